@@ -1,0 +1,28 @@
+# Sourced by play and check: installs what is missing and configures a build folder.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+say() { printf '\033[1m== %s\033[0m\n' "$*"; }
+
+install_missing() {
+    local wanted missing
+    wanted=$(grep -v '^#' Tools/packages.txt)
+    missing=$(for package in $wanted; do
+        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || echo "$package"
+    done)
+    [ -n "$missing" ] || return 0
+    say "Installing:" $missing
+    local root=""
+    [ "$(id -u)" = 0 ] || root=sudo
+    $root apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive $root apt-get install -y -qq --no-install-recommends $missing >/dev/null
+}
+
+# build FOLDER TARGET [cmake options]
+build() {
+    local folder=$1 target=$2
+    shift 2
+    say "Building $target"
+    cmake -G Ninja -S . -B "$folder" "$@" >"$folder.configure.log" 2>&1 || { cat "$folder.configure.log"; return 1; }
+    ninja -C "$folder" ${JOBS:+-j"$JOBS"} "$target" --quiet
+}
