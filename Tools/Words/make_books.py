@@ -1,0 +1,310 @@
+#!/usr/bin/env python3
+"""Checks the word table and writes the four vocabulary books from it.
+
+    make_books.py           check everything, then write the books
+    make_books.py --check   only check
+    make_books.py --reorder put the words of all books into a fresh order; never after a release
+
+A word's row in its book is its id on the learner's device. So a word that a committed
+book holds keeps its row for good, and new words are added at the end.
+Faults stop the writing (status 1); gaps are told, and the books are written (status 2).
+README.md describes the table and how entries are written.
+"""
+import re
+import subprocess
+import sys
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+ROOT = HERE.parent.parent
+BOOKS = {
+    "1": "vocab_01_primary.csv",
+    "2": "vocab_02_junior.csv",
+    "3": "vocab_03_senior.csv",
+    "4": "vocab_04_cet4.csv",
+}
+BOOK_FOLDER = "StreamingAssets/dict"
+HEADER = "英文单词,汉语释义,音标,词性,短语示例"
+
+WORD = re.compile(r"[A-Za-z.'-]+(?: [A-Za-z.'-]+)*")
+SOUND = re.compile(r"/[a-zˈˌːæɑɒɔəɚɛɜɝɪʊʌɡŋðθʃʒ ]+/")
+PHRASE = re.compile(r"[A-Za-z0-9 ,.'?!:%$-]+")
+PARTS = "n v vt vi aux modal adj det adv prep conj pron num art int abbr".split()
+POS = re.compile(r"(?:{0})\.(?:[/ ](?:{0})\.)*".format("|".join(PARTS)))
+NOT_IN_MEANINGS = re.compile(r"[<>《》\",;:()?!\s]")
+
+# What the game counts on: the starter weapons, the first lessons, the volume preview.
+MUST_HAVE = {"1": "head cat people mother is mr dog am in hello".split(), "2": ["be", "stick"]}
+# Monsters, altars and shops ask for words of these lengths; weapons for these first letters.
+LENGTHS = [(1, 5), (6, 8), (9, 11), (11, 20), (1, 4), (5, 9), (10, 20), (1, 3), (4, 8), (9, 13)]
+SEVERAL = 5
+RARE_LENGTH, RARE_LENGTH_COUNT = (14, 20), 2
+WEAPON_LETTERS = "BDEFIMRT"
+WEAPON_WORDS, SHORT_WEAPON_WORDS, SHORT = 10, 3, 6
+# So many different words let a learner carry so many letters.
+CAPACITY_STEPS = {24: 5227, 25: 6028, 26: 6889}
+
+IRREGULAR = """
+be am is are was were been being|have has had|do does did done|go goes went gone|a an
+arise arose arisen|awake awoke awoken|bear bore borne born|beat beaten|become became
+begin began begun|bend bent|bind bound|bite bit bitten|bleed bled|blow blew blown
+break broke broken|breed bred|bring brought|build built|burn burnt|buy bought|can could
+catch caught|choose chose chosen|cling clung|come came|creep crept|deal dealt|die dying
+dig dug|draw drew drawn|dream dreamt|drink drank drunk|drive drove driven|dwell dwelt
+eat ate eaten|fall fell fallen|feed fed|feel felt|fight fought|find found|flee fled|fling flung
+fly flew flown|forbid forbade forbidden|foresee foresaw foreseen|forget forgot forgotten
+forgive forgave forgiven|freeze froze frozen|get got gotten|give gave given|grind ground
+grow grew grown|hang hung|hear heard|hide hid hidden|hold held|keep kept|kneel knelt|know knew known
+lay laid|lead led|lean leant|leap leapt|learn learnt|leave left|lend lent|lie lay lain lying|light lit
+lose lost|make made|may might|mean meant|meet met|mistake mistook mistaken|mow mown
+overcome overcame|overtake overtook overtaken|pay paid|quit|read|ride rode ridden|ring rang rung
+rise rose risen|run ran|saw sawn|say said|see saw seen|seek sought|sell sold|send sent|sew sewn
+shake shook shaken|shall should|shine shone|shoot shot|show shown|shrink shrank shrunk|sing sang sung
+sink sank sunk|sit sat|sleep slept|slide slid|smell smelt|sow sown|speak spoke spoken|speed sped
+spell spelt|spend spent|spill spilt|spin spun|spit spat|split|spoil spoilt|spring sprang sprung
+stand stood|steal stole stolen|stick stuck|sting stung|stride strode|strike struck stricken
+strive strove striven|swear swore sworn|sweep swept|swell swollen|swim swam swum|swing swung
+take took taken|teach taught|tear tore torn|tell told|think thought|throw threw thrown|tie tying
+undergo underwent undergone|understand understood|undertake undertook undertaken|undo undid undone
+wake woke woken|wear wore worn|weave wove woven|weep wept|will would|win won|wind wound
+withdraw withdrew withdrawn|withstand withstood|write wrote written|rewrite rewrote rewritten
+rebuild rebuilt|retell retold|foretell foretold
+child children|foot feet|goose geese|man men|mouse mice|ox oxen|person people|tooth teeth|woman women
+analysis analyses|appendix appendices|axis axes|bacterium bacteria|basis bases|crisis crises
+criterion criteria|curriculum curricula|formula formulae|hypothesis hypotheses|medium media
+phenomenon phenomena|radius radii|thesis theses|half halves|calf calves|knife knives|leaf leaves
+life lives|loaf loaves|self selves|shelf shelves|thief thieves|wife wives|wolf wolves|scarf scarves
+good better best|bad worse worst|far farther farthest further furthest|little less least
+many more most|much more most
+"""
+
+
+def forms_table():
+    table = {}
+    for group in re.split(r"[|\n]+", IRREGULAR.strip()):
+        word, *others = group.split()
+        table.setdefault(word, set()).update(others)
+    return table
+
+
+FORMS = forms_table()
+
+
+def inflections(word):
+    """Every form in which a phrase may hold the word, lower case."""
+    word = word.lower()
+    # The last part inflects in "ice cream", the first in "passer-by", the end in "policeman".
+    forms = {word} | FORMS.get(word, set())
+    if word.endswith("man"):
+        forms.add(word[:-3] + "men")
+    stems = {word}
+    if word.endswith("e"):
+        stems.add(word[:-1])
+    if word.endswith("y"):
+        stems.add(word[:-1] + "i")
+    if re.search(r"[^aeiou][aeiou][^aeiouwxy]$", word) or re.search(r"[^aeiou]u?[aeiou][lpt]$", word):
+        stems.add(word + word[-1])
+    if word.endswith("c"):
+        stems.add(word + "k")
+    for stem in stems:
+        forms.update(stem + end for end in ("s", "es", "d", "ed", "ing", "r", "er", "st", "est", "'s"))
+    return forms
+
+
+class Table:
+    """The words as written, with the place of each for the reports."""
+
+    def __init__(self):
+        self.findings = []  # faults in what is written: no book is made from these
+        self.gaps = []      # what the books still lack
+        self.words = {}   # lower-case word -> row
+        self.senses = {}  # (lower-case word, book) -> (meaning, parts of speech, phrase)
+        for path in sorted(HERE.glob("words-?.tsv")):
+            self.read_words(path)
+        self.read_senses(HERE / "senses.tsv")
+
+    def report(self, place, text):
+        self.findings.append(f"{place}: {text}")
+
+    def rows(self, path, columns):
+        last = ""
+        text = path.read_bytes().decode("utf-8")
+        if "\r" in text or not text.endswith("\n"):
+            self.report(path.name, "lines must end in a bare line feed, the last one too")
+        for number, line in enumerate(text.splitlines(), 1):
+            place = f"{path.name}:{number}"
+            cells = line.split("\t")
+            if len(cells) != columns:
+                self.report(place, f"{len(cells)} columns, not {columns}: {line[:60]}")
+                continue
+            if any(cell != cell.strip() or "  " in cell for cell in cells):
+                self.report(place, "a stray blank")
+            if cells[0].lower() < last:
+                self.report(place, f"{cells[0]} stands after {last}: sort by word, capitals ignored")
+            last = cells[0].lower()
+            yield place, cells
+
+    def read_words(self, path):
+        letter = path.stem[-1]
+        for place, (word, books, meaning, sound, pos, phrase) in self.rows(path, 6):
+            key = word.lower()
+            if key in self.words:
+                self.report(place, f"{word} stands in {self.words[key]['place']} too")
+                continue
+            self.words[key] = dict(place=place, word=word, books=books, meaning=meaning,
+                                   sound=sound, pos=pos, phrase=phrase)
+            letters = sum(c.isalpha() for c in word)
+            if not WORD.fullmatch(word) or not 1 <= letters <= 20 or len(word) > 22:
+                self.report(place, f"{word}: characters or length")
+            if key[:1] != letter:
+                self.report(place, f"{word} belongs in another file")
+            if not re.fullmatch(r"(?=.)1?2?3?4?", books):
+                self.report(place, f"{word}: books {books!r}")
+            if not SOUND.fullmatch(sound) or len(sound) > 30:
+                self.report(place, f"{word}: transcription {sound}")
+            self.check_sense(place, word, meaning, pos, phrase)
+
+    def read_senses(self, path):
+        if not path.exists():
+            return
+        for place, (word, book, meaning, pos, phrase) in self.rows(path, 5):
+            key = (word.lower(), book)
+            if key in self.senses:
+                self.report(place, f"{word} has two senses for book {book}")
+            if word.lower() not in self.words:
+                self.report(place, f"{word} is not in the table")
+            elif book not in BOOKS or book not in self.words[word.lower()]["books"]:
+                self.report(place, f"{word} is not in book {book}")
+            self.senses[key] = (meaning, pos, phrase)
+            self.check_sense(place, word, meaning, pos, phrase)
+
+    def check_sense(self, place, word, meaning, pos, phrase):
+        if not 1 <= len(meaning) <= 30:
+            self.report(place, f"{word}: meaning of {len(meaning)} characters")
+        if NOT_IN_MEANINGS.search(meaning) or not re.search("[一-鿿]", meaning):
+            self.report(place, f"{word}: characters of the meaning {meaning}")
+        if re.search("^[；，]|[；，]$|[；，]{2}", meaning):
+            self.report(place, f"{word}: an empty part in the meaning {meaning}")
+        try:
+            meaning.encode("gb2312")
+        except UnicodeEncodeError as error:
+            self.report(place, f"{word}: not simplified Chinese: {meaning[error.start:error.end]}")
+        if not POS.fullmatch(pos) or len(set(re.split("[/ ]", pos))) != len(re.split("[/ ]", pos)):
+            self.report(place, f"{word}: parts of speech {pos}")
+        if not PHRASE.fullmatch(phrase) or len(phrase) > 70:
+            self.report(place, f"{word}: characters or length of the phrase {phrase}")
+        if not 2 <= len(phrase.split()) <= 8:
+            self.report(place, f"{word}: {len(phrase.split())} words in the phrase {phrase}")
+        spoken = " " + re.sub(r"[,?!:]|\.(?= |$)", "", phrase.lower()) + " "
+        if not any(f" {form.rstrip('.')} " in spoken for form in inflections(word)):
+            self.report(place, f"the phrase lacks {word}: {phrase}")
+
+    def entry(self, key, book):
+        row = self.words[key]
+        meaning, pos, phrase = self.senses.get((key, book), (row["meaning"], row["pos"], row["phrase"]))
+        return [row["word"], meaning, row["sound"], pos, phrase]
+
+    def of_book(self, book):
+        return [key for key, row in self.words.items() if book in row["books"]]
+
+    def check_repeated_phrases(self):
+        seen = {}
+        for row in self.words.values():
+            other = seen.setdefault(row["phrase"].lower(), row)
+            if other is not row:
+                self.report(row["place"], f"{row['word']} has the phrase of {other['word']}: {row['phrase']}")
+
+    def check_recordings(self):
+        """One file name serves one word, also on disks that ignore capitals."""
+        seen = {}
+        for key, row in self.words.items():
+            other = seen.setdefault(re.sub(r"[^\w-]", "_", key), row)
+            if other is not row:
+                self.report(row["place"], f"{row['word']} shares its recording's name with {other['word']}")
+
+    def check_books(self):
+        for book, name in BOOKS.items():
+            keys = self.of_book(book)
+            letters = [sum(c.isalpha() for c in key) for key in keys]
+            for word in MUST_HAVE.get(book, []):
+                if word not in keys:
+                    self.gaps.append(name + ": " + f"{word} is missing")
+            if len(keys) < 600:
+                self.gaps.append(name + ": " + f"only {len(keys)} words")
+            for low, high in LENGTHS:
+                count = sum(low <= n <= high for n in letters)
+                if count < SEVERAL:
+                    self.gaps.append(name + ": " + f"only {count} words of {low} to {high} letters")
+            for letter in WEAPON_LETTERS.lower():
+                count = sum(key.startswith(letter) for key in keys)
+                short = sum(key.startswith(letter) and n <= SHORT for key, n in zip(keys, letters))
+                if count < WEAPON_WORDS or short < SHORT_WEAPON_WORDS:
+                    self.gaps.append(name + ": " + f"only {count} words with {letter.upper()}, {short} of them short")
+        low, high = RARE_LENGTH
+        if sum(low <= sum(c.isalpha() for c in key) <= high for key in self.words) < RARE_LENGTH_COUNT:
+            self.gaps.append("all books: " + f"fewer than {RARE_LENGTH_COUNT} words of {low} to {high} letters")
+
+    def check_primary(self):
+        """Book 1 is settled in primary.txt; the table must agree with it."""
+        primary = {line.lower() for line in (HERE / "primary.txt").read_text("utf-8").splitlines()
+                   if line and not line.startswith("#")}
+        for word in sorted(primary - self.words.keys()):
+            self.gaps.append(f"primary.txt: {word} is not written yet")
+        for key, row in self.words.items():
+            if (key in primary) != ("1" in row["books"]):
+                self.report(row["place"], f"{row['word']}: book 1 and primary.txt disagree")
+
+
+def published(name):
+    """The words of the committed book in their rows; empty before the first commit."""
+    shown = subprocess.run(["git", "-C", ROOT, "show", f"HEAD:{BOOK_FOLDER}/{name}"],
+                           capture_output=True, check=False)
+    lines = shown.stdout.decode("utf-8").splitlines()[1:] if shown.returncode == 0 else []
+    return [line.split(",")[0] for line in lines]
+
+
+def write_book(table, book, rows_hold):
+    name = BOOKS[book]
+    keys = table.of_book(book)
+    first = [word.lower() for word in published(name)] if rows_hold else []
+    gone = [word for word in first if word not in keys]
+    if gone:
+        sys.exit(f"{name}: published words can't leave the book: {', '.join(gone)}")
+
+    held = set(first)
+    order = first + sorted(key for key in keys if key not in held)
+    lines = [HEADER]
+    for key in order:
+        lines.append(",".join(f'"{cell}"' if "," in cell else cell for cell in table.entry(key, book)))
+    path = ROOT / BOOK_FOLDER / name
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text("\n".join(lines) + "\n", encoding="utf-8", newline="\n")
+    print(f"{name}: {len(order)} words, {len(order) - len(first)} of them new")
+
+
+def main():
+    options = set(sys.argv[1:])
+    if options - {"--check", "--reorder"}:
+        sys.exit(__doc__)
+    table = Table()
+    table.check_repeated_phrases()
+    table.check_recordings()
+    table.check_primary()
+    table.check_books()
+    for finding in table.findings + table.gaps:
+        print(finding)
+
+    size = len(table.words)
+    letters = max((n for n, least in CAPACITY_STEPS.items() if size >= least), default="fewer than 24")
+    print(f"{len(table.findings)} faults, {len(table.gaps)} gaps; "
+          f"{size} different words, enough for {letters} letter cells")
+    if table.findings:
+        sys.exit(1)
+    if "--check" not in options:
+        for book in BOOKS:
+            write_book(table, book, rows_hold="--reorder" not in options)
+    sys.exit(2 if table.gaps else 0)
+
+
+if __name__ == "__main__":
+    main()
