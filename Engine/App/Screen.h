@@ -1,0 +1,13 @@
+// The size of the window's picture in device pixels.
+#pragma once
+
+#include "Engine/Base/Math.h"
+
+namespace Screen {
+
+int Width();
+int Height();
+inline Vector2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
+void SetSize(int width, int height);   // by the window; by tests when there is none
+
+}  // namespace Screen

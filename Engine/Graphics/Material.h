@@ -1,0 +1,27 @@
+// How a view's pixels are laid over the picture, with a texture and colours of its own. Shared or one per view;
+// freed with its last user.
+#pragma once
+
+#include <memory>
+
+#include "Engine/Graphics/Texture.h"
+
+struct Material;
+using MaterialPtr = std::shared_ptr<Material>;
+
+struct Material {
+    enum class Blend : uint8_t {
+        Alpha,      // texture × colour × vertex colour, alpha-blended
+        Additive,   // 2 × tint × vertex colour × texture, weighted by its alpha and added
+    };
+
+    static MaterialPtr Alpha(TexturePtr texture = nullptr);
+    static MaterialPtr Additive(TexturePtr texture = nullptr);
+
+    bool HasTint() const { return blend == Blend::Additive; }
+
+    Blend blend = Blend::Alpha;
+    TexturePtr texture;                    // none = the view's own, else white
+    Color color;
+    Color tint{0.5f, 0.5f, 0.5f, 0.5f};    // additive only; this value is neutral
+};

@@ -1,0 +1,33 @@
+// Questions about what is where. Answers hold solid colliders and triggers alike, never switched-off ones, each
+// once; touching counts. Positions set earlier in the same frame are seen.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "Engine/Physics/Collider.h"
+
+struct Hit {
+    Collider* collider = nullptr;
+    float distance = 0.0f;      // along the line or the movement
+    Vector2 point;
+    Vector2 normal;             // out of the surface
+};
+
+namespace Physics {
+
+// Oldest collider first.
+std::vector<Collider*> OverlapCircle(Vector2 center, float radius);
+int OverlapCircle(Vector2 center, float radius, std::span<Collider*> found);     // as many as fit
+std::vector<Collider*> OverlapBox(Vector2 center, Vector2 size, float degrees = 0.0f);
+std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);       // all that it touches on its way
+
+// Every collider crossed, nearest first. One that contains the start is reported at distance 0; one whose surface
+// the start lies on is left out when the line leads away from it.
+std::vector<Hit> Line(Vector2 from, Vector2 to);
+
+// Moves the collider's own shape along a vector: the nearest 24 in its way. What it touches or overlaps already
+// counts, at distance 0, only when the movement leads deeper into it, so that nobody is locked in.
+std::vector<Hit> Cast(const Collider& shape, Vector2 movement, bool withTriggers = false);
+
+}  // namespace Physics

@@ -1,0 +1,39 @@
+// A screenful of interface. Root canvases cover the window and scale with it; a canvas below another one only gives
+// its elements a sorting order of their own. Higher orders lie on top and are hit first, of equal ones the newest.
+#pragma once
+
+#include "Engine/UI/UiRect.h"
+
+class Canvas : public Component {
+public:
+    // The node's rectangle has the window's size in canvas units when this returns.
+    static Canvas& Create(std::string name, int sortingOrder, float matchHeight = 0.5f);
+
+    int SortingOrder() const { return _sortingOrder; }
+    void SetSortingOrder(int order) { _sortingOrder = order; }
+    // Which side the scale follows: 0 = width, 1 = height, 0.5 = both alike.
+    void SetMatch(float matchHeight);
+    float ScaleFactor() const;                       // device pixels per canvas unit
+    Vector2 Size() const;                            // canvas units
+
+    void SetVisible(bool visible) { _visible = visible; }        // undrawn and untouchable; components go on
+    bool IsVisible() const { return _visible; }
+    // Nested canvases hit nothing until this is set; root canvases do from the start.
+    void SetTakesHits(bool takes) { _takesHits = takes; }
+    bool TakesHits() const { return _takesHits; }
+
+    bool IsRoot() const;
+    Canvas& RootCanvas();
+
+    // Lays everything out now; costs nothing when nothing changed.
+    static void UpdateAll();
+
+    void OnCreate() override;
+
+private:
+    friend class UiRect;
+    int _sortingOrder = 0;
+    float _matchHeight = 0.5f;
+    bool _visible = true;
+    bool _takesHits = false;
+};

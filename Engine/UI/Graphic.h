@@ -1,0 +1,88 @@
+// The base of what is seen in a canvas: images and texts. Children are drawn over parents, later siblings over
+// earlier ones.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "Engine/Graphics/Painter.h"
+#include "Engine/Graphics/Texture.h"
+#include "Engine/UI/UiRect.h"
+
+// Geometry in the element's local canvas units. Built anew only when the element asks for it; moving, scaling,
+// tinting and fading reuse it.
+struct UiMesh {
+    struct Piece {
+        TexturePtr texture;                 // none = white
+        std::vector<Vertex> vertices;       // colours here are multiplied with the element's
+        std::vector<uint16_t> indices;
+    };
+    std::vector<Piece> pieces;
+
+    void Clear() { pieces.clear(); }
+    Piece& For(const TexturePtr& texture);  // the last piece when it has this texture, else a new one
+    void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv, Color color = Color::White);
+};
+
+class Graphic : public Component {
+public:
+    Color GetColor() const { return _color; }             // float tint, may exceed 1
+    void SetColor(Color color) { _color = color; }
+    bool IsVisible() const { return _visible; }           // a hidden element takes no hits either
+    void SetVisible(bool visible) { _visible = visible; }
+
+    // Whether pointers hit it, whatever its alpha. On from the start.
+    bool IsHitTarget() const { return _hitTarget; }
+    void SetHitTarget(bool hitTarget) { _hitTarget = hitTarget; }
+    // Lets points through for which it returns false (device pixels).
+    void SetHitFilter(std::function<bool(Vector2 pixels)> filter) { _hitFilter = std::move(filter); }
+    bool Accepts(Vector2 pixels) const { return !_hitFilter || _hitFilter(pixels); }
+
+    UiRect& Rect() const { return *Node().Rect(); }
+
+    // What the content alone would like, in canvas units; negative = no wish. For layouts.
+    virtual Vector2 PreferredSize() const { return {-1.0f, -1.0f}; }
+    virtual float PreferredHeight(float /*width*/) const { return PreferredSize().y; }
+
+    const UiMesh& Mesh();                                 // built when it is needed
+    void MarkChanged() { _changed = true; }
+
+    void OnCreate() override;                             // gives the node a rectangle if it has none
+    void OnRectChanged() override { MarkChanged(); }
+
+protected:
+    virtual void Build(UiMesh& mesh) = 0;
+
+private:
+    UiMesh _mesh;
+    std::function<bool(Vector2)> _hitFilter;
+    Color _color;
+    bool _visible = true;
+    bool _hitTarget = true;
+    bool _changed = true;
+};
+
+// Copies of the element behind it, in another colour (its alpha × the element's). Any number per element; they act
+// on the Graphic of the same node.
+class ShadowEffect : public Component {
+public:
+    Color GetColor() const { return _color; }
+    void SetColor(Color color) { _color = color; }
+    Vector2 Offset() const { return _offset; }
+    void SetOffset(Vector2 offset) { _offset = offset; }
+    virtual int Copies() const { return 1; }
+    virtual Vector2 CopyOffset(int /*copy*/) const { return _offset; }
+
+private:
+    Color _color{0.0f, 0.0f, 0.0f, 0.5f};
+    Vector2 _offset{1.0f, -1.0f};
+};
+
+// Four copies at (±x, ±y).
+class OutlineEffect : public ShadowEffect {
+public:
+    int Copies() const override { return 4; }
+    Vector2 CopyOffset(int copy) const override {
+        return {copy & 1 ? Offset().x : -Offset().x, copy & 2 ? Offset().y : -Offset().y};
+    }
+};

@@ -1,0 +1,54 @@
+// Pointer events and who receives them. The mouse and every finger are pointers of their own. An event goes to the
+// nearest node, the one hit or an ancestor, that has an active component for it, and there to every such component.
+#pragma once
+
+#include <vector>
+
+#include "Engine/Base/Math.h"
+#include "Engine/Scene/Ref.h"
+
+class SceneNode;
+
+struct PointerEvent {
+    int pointer = 0;              // 0 = mouse, 1 and up = fingers
+    Vector2 position;             // device pixels, origin at the bottom left
+    Vector2 pressPosition;
+    Vector2 delta;                // since the last event; at the begin of a drag: since the press
+    Vector2 wheel;                // notches, up positive
+    int clickCount = 0;           // 2 = second click within 0.3 s
+    bool isDragging = false;
+    Ref<SceneNode> hit;           // the element under the pointer, if any
+    Ref<SceneNode> pressed;       // the node that took the press
+    Ref<SceneNode> dragged;       // the node that takes the drag
+
+    void CancelDrag() { dragged = nullptr, isDragging = false; }   // by the dragged node's own handler
+};
+
+struct IPointerDown { virtual ~IPointerDown() = default; virtual void OnPointerDown(PointerEvent&) = 0; };
+struct IPointerUp { virtual ~IPointerUp() = default; virtual void OnPointerUp(PointerEvent&) = 0; };
+struct IPointerClick { virtual ~IPointerClick() = default; virtual void OnPointerClick(PointerEvent&) = 0; };
+struct IPointerEnter { virtual ~IPointerEnter() = default; virtual void OnPointerEnter(PointerEvent&) = 0; };
+struct IPointerExit { virtual ~IPointerExit() = default; virtual void OnPointerExit(PointerEvent&) = 0; };
+struct IBeginDrag { virtual ~IBeginDrag() = default; virtual void OnBeginDrag(PointerEvent&) = 0; };
+struct IDrag {
+    virtual ~IDrag() = default;
+    virtual void OnDrag(PointerEvent&) = 0;
+    virtual bool DragsAtOnce() const { return false; }   // true: no threshold, from the first movement on
+};
+struct IEndDrag { virtual ~IEndDrag() = default; virtual void OnEndDrag(PointerEvent&) = 0; };
+struct IDrop { virtual ~IDrop() = default; virtual void OnDrop(PointerEvent&) = 0; };
+struct IWheel { virtual ~IWheel() = default; virtual void OnWheel(PointerEvent&) = 0; };
+// A press that no interface element takes goes to the solid collider under it, nearest centre first.
+struct IWorldTap { virtual ~IWorldTap() = default; virtual void OnWorldTap(PointerEvent&) = 0; };
+
+namespace Pointers {
+
+std::vector<SceneNode*> ElementsAt(Vector2 pixels);    // all hit targets there now, topmost first
+
+// The one element that has the keyboard's attention, or none.
+SceneNode* Selected();
+void Select(SceneNode* node);
+
+void Process();     // delivers what happened since the last frame; called once per frame by the application
+
+}  // namespace Pointers
