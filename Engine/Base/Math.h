@@ -51,7 +51,15 @@ struct Vector3 {
     constexpr Vector3 operator+(Vector3 o) const { return {x + o.x, y + o.y, z + o.z}; }
     constexpr Vector3 operator-(Vector3 o) const { return {x - o.x, y - o.y, z - o.z}; }
     constexpr Vector3 operator*(float f) const { return {x * f, y * f, z * f}; }
+    constexpr Vector3 operator/(float f) const { return {x / f, y / f, z / f}; }
+    constexpr Vector3 operator-() const { return {-x, -y, -z}; }
+    constexpr Vector3& operator+=(Vector3 o) { return *this = *this + o; }
+    constexpr Vector3& operator-=(Vector3 o) { return *this = *this - o; }
     constexpr bool operator==(const Vector3&) const = default;
+
+    constexpr float SqrLength() const { return x * x + y * y + z * z; }
+    float Length() const { return std::sqrt(SqrLength()); }
+    constexpr Vector3 WithZ(float depth) const { return {x, y, depth}; }
 };
 
 // Red, green, blue, alpha as floats. Tints may exceed 1: they are clamped only at output.
@@ -132,6 +140,14 @@ constexpr float SmoothStep(float from, float to, float t) {
 inline float MoveTowards(float from, float to, float maxStep) {
     return std::fabs(to - from) <= maxStep ? to : from + std::copysign(maxStep, to - from);
 }
+inline Vector2 MoveTowards(Vector2 from, Vector2 to, float maxStep) {
+    const float distance = Distance(from, to);
+    return distance <= maxStep || distance == 0.0f ? to : from + (to - from) / distance * maxStep;
+}
+// Shortened to a length when it is longer.
+inline Vector2 ClampLength(Vector2 v, float maxLength) {
+    return v.SqrLength() > maxLength * maxLength ? v.Normalized() * maxLength : v;
+}
 // Always in [0, length).
 inline float Repeat(float value, float length) {
     return Clamp(value - std::floor(value / length) * length, 0.0f, length);
@@ -155,6 +171,12 @@ inline int CeilToInt(float value) { return ToInt(std::ceil(value)); }
 
 // Degrees from one direction to another, −180 to 180, counter-clockwise positive.
 inline float SignedAngle(Vector2 from, Vector2 to) { return std::atan2(Cross(from, to), Dot(from, to)) * RadToDeg; }
+// The shortest turn from one angle to another, −180 to 180 degrees.
+inline float DeltaAngle(float from, float to) {
+    const float turn = Repeat(to - from, 360.0f);
+    return turn > 180.0f ? turn - 360.0f : turn;
+}
+inline float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
 // Degrees of a direction, counter-clockwise from +x.
 inline float AngleOf(Vector2 direction) { return std::atan2(direction.y, direction.x) * RadToDeg; }
 inline Vector2 DirectionOf(float degrees) {
@@ -163,6 +185,20 @@ inline Vector2 DirectionOf(float degrees) {
 inline Vector2 Rotate(Vector2 v, float degrees) {
     const Vector2 d = DirectionOf(degrees);
     return {v.x * d.x - v.y * d.y, v.x * d.y + v.y * d.x};
+}
+// Turns a direction towards another by at most so many degrees.
+inline Vector2 RotateTowards(Vector2 from, Vector2 to, float maxDegrees) {
+    return Rotate(from, Clamp(SignedAngle(from, to), -maxDegrees, maxDegrees));
+}
+
+// The point of a segment that is nearest to another point.
+constexpr Vector2 NearestOnSegment(Vector2 point, Vector2 a, Vector2 b) {
+    const Vector2 along = b - a;
+    const float sqrLength = along.SqrLength();
+    return sqrLength > 0.0f ? a + along * Clamp01(Dot(point - a, along) / sqrLength) : a;
+}
+inline float DistanceToSegment(Vector2 point, Vector2 a, Vector2 b) {
+    return Distance(point, NearestOnSegment(point, a, b));
 }
 
 // Smooth 2D gradient noise in 0..1, the same everywhere and in every run.

@@ -1,0 +1,87 @@
+// The names of enumeration members, as they stand in the code: they are keys in the save file and in object names.
+// Works for every `enum class` without a table:
+//
+//     EnumNames::Of(ItemType::HintScroll)            // "HintScroll"
+//     EnumNames::Parse<ItemType>("HintScroll")       // ItemType::HintScroll, or none
+//     for (ItemType type : EnumNames::Members<ItemType>()) …
+//
+// The names come from the compiler, which is asked for all values from -1 to 254 at once. An enumeration that reaches
+// further has to be spread out differently.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace EnumNames {
+
+inline constexpr int Lowest = -1;
+inline constexpr int Count = 256;
+
+namespace Detail {
+
+struct Member {
+    int Value;
+    std::string_view Name;
+};
+// Picks the names out of the compiler's description of a list of values.
+std::vector<Member> Read(std::string_view description);
+
+template <class E, E... Values>
+std::string_view Describe() {
+    return __PRETTY_FUNCTION__;
+}
+template <class E, int... Offsets>
+std::string_view DescribeAll(std::integer_sequence<int, Offsets...>) {
+    return Describe<E, static_cast<E>(Lowest + Offsets)...>();
+}
+template <class E>
+const std::vector<Member>& MembersOf() {
+    static_assert(std::is_enum_v<E>);
+    static const std::vector<Member> members = Read(DescribeAll<E>(std::make_integer_sequence<int, Count>()));
+    return members;
+}
+
+std::string NameOf(const std::vector<Member>& members, int value);
+const Member* FindName(const std::vector<Member>& members, std::string_view name);
+const Member* FindNameIgnoringCase(const std::vector<Member>& members, std::string_view name);
+
+}  // namespace Detail
+
+// A value without a member gives its number in decimals.
+template <class E>
+std::string Of(E value) {
+    return Detail::NameOf(Detail::MembersOf<E>(), static_cast<int>(value));
+}
+template <class E>
+bool IsMember(E value) {
+    for (const Detail::Member& member : Detail::MembersOf<E>()) {
+        if (member.Value == static_cast<int>(value)) return true;
+    }
+    return false;
+}
+
+// Exact case.
+template <class E>
+std::optional<E> Parse(std::string_view name) {
+    const Detail::Member* member = Detail::FindName(Detail::MembersOf<E>(), name);
+    return member ? std::optional(static_cast<E>(member->Value)) : std::nullopt;
+}
+template <class E>
+std::optional<E> ParseIgnoringCase(std::string_view name) {
+    const Detail::Member* member = Detail::FindNameIgnoringCase(Detail::MembersOf<E>(), name);
+    return member ? std::optional(static_cast<E>(member->Value)) : std::nullopt;
+}
+
+// All members, by value.
+template <class E>
+std::vector<E> Members() {
+    std::vector<E> values;
+    for (const Detail::Member& member : Detail::MembersOf<E>()) values.push_back(static_cast<E>(member.Value));
+    return values;
+}
+
+}  // namespace EnumNames

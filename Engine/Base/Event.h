@@ -1,0 +1,159 @@
+// A list of handlers that a class offers to everybody who wants to know:
+//
+//     Event<int> GoldChanged;                           // in the class that knows
+//     player.GoldChanged.Add(this, &Hud::ShowGold);     // in a component: ends by itself when the component does
+//     player.GoldChanged.Add([](int gold) { … });       // anywhere: lives until it is removed
+//     GoldChanged(120);                                 // tells everybody, in the order in which they joined
+//
+// Handlers run over the list as it stood at the raise: they may add, remove and raise again. The same handler may be
+// there several times. A handler that throws is logged and the others still run.
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+// What an event remembers of a handler's owner: something that reads as false once the owner is gone. An owner whose
+// life nobody watches counts as there for ever. The scene overloads LifeOf for its components.
+struct AlwaysThere {
+    explicit operator bool() const { return true; }
+};
+inline AlwaysThere LifeOf(const void*) { return {}; }
+
+// Names one subscription, so that exactly that one can be removed.
+struct Subscription {
+    uint64_t Id = 0;
+};
+
+namespace EventDetail {
+uint64_t NextId();
+void LogFailure(const std::exception* failure);
+}  // namespace EventDetail
+
+template <class... Args>
+class Event {
+public:
+    Event() = default;
+    Event(const Event&) = delete;
+    Event& operator=(const Event&) = delete;
+
+    // A function or a lambda.
+    template <std::invocable<Args...> Handler>
+    Subscription Add(Handler handler) {
+        return Append(nullptr, nullptr, KeyOf(handler), std::move(handler));
+    }
+    // A member function or a lambda that is skipped once its owner is gone.
+    template <class Owner, class Handler>
+    Subscription Add(Owner* owner, Handler handler) {
+        if constexpr (std::is_member_function_pointer_v<Handler>) {
+            return Append(owner, WatchLife(owner), KeyOf(handler),
+                          [owner, handler](Args... args) { (owner->*handler)(args...); });
+        } else {
+            return Append(owner, WatchLife(owner), KeyOf(handler), std::move(handler));
+        }
+    }
+
+    // Of several equal ones the last goes; false when there is none. A lambda can only be named by its subscription.
+    bool Remove(Subscription subscription) {
+        return RemoveLast([&](const Entry& entry) { return entry.Id == subscription.Id; });
+    }
+    template <class Result, class... Params>
+    bool Remove(Result (*function)(Params...)) {
+        return RemoveLast([&](const Entry& entry) { return !entry.Owner && entry.Key == KeyOf(function); });
+    }
+    template <class Owner, class Method>
+    bool Remove(Owner* owner, Method method) {
+        static_assert(std::is_member_function_pointer_v<Method>);
+        return RemoveLast([&](const Entry& entry) { return entry.Owner == owner && entry.Key == KeyOf(method); });
+    }
+    // Everything that belongs to an owner.
+    void RemoveAll(const void* owner) {
+        while (RemoveLast([&](const Entry& entry) { return entry.Owner == owner; })) {
+        }
+    }
+    void Clear() { _entries = nullptr; }
+    bool IsEmpty() const { return !_entries || _entries->empty(); }
+
+    void operator()(Args... args) const {
+        const std::shared_ptr<const List> entries = _entries;  // handlers may change the list, or end this event
+        if (!entries) return;
+        for (const Entry& entry : *entries) {
+            if (entry.OwnerLives && !entry.OwnerLives()) continue;
+            try {
+                entry.Run(args...);
+            } catch (const std::exception& failure) {
+                EventDetail::LogFailure(&failure);
+            } catch (...) {
+                EventDetail::LogFailure(nullptr);
+            }
+        }
+    }
+
+private:
+    // Functions can be told apart, but not ordered or printed: their bytes serve as a key. Lambdas have none.
+    using FunctionKey = std::array<unsigned char, 2 * sizeof(void*)>;
+    struct Entry {
+        uint64_t Id;
+        const void* Owner;
+        std::function<bool()> OwnerLives;  // absent: for ever
+        FunctionKey Key;
+        std::function<void(Args...)> Run;
+    };
+    using List = std::vector<Entry>;
+
+    template <class Handler>
+    static FunctionKey KeyOf(const Handler& handler) {
+        FunctionKey key{};
+        if constexpr (std::is_member_function_pointer_v<Handler> || std::is_pointer_v<Handler>) {
+            static_assert(sizeof(handler) <= sizeof(FunctionKey));
+            std::memcpy(key.data(), &handler, sizeof(handler));
+        }
+        return key;
+    }
+    template <class Owner>
+    static std::function<bool()> WatchLife(Owner* owner) {
+        auto life = LifeOf(owner);
+        if constexpr (std::is_same_v<decltype(life), AlwaysThere>) {
+            return nullptr;
+        } else {
+            return [life = std::move(life)] { return static_cast<bool>(life); };
+        }
+    }
+
+    Subscription Append(const void* owner, std::function<bool()> ownerLives, FunctionKey key,
+                        std::function<void(Args...)> run) {
+        // The list is copied anyway, so this is the moment to leave out those whose owners are gone.
+        auto list = std::make_shared<List>();
+        if (_entries) {
+            for (const Entry& entry : *_entries) {
+                if (!entry.OwnerLives || entry.OwnerLives()) list->push_back(entry);
+            }
+        }
+        const Subscription subscription{EventDetail::NextId()};
+        list->push_back({subscription.Id, owner, std::move(ownerLives), key, std::move(run)});
+        _entries = std::move(list);
+        return subscription;
+    }
+    template <class Match>
+    bool RemoveLast(Match match) {
+        if (!_entries) return false;
+        for (size_t i = _entries->size(); i-- > 0;) {
+            if (!match((*_entries)[i])) continue;
+            auto list = std::make_shared<List>(*_entries);
+            list->erase(list->begin() + static_cast<std::ptrdiff_t>(i));
+            _entries = std::move(list);
+            return true;
+        }
+        return false;
+    }
+
+    std::shared_ptr<const List> _entries;  // never changed in place: a raise keeps the list that it runs over
+};
