@@ -14,9 +14,14 @@ struct Vertex {
     Vector2 uv;
     Color color;              // float tint, may exceed 1, straight alpha
     float additive = 0.0f;    // 0 = laid over the picture, 1 = added to it
-    // Distance-field glyphs only: where the edge lies (0..1 in the field, 0.5 = the glyph's own outline) and how wide
-    // the soft part is. 0 = an ordinary picture.
-    float glyphEdge = 0.0f, glyphSoftness = 0.0f;
+    // Distance-field glyphs only; all 0 for ordinary pictures. A glyph page holds four fields, one per colour channel.
+    // glyphEdge is where the letter ends in the field (0.5 = its own outline) + the number of the channel: 2.5 = the
+    // plain outline in the blue one. The soft part of the edge is one screen pixel wide, whatever the scale:
+    // glyphSlope tells how much the field changes from one texel to the next.
+    float glyphEdge = 0.0f, glyphSlope = 0.0f;
+    // Coloured rims behind letters only: where the letter itself begins (without channel). What it will cover is
+    // spared, so that a fading text doesn't show its rim through. See GlyphShader.h.
+    float glyphInner = 0.0f;
 };
 
 class Painter {

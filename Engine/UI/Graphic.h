@@ -14,13 +14,14 @@
 struct UiMesh {
     struct Piece {
         TexturePtr texture;                 // none = white
+        bool ownColors = false;             // of the element's colour only the alpha counts (tagged words, outlines)
         std::vector<Vertex> vertices;       // colours here are multiplied with the element's
         std::vector<uint16_t> indices;
     };
     std::vector<Piece> pieces;
 
     void Clear() { pieces.clear(); }
-    Piece& For(const TexturePtr& texture);  // the last piece when it has this texture, else a new one
+    Piece& For(const TexturePtr& texture, bool ownColors = false);   // the last piece if it is like this, else a new one
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv, Color color = Color::White);
 };
 

@@ -1,0 +1,28 @@
+// How a letter is cut out of its distance field: a piece of GLSL ES 3.00 for the one fragment shader there is, kept
+// apart because the fields (Engine/Text) and the shader must agree on it.
+//
+//     vec4 texel = texture(page, uv);
+//     float perPixel = TexelsPerPixel(uv * vec2(textureSize(page, 0)));   // outside of any condition: derivatives
+//     if (glyph.x > 0.0) color.a = GlyphAlpha(texel, glyph, perPixel, color.a);   // rgb is the vertex colour alone
+//
+// `glyph` holds the vertex's glyphEdge, glyphSlope and glyphInner; they are the same at all corners of a glyph.
+#pragma once
+
+inline constexpr const char* GlyphShader = R"(
+float TexelsPerPixel(vec2 texels) {
+    vec2 dx = dFdx(texels), dy = dFdy(texels);
+    return sqrt(abs(dx.x * dy.y - dx.y * dy.x));
+}
+
+float GlyphAlpha(vec4 texel, vec3 glyph, float texelsPerPixel, float alpha) {
+    float channel = floor(glyph.x);
+    float field = channel < 0.5 ? texel.r : channel < 1.5 ? texel.g : channel < 2.5 ? texel.b : texel.a;
+    float perPixel = max(glyph.y * texelsPerPixel, 0.0001);
+    float cover = clamp((field - (glyph.x - channel)) / perPixel + 0.5, 0.0, 1.0);
+    if (glyph.z <= 0.0) return alpha * cover;
+
+    // A rim: only what the letter in front will leave open, so that both together are as opaque as one.
+    float inner = clamp((field - glyph.z) / perPixel + 0.5, 0.0, 1.0);
+    return alpha * max(cover - inner, 0.0) / max(1.0 - alpha * inner, 0.001);
+}
+)";
