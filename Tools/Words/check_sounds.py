@@ -1,0 +1,227 @@
+#!/usr/bin/env python3
+"""Compares our transcriptions with the pronouncing lexicon of the Debian package festlex-cmu.
+
+    check_sounds.py [LETTER ...]          the words of these letters, or all
+    check_sounds.py --lexicon FILE ...    another lexicon, one "WORD  W ER1 D" a line;
+                                          such a one also tells main from side stress
+
+Lists each word whose sounds, syllables or stress differ, or that the lexicon lacks, unless
+sounds-decided.tsv holds just this transcription of the word with the reason for it.
+"""
+import re
+import sys
+from collections import defaultdict
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+FESTIVAL = Path("/usr/share/festival/dicts/cmu/cmudict-0.4.out")
+
+VOWELS = {
+    "iː": "iy", "i": "iy", "ɪ": "ih", "e": "eh", "æ": "ae", "ɑː": "aa", "ɔː": "ao", "ʌ": "ah",
+    "ʊ": "uh", "uː": "uw", "u": "uw", "ə": "ax", "ɜːr": "er", "ər": "er",
+    "eɪ": "ey", "aɪ": "ay", "ɔɪ": "oy", "aʊ": "aw", "oʊ": "ow",
+}
+CONSONANTS = {
+    "tʃ": "ch", "dʒ": "jh", "ð": "dh", "θ": "th", "ʃ": "sh", "ʒ": "zh", "ŋ": "ng", "ɡ": "g",
+    "j": "y", "h": "hh", **{c: c for c in "bdfklmnprstvwz"},
+}
+OURS = re.compile("[ˈˌ]|" + "|".join(sorted([*VOWELS, *CONSONANTS], key=len, reverse=True)) + "|.")
+SHOWN = {phone: sign for sign, phone in [*VOWELS.items(), *CONSONANTS.items()]}
+VOWEL_PHONES = set(VOWELS.values())
+
+# Pairs between which speakers and lexicons waver without anybody hearing a mistake.
+SAME_ANYWHERE = [{"aa", "ao"}]
+SAME_BEFORE_R = [{"eh", "ae"}, {"eh", "ey"}, {"ih", "iy"}, {"uh", "uw"}, {"uh", "ao"}]
+# Vowels that weaken into one another where no stress falls.
+WEAK = {"ax", "ih", "iy", "uh", "uw", "eh", "ae", "ah", "aa", "ao", "ow"}
+# British spellings are looked up as American ones.
+SPELLINGS = [("our", "or"), ("tre$", "ter"), ("is(e|ed|es|ing|ation)$", r"iz\1"), ("yse$", "yze"),
+             ("ogue$", "og"), ("ence$", "ense"), ("ll", "l"), ("mme$", "m"), ("gg", "g"),
+             ("ey$", "ay"), ("tyre", "tire"), ("que$", "ck"), ("ph", "f"), ("ium$", "um")]
+
+NONE, SIDE, MAIN, SOME = 0, 2, 1, 3  # SOME: Festival's lexicon doesn't tell main from side stress
+
+
+def parse_ours(text):
+    """A list of (phone, stress); None when a sign is not one that we use."""
+    phones, stress = [], NONE
+    for sign in OURS.findall(text):
+        if sign in "ˈˌ":
+            stress = MAIN if sign == "ˈ" else SIDE
+        elif sign in VOWELS:
+            phones.append((VOWELS[sign], stress))
+            stress = NONE
+        elif sign in CONSONANTS:
+            phones.append((CONSONANTS[sign], NONE))
+        else:
+            return None
+    return phones
+
+
+def read_festival(path):
+    lexicon = defaultdict(list)
+    entry = re.compile(r'\("([^"]+)" \S+ \((.*)\)\)')
+    for line in path.read_text("latin-1").splitlines():
+        found = entry.match(line)
+        if not found:
+            continue
+        phones = []
+        for syllable, stress in re.findall(r"\(\(([a-z ]+)\) ([01])\)", found[2]):
+            phones += [(p, SOME if stress == "1" and p in VOWEL_PHONES else NONE) for p in syllable.split()]
+        lexicon[found[1].lower()].append(phones)
+    return lexicon
+
+
+def read_plain(path):
+    lexicon = defaultdict(list)
+    for line in path.read_text("latin-1").splitlines():
+        if not line[:1].isalpha():
+            continue
+        word, *sounds = line.split()
+        phones = []
+        for sound in sounds:
+            phone, stress = sound.rstrip("012").lower(), sound[-1]
+            phone = "ax" if sound == "AH0" else phone
+            phones.append((phone, int(stress) if stress in "012" else NONE))
+        lexicon[re.sub(r"\(\d+\)$", "", word).lower()].append(phones)
+    return lexicon
+
+
+def same_vowel(a, b, before_r):
+    (ours, our_stress), (theirs, their_stress) = a, b
+    pair = {ours, theirs}
+    if len(pair) == 1 or pair in SAME_ANYWHERE or (before_r and pair in SAME_BEFORE_R):
+        return True
+    return our_stress != MAIN and (their_stress == NONE or our_stress == NONE) and pair <= WEAK
+
+
+def same_stress(ours, theirs):
+    if theirs == SOME:
+        return True
+    return (ours == MAIN) == (theirs == MAIN)
+
+
+def agree(ours, theirs, with_stress):
+    """Walks along both; a weak vowel before r, l, m or n may be missing on either side."""
+    if not ours or not theirs:
+        return not ours and not theirs
+    a, b = ours[0], theirs[0]
+    if a[0] in VOWEL_PHONES and b[0] in VOWEL_PHONES:
+        before_r = ours[1:2] == [("r", NONE)] or theirs[1:2] == [("r", NONE)]
+        fits = same_vowel(a, b, before_r) and (not with_stress or same_stress(a[1], b[1]))
+    else:
+        nasal = {a[0], b[0]} == {"n", "ng"} and ours[1:2] and ours[1][0] in "kg"
+        fits = a[0] == b[0] or nasal
+    if fits and agree(ours[1:], theirs[1:], with_stress):
+        return True
+
+    for one, other in ((ours, theirs), (theirs, ours)):
+        first = one[0]
+        following = one[1][0] if len(one) > 1 else ""
+        rest = None
+        if first[0] in ("ax", "ih") and first[1] == NONE and following in ("r", "l", "m", "n"):
+            rest = one[1:]                    # family, bottle
+        elif first == ("er", NONE):
+            rest = [("r", NONE)] + one[1:]    # every
+        elif first[0] == "er" and following in VOWEL_PHONES and other[0][0] != "er":
+            rest = [("ah", first[1]), ("r", NONE)] + one[1:]  # courage
+        elif first[0] == "y" and following in ("uw", "uh", "ax", "er"):
+            rest = one[1:]                    # new
+        elif first[0] == "hh" and following == "w":
+            rest = one[1:]                    # when
+        if rest is not None and agree(*((rest, other) if one is ours else (other, rest)), with_stress):
+            return True
+    return False
+
+
+def count_syllables(phones):
+    """Vowels, and an l, m or n that carries a syllable of its own: bottle, sudden."""
+    names = [phone for phone, _ in phones] + [""]
+    count = sum(name in VOWEL_PHONES for name in names)
+    for before, name, after in zip(names, names[1:], names[2:]):
+        weak = name in ("l", "m", "n") and after not in VOWEL_PHONES
+        if weak and before not in VOWEL_PHONES and before not in ("r", "l", "w", "y") and before != name:
+            count += name == "l" or before not in ("m", "n")
+    return count
+
+
+def look_up(lexicon, word):
+    word = word.lower().strip(".")
+    if word in lexicon:
+        return lexicon[word]
+    for british, american in SPELLINGS:
+        other = re.sub(british, american, word)
+        if other != word and other in lexicon:
+            return lexicon[other]
+    parts = [lexicon.get(part) for part in word.split("-")]
+    if len(parts) > 1 and all(parts):
+        return [sum((part[0] for part in parts), [])]
+    return []
+
+
+def show(phones):
+    signs = {NONE: "", MAIN: "ˈ", SIDE: "ˌ", SOME: "ˈ"}
+    return "".join(signs[stress] + SHOWN.get(phone, phone) for phone, stress in phones)
+
+
+def compare(lexicon, word, sound):
+    """What differs, as a text; empty when nothing does."""
+    words, sounds = word.split(), sound.strip("/").split()
+    if len(words) != len(sounds):
+        return "as many parts as the word has"
+    for part, text in zip(words, sounds):
+        ours = parse_ours(text)
+        if ours is None:
+            return "a sign that README.md doesn't list"
+        syllables = count_syllables(ours)
+        marks = text.count("ˈ")
+        if syllables == 1 and marks and len(words) == 1:
+            return "a stress mark on one syllable"
+        if syllables > 1 and marks != 1 and len(words) == 1:
+            return "no single main stress"
+        theirs = look_up(lexicon, part)
+        if not theirs:
+            return "not in the lexicon"
+        stressed = syllables > 1 and marks == 1
+        if not any(agree(ours, t, stressed) for t in theirs):
+            kind = "stress" if any(agree(ours, t, False) for t in theirs) else "sounds"
+            return kind + "\t" + " ".join(show(t) for t in theirs)
+    return ""
+
+
+def main():
+    arguments = sys.argv[1:]
+    lexicon = None
+    if arguments[:1] == ["--lexicon"]:
+        lexicon, arguments = read_plain(Path(arguments[1])), arguments[2:]
+    elif FESTIVAL.exists():
+        lexicon = read_festival(FESTIVAL)
+    else:
+        sys.exit("install the package festlex-cmu")
+
+    decided_path = HERE / "sounds-decided.tsv"
+    decided = set()
+    if decided_path.exists():
+        for line in decided_path.read_text("utf-8").splitlines():
+            decided.add(tuple(line.split("\t")[:2]))
+
+    count = differing = 0
+    for path in sorted(HERE.glob("words-?.tsv")):
+        if arguments and path.stem[-1] not in arguments:
+            continue
+        for number, line in enumerate(path.read_text("utf-8").splitlines(), 1):
+            cells = line.split("\t")
+            if len(cells) != 6:
+                continue  # make_books.py tells
+            count += 1
+            word, sound = cells[0], cells[3]
+            difference = compare(lexicon, word, sound)
+            if difference and (word, sound) not in decided:
+                differing += 1
+                print(f"{path.name}:{number}\t{word}\t{sound}\t{difference}")
+    print(f"{count} words, {differing} to decide")
+    sys.exit(1 if differing else 0)
+
+
+if __name__ == "__main__":
+    main()
