@@ -135,14 +135,17 @@ def agree(ours, theirs, with_stress):
 
 
 def count_syllables(phones):
-    """Vowels, and an l, m or n that carries a syllable of its own: bottle, sudden."""
+    return sum(phone in VOWEL_PHONES for phone, _ in phones)
+
+
+def lacks_schwa(phones):
+    """Whether an l, m or n carries a syllable alone, as in ˈbɑːtl."""
     names = [phone for phone, _ in phones] + [""]
-    count = sum(name in VOWEL_PHONES for name in names)
     for before, name, after in zip(names, names[1:], names[2:]):
-        weak = name in ("l", "m", "n") and after not in VOWEL_PHONES
-        if weak and before not in VOWEL_PHONES and before not in ("r", "l", "w", "y") and before != name:
-            count += name == "l" or before not in ("m", "n")
-    return count
+        alone = before not in VOWEL_PHONES | {"r", "l", "w", "y"} and after not in VOWEL_PHONES
+        if alone and (name == "l" or (name in ("m", "n") and before not in ("m", "n"))):
+            return True
+    return False
 
 
 def look_up(lexicon, word):
@@ -173,6 +176,8 @@ def compare(lexicon, word, sound):
         ours = parse_ours(text)
         if ours is None:
             return "a sign that README.md doesn't list"
+        if lacks_schwa(ours):
+            return "write the ə before l, m or n"
         syllables = count_syllables(ours)
         marks = text.count("ˈ")
         if syllables == 1 and marks and len(words) == 1:
