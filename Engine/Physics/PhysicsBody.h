@@ -17,6 +17,9 @@ public:
 private:
     friend class PhysicsWorld;
     friend class SceneNode;
+    void WasPlaced();                    // the node's position was set directly: no smoothing across the jump
+    Vector2 DrawnOffset() const;         // from the step position to where it is drawn now
+
     Vector2 _target, _velocity;
     Vector2 _previous;                   // the step position before the last, for drawing
     bool _requested = false;

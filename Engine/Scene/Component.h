@@ -101,9 +101,12 @@ private:
     friend class World;
     friend void* detail::Cast(Component*, const detail::Query&);
 
+    void UpdateActive();         // runs OnEnable or OnDisable when its state has changed
+    void EndLife();              // the last callbacks
+
     SceneNode* _node = nullptr;
     const detail::ComponentClass* _class = nullptr;
-    int64_t _bornInPhase = 0;    // the phase run in which it became active: it takes part from the next one on
+    int64_t _activatedInRun = 0; // the run of a phase in which it became active: it takes part from the next one on
     bool _enabled = true;
     bool _active = false;        // OnEnable ran, OnDisable didn't yet
     bool _created = false;
@@ -117,12 +120,14 @@ template <class T>
 const ComponentClass& ClassOf() {
     static_assert(std::derived_from<T, Component>);
     // Taking the address of a member names the class that declares it: Component itself when T overrides nothing.
+    constexpr bool first = !std::is_same_v<decltype(&T::OnFirstFrame), void (Component::*)()>;
+    constexpr bool fixed = !std::is_same_v<decltype(&T::OnFixedStep), void (Component::*)()>;
+    constexpr bool frame = !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;
+    constexpr bool late = !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>;
     static const ComponentClass& s_class = RegisterClass({
         .index = 0,
         .order = T::Order,
-        .inPhase = {!std::is_same_v<decltype(&T::OnFixedStep), void (Component::*)()>,
-                    !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
-                    !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>},
+        .inPhase = {fixed, frame || (first && !fixed && !late), late},
         .wantsApplicationEvents = !std::is_same_v<decltype(&T::OnApplicationFocus), void (Component::*)(bool)> ||
                                   !std::is_same_v<decltype(&T::OnApplicationPause), void (Component::*)(bool)> ||
                                   !std::is_same_v<decltype(&T::OnApplicationQuit), void (Component::*)()>,

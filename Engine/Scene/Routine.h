@@ -19,6 +19,7 @@
 
 #include <coroutine>
 #include <cstdint>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -35,6 +36,9 @@ struct Wait {
     Kind kind = Kind::Frame;
     double until = 0.0;
     std::function<bool()> done;  // Condition only
+    int64_t frame = 0;           // in which the wait began; every wait lasts at least to the next one
+
+    bool IsOver() const;
 };
 
 }  // namespace detail
@@ -62,23 +66,27 @@ public:
         if (_handle) _handle.destroy();
     }
 
-    // Advances to the next wait; false once it has ended. Rethrows what left the routine.
-    bool Resume();
-    bool IsReady() const;  // the wait is over
-
-    // `co_await CoOther();` runs the other routine as a part of this one.
-    auto operator co_await() && {
-        struct Awaiter {
-            Routine inner;
-            bool await_ready() { return !inner.Resume(); }
-            void await_suspend(std::coroutine_handle<promise_type> outer) { outer.promise().inner = inner._handle; }
-            void await_resume() {}
-        };
-        return Awaiter{std::move(*this)};
+    // Advances to the next wait; false once it has ended. What left the routine is kept for RethrowError.
+    bool Advance() { return Advance(_handle); }
+    bool IsReady() const { return IsReady(_handle); }  // the wait is over
+    void RethrowError() const {
+        if (_handle.promise().error) std::rethrow_exception(_handle.promise().error);
     }
+
+    // `co_await CoOther();` runs the other routine as a part of this one; what it throws arrives here.
+    struct InnerAwaiter {
+        Routine inner;
+        bool await_ready() { return !inner.Advance(); }
+        void await_suspend(std::coroutine_handle<promise_type> outer) { outer.promise().inner = inner._handle; }
+        void await_resume() { inner.RethrowError(); }
+    };
+    InnerAwaiter operator co_await() && { return InnerAwaiter{std::move(*this)}; }
 
 private:
     explicit Routine(std::coroutine_handle<promise_type> handle) : _handle(handle) {}
+    static bool Advance(std::coroutine_handle<promise_type> routine);
+    static bool IsReady(std::coroutine_handle<promise_type> routine);
+
     std::coroutine_handle<promise_type> _handle;
 };
 
@@ -91,7 +99,6 @@ public:
 
 private:
     friend class Component;
-    friend class RoutineRunner;
     explicit RoutineHandle(std::shared_ptr<detail::RoutineState> state) : _state(std::move(state)) {}
     std::shared_ptr<detail::RoutineState> _state;
 };
@@ -100,7 +107,7 @@ namespace detail {
 
 struct WaitAwaiter {
     Wait wait;
-    bool await_ready() const { return false; }
+    bool await_ready() const { return wait.kind == Wait::Kind::Condition && wait.done(); }
     void await_suspend(std::coroutine_handle<Routine::promise_type> routine) {
         routine.promise().wait = std::move(wait);
     }
@@ -113,7 +120,7 @@ struct WaitAwaiter {
 detail::WaitAwaiter NextFrame();
 detail::WaitAwaiter Seconds(double seconds);      // game time: never ends while the game is paused
 detail::WaitAwaiter RealSeconds(double seconds);
-detail::WaitAwaiter Until(std::function<bool()> done);   // asked once per frame
+detail::WaitAwaiter Until(std::function<bool()> done);   // asked at once, then once per frame
 detail::WaitAwaiter Until(RoutineHandle routine);        // another routine's end
 template <class T>
 detail::WaitAwaiter Until(Pending<T> pending) {

@@ -16,6 +16,7 @@
 
 #include "Engine/Scene/Component.h"
 
+class PhysicsBody;
 class UiRect;
 
 // Maps points from one coordinate system to another: a 2 × 2 matrix and an offset.
@@ -91,7 +92,7 @@ public:
     Vector3 Position() const;            // in the world; logic reads the last step's, drawing runs smoothly between
     void SetPosition(Vector3 position);  // at once, body included; z as given
     void SetPosition(Vector2 position);  // z stays
-    Vector3 LocalPosition() const { return _localPosition; }
+    Vector3 LocalPosition() const;
     void SetLocalPosition(Vector3 position);
     void SetLocalPosition(Vector2 position);
     float Rotation() const;              // degrees in the world
@@ -131,7 +132,7 @@ private:
     void CollectInChildren(const detail::Query& query, bool withInactive, std::vector<void*>& found) const;
     void PoseChanged();      // this node and all below must compute their world pose anew
     void UpdateActive();
-    void Detach();
+    void MarkFamilyDestroyed();
 
     std::string _name, _tag;
     SceneNode* _parent = nullptr;
@@ -150,7 +151,6 @@ private:
     bool _activeSelf = true;
     bool _active = true;
     bool _kept = false;
-    bool _underBody = false;               // a body moves this node or an ancestor
 };
 
 // Looking for things anywhere in the scene: active ones only, oldest first, kept ones included.

@@ -43,4 +43,10 @@ public:
 
 private:
     static void LogCaught(const Component& component, const char* moment);
+    static void RunPhase(detail::Phase phase);
+    static void EndFamily(SceneNode& node);    // last callbacks, parents first
+    static void FreeDestroyed();
+    static void CloseScene();
+    template <class F>
+    static void ForAll(bool detail::ComponentClass::* wanted, F call);
 };

@@ -61,6 +61,7 @@ private:
     Vector2 LocalPivot() const;
     void MoveLocalPivotTo(Vector2 position);
     void Changed();                                         // size or place may differ now: tells all below
+    void ChildrenReordered();                               // a layout group may have to place them anew
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f};
     Vector2 _offsetMin{-50.0f, -50.0f}, _offsetMax{50.0f, 50.0f};

@@ -1,0 +1,386 @@
+#include "Engine/Scene/SceneNode.h"
+
+#include <algorithm>
+
+#include "Engine/Physics/PhysicsBody.h"
+#include "Engine/Scene/World.h"
+#include "Engine/Scene/WorldState.h"
+#include "Engine/UI/UiRect.h"
+
+using detail::State;
+
+// --- Affine ---
+
+Affine Affine::Pose(Vector2 position, float degrees, Vector2 scale) {
+    if (degrees == 0.0f) return {{scale.x, 0.0f}, {0.0f, scale.y}, position};
+    const Vector2 x = Math::DirectionOf(degrees);
+    return {x * scale.x, x.Perpendicular() * scale.y, position};
+}
+
+Affine Affine::Inverse() const {
+    Affine from = *this;
+    float determinant = Cross(from.xAxis, from.yAxis);
+    if (std::fabs(determinant) < 1e-12f) {
+        const auto flat = [](Vector2 axis) { return axis.SqrLength() < 1e-12f; };
+        if (flat(from.xAxis) && flat(from.yAxis)) from.xAxis = {1.0f, 0.0f};
+        if (flat(from.xAxis)) from.xAxis = -from.yAxis.Normalized().Perpendicular();
+        if (flat(from.yAxis)) from.yAxis = from.xAxis.Normalized().Perpendicular();
+        determinant = Cross(from.xAxis, from.yAxis);
+        if (std::fabs(determinant) < 1e-12f) return {};
+    }
+    Affine result;
+    result.xAxis = Vector2{from.yAxis.y, -from.xAxis.y} / determinant;
+    result.yAxis = Vector2{-from.yAxis.x, from.xAxis.x} / determinant;
+    result.offset = -result.ApplyDirection(from.offset);
+    return result;
+}
+
+// --- A life ---
+
+SceneNode::SceneNode(std::string name) : _name(std::move(name)) {}
+
+SceneNode::~SceneNode() {
+    for (Component* component : _components) delete component;
+    for (SceneNode* child : _children) delete child;
+}
+
+SceneNode& SceneNode::Create(std::string name, SceneNode* parent) {
+    auto* node = new SceneNode(std::move(name));
+    node->_parent = parent;
+    node->_active = !parent || parent->_active;
+    (parent ? parent->_children : State().roots).push_back(node);
+    State().byName[node->_name].push_back(node);
+    return *node;
+}
+
+void SceneNode::Destroy() {
+    if (IsDestroyed()) return;
+    std::erase(_parent ? _parent->_children : State().roots, this);
+    MarkFamilyDestroyed();
+    State().doomedNodes.push_back(this);
+}
+
+void SceneNode::MarkFamilyDestroyed() {
+    MarkDestroyed();
+    for (Component* component : _components) component->MarkDestroyed();
+    for (SceneNode* child : _children) child->MarkFamilyDestroyed();
+}
+
+void SceneNode::DestroyAfter(float gameSeconds) { State().timed.push_back({Clock::Now() + gameSeconds, this}); }
+
+void SceneNode::DestroyChildren() {
+    while (!_children.empty()) _children.back()->Destroy();
+}
+
+void SceneNode::KeepAcrossScenes() { Root()._kept = true; }
+
+void SceneNode::SetName(std::string name) {
+    if (name == _name) return;
+    auto& old = State().byName[_name];
+    std::erase(old, this);
+    _name = std::move(name);
+    // Kept oldest first, because a search by name answers with the oldest.
+    auto& others = State().byName[_name];
+    others.insert(std::ranges::upper_bound(others, Id(), {}, [](const SceneNode* node) { return node->Id(); }), this);
+}
+
+void SceneNode::SetTag(std::string tag) {
+    auto& tagged = State().tagged;
+    if (_tag.empty() && !tag.empty()) tagged.push_back(this);
+    if (!_tag.empty() && tag.empty()) std::erase(tagged, this);
+    _tag = std::move(tag);
+}
+
+void SceneNode::SetActive(bool active) {
+    if (_activeSelf == active) return;
+    _activeSelf = active;
+    UpdateActive();
+}
+
+void SceneNode::UpdateActive() {
+    const bool active = _activeSelf && (!_parent || _parent->_active);
+    if (active == _active || IsDestroyed()) return;
+    _active = active;
+    // Callbacks may add, remove or destroy: walk over copies. What is destroyed meanwhile stays in memory.
+    const std::vector<Component*> components = _components;
+    for (Component* component : components) component->UpdateActive();
+    const std::vector<SceneNode*> children = _children;
+    for (SceneNode* child : children) child->UpdateActive();
+}
+
+// --- Components ---
+
+Component& SceneNode::Attach(std::unique_ptr<Component> owned, const detail::ComponentClass& info) {
+    Component* component = owned.release();
+    component->_node = this;
+    component->_class = &info;
+    _components.push_back(component);
+
+    auto& state = State();
+    const auto index = static_cast<size_t>(info.index);
+    if (state.byClass.size() <= index) state.byClass.resize(index + 1);
+    state.byClass[index].push_back(component);
+    for (int phase = 0; phase < detail::PhaseCount; ++phase) {
+        if (info.inPhase[phase]) state.phases[phase].byOrder[info.order].push_back(component);
+    }
+    if (IsDestroyed()) component->MarkDestroyed();
+
+    World::Guard(*component, "OnCreate", [component] { component->OnCreate(); });
+    component->_created = true;
+    component->UpdateActive();
+    if (!component->_active) component->StopRoutines();
+    return *component;
+}
+
+void* SceneNode::Find(const detail::Query& query) const {
+    for (Component* component : _components) {
+        if (component->IsDestroyed()) continue;
+        if (void* found = detail::Cast(component, query)) return found;
+    }
+    return nullptr;
+}
+
+void* SceneNode::FindInParents(const detail::Query& query) const {
+    for (const SceneNode* node = this; node; node = node->_parent) {
+        if (void* found = node->Find(query)) return found;
+    }
+    return nullptr;
+}
+
+void* SceneNode::FindInChildren(const detail::Query& query, bool withInactive) const {
+    if (!withInactive && !_active) return nullptr;
+    if (void* found = Find(query)) return found;
+    for (const SceneNode* child : _children) {
+        if (void* found = child->FindInChildren(query, withInactive)) return found;
+    }
+    return nullptr;
+}
+
+void SceneNode::Collect(const detail::Query& query, std::vector<void*>& found) const {
+    for (Component* component : _components) {
+        if (component->IsDestroyed()) continue;
+        if (void* part = detail::Cast(component, query)) found.push_back(part);
+    }
+}
+
+void SceneNode::CollectInChildren(const detail::Query& query, bool withInactive, std::vector<void*>& found) const {
+    if (!withInactive && !_active) return;
+    Collect(query, found);
+    for (const SceneNode* child : _children) child->CollectInChildren(query, withInactive, found);
+}
+
+// --- Family ---
+
+void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose) {
+    if (parent == _parent || (parent && parent->IsUnder(*this))) return;
+    const Vector3 position = Position();
+    const float rotation = Rotation();
+    const Vector2 scale = WorldScale();
+
+    std::erase(_parent ? _parent->_children : State().roots, this);
+    _parent = parent;
+    (parent ? parent->_children : State().roots).push_back(this);
+    PoseChanged();
+    if (keepWorldPose) {
+        const Vector2 above = parent ? parent->WorldScale() : Vector2{1.0f, 1.0f};
+        SetRotation(rotation);
+        SetLocalScale(Vector2{above.x == 0.0f ? scale.x : scale.x / above.x, above.y == 0.0f ? scale.y : scale.y / above.y});
+        SetPosition(position);
+    }
+    if (_rect) _rect->Changed();
+    UpdateActive();
+}
+
+SceneNode& SceneNode::Root() {
+    SceneNode* node = this;
+    while (node->_parent) node = node->_parent;
+    return *node;
+}
+const SceneNode& SceneNode::Root() const { return const_cast<SceneNode*>(this)->Root(); }
+
+bool SceneNode::IsUnder(const SceneNode& ancestor) const {
+    for (const SceneNode* node = this; node; node = node->_parent) {
+        if (node == &ancestor) return true;
+    }
+    return false;
+}
+
+int SceneNode::SiblingIndex() const {
+    const auto& siblings = _parent ? _parent->_children : State().roots;
+    return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
+}
+
+void SceneNode::SetSiblingIndex(int index) {
+    auto& siblings = _parent ? _parent->_children : State().roots;
+    if (std::erase(siblings, this) == 0) return;
+    siblings.insert(siblings.begin() + Math::Clamp(index, 0, static_cast<int>(siblings.size())), this);
+    if (_parent && _parent->_rect) _parent->_rect->ChildrenReordered();
+}
+
+void SceneNode::MoveToLast() { SetSiblingIndex(INT32_MAX); }
+
+void SceneNode::MoveBehind(const SceneNode& sibling) {
+    if (&sibling == this || sibling._parent != _parent) return;
+    const int target = sibling.SiblingIndex();
+    SetSiblingIndex(SiblingIndex() < target ? target : target + 1);
+}
+
+SceneNode* SceneNode::FindChild(std::string_view path) const {
+    const size_t slash = path.find('/');
+    const std::string_view name = path.substr(0, slash);
+    for (SceneNode* child : _children) {
+        if (child->_name != name) continue;
+        if (slash == std::string_view::npos) return child;
+        if (SceneNode* found = child->FindChild(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+SceneNode* SceneNode::FindDescendant(std::string_view name) const {
+    if (_name == name) return const_cast<SceneNode*>(this);
+    for (SceneNode* child : _children) {
+        if (SceneNode* found = child->FindDescendant(name)) return found;
+    }
+    return nullptr;
+}
+
+std::vector<SceneNode*> SceneNode::ChildrenByPrefix(std::string_view prefix) const {
+    std::vector<SceneNode*> found;
+    for (SceneNode* child : _children) {
+        if (child->_name.starts_with(prefix)) found.push_back(child);
+    }
+    return found;
+}
+
+// --- Pose ---
+
+void SceneNode::PoseChanged() {
+    // A node whose pose is known has ancestors whose pose is known, so below an unknown one there is nothing to do.
+    if (!_worldKnown) return;
+    _worldKnown = false;
+    for (SceneNode* child : _children) child->PoseChanged();
+}
+
+const Affine& SceneNode::World() const {
+    if (!_worldKnown) {
+        const Vector2 position = _rect ? _rect->LocalPivot() : Vector2(_localPosition);
+        const Affine local = Affine::Pose(position, _localRotation, _localScale);
+        _world = _parent ? _parent->World() * local : local;
+        _worldZ = _localPosition.z + (_parent ? _parent->WorldZ() : 0.0f);
+        _worldKnown = true;
+    }
+    return _world;
+}
+
+float SceneNode::WorldZ() const { return World(), _worldZ; }
+
+Vector3 SceneNode::Position() const { return {World().offset, _worldZ}; }
+
+void SceneNode::SetPosition(Vector3 position) {
+    SetLocalPosition(Vector3{_parent ? _parent->ToLocal(position) : Vector2(position),
+                             position.z - (_parent ? _parent->WorldZ() : 0.0f)});
+}
+void SceneNode::SetPosition(Vector2 position) { SetPosition(Vector3{position, WorldZ()}); }
+
+Vector3 SceneNode::LocalPosition() const {
+    return _rect ? Vector3{_rect->LocalPivot(), _localPosition.z} : _localPosition;
+}
+
+void SceneNode::SetLocalPosition(Vector3 position) {
+    if (_rect) _rect->MoveLocalPivotTo(position);
+    _localPosition = position;
+    PoseChanged();
+    if (_body) _body->WasPlaced();
+}
+void SceneNode::SetLocalPosition(Vector2 position) { SetLocalPosition(Vector3{position, _localPosition.z}); }
+
+float SceneNode::Rotation() const { return _localRotation + (_parent ? _parent->Rotation() : 0.0f); }
+void SceneNode::SetRotation(float degrees) { SetLocalRotation(degrees - (_parent ? _parent->Rotation() : 0.0f)); }
+
+void SceneNode::SetLocalRotation(float degrees) {
+    if (degrees == _localRotation) return;
+    _localRotation = degrees;
+    PoseChanged();
+}
+
+void SceneNode::SetLocalScale(Vector2 scale) {
+    if (scale == _localScale) return;
+    _localScale = scale;
+    PoseChanged();
+}
+
+Vector2 SceneNode::WorldScale() const { return _parent ? _parent->WorldScale() * _localScale : _localScale; }
+
+Affine SceneNode::DrawnWorld() const {
+    Affine drawn = World();
+    for (const SceneNode* node = this; node; node = node->_parent) {
+        if (node->_body) drawn.offset += node->_body->DrawnOffset();
+    }
+    return drawn;
+}
+
+// --- Looking anywhere ---
+
+namespace {
+
+template <class Matches>
+SceneNode* OldestActive(const std::vector<SceneNode*>& nodes, SceneNode* best, Matches matches) {
+    for (SceneNode* node : nodes) {
+        if (node->IsDestroyed() || !node->IsActive() || !matches(*node)) continue;
+        if (!best || node->Id() < best->Id()) best = node;
+    }
+    return best;
+}
+
+bool Always(const SceneNode&) { return true; }
+
+}  // namespace
+
+SceneNode* Scene::FindNode(std::string_view name) {
+    const auto found = State().byName.find(name);
+    return found == State().byName.end() ? nullptr : OldestActive(found->second, nullptr, Always);
+}
+
+SceneNode* Scene::FindNodeContaining(std::string_view part) {
+    SceneNode* best = nullptr;
+    for (const auto& [name, nodes] : State().byName) {
+        if (name.find(part) != std::string::npos) best = OldestActive(nodes, best, Always);
+    }
+    return best;
+}
+
+SceneNode* Scene::FindByTag(std::string_view tag) {
+    return OldestActive(State().tagged, nullptr, [tag](const SceneNode& node) { return node.Tag() == tag; });
+}
+
+std::vector<SceneNode*> Scene::RootNodes() { return State().roots; }
+
+void* Scene::detail::Find(const ::detail::Query& query) {
+    const Component* best = nullptr;
+    void* found = nullptr;
+    for (const auto& members : State().byClass) {
+        for (Component* component : members) {
+            if (best && component->Id() > best->Id()) break;
+            void* part = ::detail::Cast(component, query);
+            if (!part) break;    // all of a class answer alike
+            if (component->IsDestroyed() || !component->Node().IsActive()) continue;
+            best = component;
+            found = part;
+            break;
+        }
+    }
+    return found;
+}
+
+void Scene::detail::FindAll(const ::detail::Query& query, std::vector<void*>& found) {
+    std::vector<std::pair<uint32_t, void*>> parts;
+    for (const auto& members : State().byClass) {
+        for (Component* component : members) {
+            void* part = ::detail::Cast(component, query);
+            if (!part) break;
+            if (!component->IsDestroyed() && component->Node().IsActive()) parts.emplace_back(component->Id(), part);
+        }
+    }
+    std::ranges::sort(parts);
+    for (const auto& part : parts) found.push_back(part.second);
+}

@@ -1,0 +1,258 @@
+#include "Engine/Scene/World.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "Engine/Base/Log.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/Scene/WorldState.h"
+
+using detail::State;
+using detail::Time;
+
+namespace detail {
+
+void RunRoutines();
+
+WorldState& State() {
+    static WorldState s_state;
+    return s_state;
+}
+
+}  // namespace detail
+
+namespace {
+
+constexpr float LongestRealFrame = 0.25f;
+
+struct SceneBook {
+    std::unordered_map<std::string, std::function<void()>> builders;
+    Event<const std::string&> loaded;
+};
+SceneBook& Book() {
+    static SceneBook s_book;
+    return s_book;
+}
+
+std::string ClassName(const Component& component) {
+    int status = 0;
+    char* readable = abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, &status);
+    std::string name = readable ? readable : typeid(component).name();
+    std::free(readable);
+    return name;
+}
+
+}  // namespace
+
+void World::LogCaught(const Component& component, const char* moment) {
+    std::string reason = "unknown error";
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        reason = error.what();
+    } catch (...) {
+    }
+    Log::Error("[Engine] " + ClassName(component) + " failed in " + moment + ": " + reason);
+}
+
+// --- Phases ---
+
+void World::BeginFrame(double realDelta) {
+    auto& time = Time();
+    ++time.frames;
+    time.realDelta = static_cast<float>(Math::Clamp(realDelta, 0.0, static_cast<double>(LongestRealFrame)));
+    time.realNow += time.realDelta;
+    time.delta = std::min(static_cast<float>(realDelta), time.maxDelta) * time.scale;
+    time.now += time.delta;
+    MainThread::RunPosted();
+}
+
+void World::RunPhase(detail::Phase phase) {
+    auto& state = State();
+    const int64_t run = ++state.phaseRun;
+    // Components may come, go and change each other at any time: walk by index, and leave out whoever joined
+    // during this run.
+    for (auto& [order, members] : state.phases[phase].byOrder) {
+        const size_t count = members.size();
+        for (size_t i = 0; i < count; ++i) {
+            Component* component = members[i];
+            if (!component->_active || component->IsDestroyed() || component->_activatedInRun >= run) continue;
+            if (!component->_firstFrameDone) {
+                component->_firstFrameDone = true;
+                Guard(*component, "OnFirstFrame", [component] { component->OnFirstFrame(); });
+                if (!component->_active || component->IsDestroyed()) continue;
+            }
+            switch (phase) {
+                case detail::PhaseFixed: Guard(*component, "OnFixedStep", [component] { component->OnFixedStep(); }); break;
+                case detail::PhaseFrame: Guard(*component, "OnFrame", [component] { component->OnFrame(); }); break;
+                default: Guard(*component, "OnLateFrame", [component] { component->OnLateFrame(); }); break;
+            }
+        }
+    }
+}
+
+void World::RunFixedSteps() {
+    auto& time = Time();
+    while (time.stepTime + Clock::FixedDelta <= time.now) {
+        time.stepTime += Clock::FixedDelta;
+        ++time.steps;
+        time.inStep = true;
+        RunPhase(detail::PhaseFixed);
+        if (State().stepHook) State().stepHook();
+        time.inStep = false;
+    }
+}
+
+void World::RunFrame() {
+    RunPhase(detail::PhaseFrame);
+    detail::RunRoutines();
+}
+
+void World::RunLate() { RunPhase(detail::PhaseLate); }
+
+float World::StepFraction() {
+    return Math::Clamp01(static_cast<float>((Time().now - Time().stepTime) / Clock::FixedDelta));
+}
+
+void World::SetStepHook(std::function<void()> hook) { State().stepHook = std::move(hook); }
+
+// --- The end of a frame ---
+
+void World::EndFamily(SceneNode& node) {
+    const std::vector<Component*> components = node._components;
+    for (Component* component : components) component->EndLife();
+    for (size_t i = 0; i < node._children.size(); ++i) EndFamily(*node._children[i]);
+}
+
+void World::FreeDestroyed() {
+    auto& state = State();
+    std::vector<SceneNode*> nodes;
+    std::vector<Component*> components;
+    // Last callbacks may destroy more.
+    while (!state.doomedNodes.empty() || !state.doomedComponents.empty()) {
+        const std::vector<Component*> lateComponents = std::exchange(state.doomedComponents, {});
+        for (Component* component : lateComponents) component->EndLife();
+        components.insert(components.end(), lateComponents.begin(), lateComponents.end());
+        const std::vector<SceneNode*> lateNodes = std::exchange(state.doomedNodes, {});
+        for (SceneNode* node : lateNodes) EndFamily(*node);
+        nodes.insert(nodes.end(), lateNodes.begin(), lateNodes.end());
+    }
+    if (nodes.empty() && components.empty()) return;
+
+    const auto destroyed = [](const Object* object) { return object->IsDestroyed(); };
+    for (auto& members : state.byClass) std::erase_if(members, destroyed);
+    for (auto& phase : state.phases) {
+        for (auto& [order, members] : phase.byOrder) std::erase_if(members, destroyed);
+    }
+    std::erase_if(state.tagged, destroyed);
+    std::erase_if(state.routines, [](const auto& routine) { return routine->owner->IsDestroyed(); });
+    if (!nodes.empty()) {
+        std::erase_if(state.byName, [&](auto& entry) {
+            std::erase_if(entry.second, destroyed);
+            return entry.second.empty();
+        });
+    }
+    for (Component* component : components) delete component;
+    for (SceneNode* node : nodes) delete node;
+}
+
+void World::CloseScene() {
+    auto& state = State();
+    state.closing = true;
+    // Whatever the last callbacks create belongs to the old scene and goes with it.
+    const auto passing = [](const SceneNode* node) { return !node->_kept; };
+    for (;;) {
+        const auto found = std::ranges::find_if(state.roots, passing);
+        if (found == state.roots.end()) break;
+        const std::vector<SceneNode*> roots = state.roots;
+        for (SceneNode* root : roots) {
+            if (passing(root)) root->Destroy();
+        }
+        FreeDestroyed();
+    }
+    state.closing = false;
+}
+
+void World::EndFrame() {
+    auto& state = State();
+    for (size_t i = 0; i < state.timed.size(); ++i) {
+        if (state.timed[i].due > Clock::Now()) continue;
+        if (SceneNode* node = state.timed[i].node.Get()) node->Destroy();
+    }
+    std::erase_if(state.timed, [](const auto& timed) { return !timed.node; });
+    FreeDestroyed();
+
+    if (!state.sceneRequested) return;
+    state.sceneRequested = false;
+    CloseScene();
+    state.activeScene = std::exchange(state.requestedScene, {});
+    Book().builders[state.activeScene]();
+    Book().loaded.Raise(state.activeScene);
+}
+
+// --- The application's moments ---
+
+template <class F>
+void World::ForAll(bool detail::ComponentClass::* wanted, F call) {
+    std::vector<Ref<Component>> members;
+    for (const auto& ofClass : State().byClass) {
+        if (ofClass.empty() || !(ofClass.front()->_class->*wanted)) continue;
+        for (Component* component : ofClass) members.emplace_back(component);
+    }
+    for (const Ref<Component>& member : members) {
+        if (Component* component = member.Get(); component && component->_active) call(*component);
+    }
+}
+
+void World::RaiseFocus(bool focused) {
+    ForAll(&detail::ComponentClass::wantsApplicationEvents, [focused](Component& component) {
+        Guard(component, "OnApplicationFocus", [&] { component.OnApplicationFocus(focused); });
+    });
+}
+void World::RaisePause(bool paused) {
+    ForAll(&detail::ComponentClass::wantsApplicationEvents, [paused](Component& component) {
+        Guard(component, "OnApplicationPause", [&] { component.OnApplicationPause(paused); });
+    });
+}
+void World::RaiseQuit() {
+    ForAll(&detail::ComponentClass::wantsApplicationEvents, [](Component& component) {
+        Guard(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); });
+    });
+}
+void World::RaiseDebugDraw() {
+    ForAll(&detail::ComponentClass::drawsDebug, [](Component& component) {
+        Guard(component, "OnDebugDraw", [&] { component.OnDebugDraw(); });
+    });
+}
+
+void World::Reset() {
+    auto& state = State();
+    for (SceneNode* root : state.roots) root->_kept = false;
+    CloseScene();
+    FreeDestroyed();
+    const auto stepHook = std::move(state.stepHook);
+    state = {};
+    state.stepHook = stepHook;
+    Time() = {};
+    Book().loaded.Clear();
+    MainThread::RunPosted();
+}
+
+// --- Scenes ---
+
+void Scenes::Define(const std::string& name, std::function<void()> build) { Book().builders[name] = std::move(build); }
+
+void Scenes::Load(const std::string& name) {
+    if (!Book().builders.contains(name)) {
+        Log::Error("[Engine] there is no scene \"" + name + "\"");
+        return;
+    }
+    State().requestedScene = name;
+    State().sceneRequested = true;
+}
+
+const std::string& Scenes::ActiveName() { return State().activeScene; }
+bool Scenes::IsClosing() { return State().closing; }
+Event<const std::string&>& Scenes::Loaded() { return Book().loaded; }

@@ -1,0 +1,68 @@
+// What the scene machinery remembers, in one record, so that it can be reset as a whole. Private to Engine/Scene.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "Engine/Scene/SceneNode.h"
+
+namespace detail {
+
+struct RoutineState {
+    Component* owner;
+    Routine routine;
+    bool running = false;   // on the call stack right now
+    bool ended = false;
+};
+
+struct StringHash {
+    using is_transparent = void;
+    size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
+};
+
+// Components of one phase. Members are appended as they are created, so each list is in creation order; destroyed
+// ones are skipped and swept out at the end of the frame.
+struct PhaseList {
+    std::map<int, std::vector<Component*>> byOrder;
+};
+
+struct WorldState {
+    std::vector<SceneNode*> roots;
+    std::unordered_map<std::string, std::vector<SceneNode*>, StringHash, std::equal_to<>> byName;
+    std::vector<SceneNode*> tagged;
+    std::vector<std::vector<Component*>> byClass;    // indexed by ComponentClass::index, oldest first
+    PhaseList phases[PhaseCount];
+    int64_t phaseRun = 0;                            // counts every run of a phase
+
+    std::vector<std::shared_ptr<RoutineState>> routines;
+
+    // Destroyed in this frame; their last callbacks and their memory wait for its end.
+    std::vector<SceneNode*> doomedNodes;             // tops of destroyed families
+    std::vector<Component*> doomedComponents;        // removed alone
+
+    struct Timed {
+        double due;
+        Ref<SceneNode> node;
+    };
+    std::vector<Timed> timed;
+
+    std::string activeScene, requestedScene;
+    bool sceneRequested = false, closing = false;
+    std::function<void()> stepHook;
+};
+
+WorldState& State();
+
+struct ClockState {
+    double now = 0.0, realNow = 0.0, stepTime = 0.0;
+    float delta = 0.0f, realDelta = 0.0f, scale = 1.0f, maxDelta = 0.1f;
+    int64_t frames = 0, steps = 0;
+    bool inStep = false;
+};
+ClockState& Time();
+
+}  // namespace detail
