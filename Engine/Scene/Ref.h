@@ -84,3 +84,6 @@ private:
     T* _target = nullptr;
     detail::Life* _life = nullptr;
 };
+
+// Events skip a handler once the object that it belongs to is destroyed.
+inline Ref<const Object> LifeOf(const Object* object) { return object; }

@@ -74,13 +74,8 @@ public:
     }
 
     // `co_await CoOther();` runs the other routine as a part of this one; what it throws arrives here.
-    struct InnerAwaiter {
-        Routine inner;
-        bool await_ready() { return !inner.Advance(); }
-        void await_suspend(std::coroutine_handle<promise_type> outer) { outer.promise().inner = inner._handle; }
-        void await_resume() { inner.RethrowError(); }
-    };
-    InnerAwaiter operator co_await() && { return InnerAwaiter{std::move(*this)}; }
+    struct InnerAwaiter;
+    InnerAwaiter operator co_await() &&;
 
 private:
     explicit Routine(std::coroutine_handle<promise_type> handle) : _handle(handle) {}
@@ -89,6 +84,14 @@ private:
 
     std::coroutine_handle<promise_type> _handle;
 };
+
+struct Routine::InnerAwaiter {
+    Routine inner;
+    bool await_ready() { return !inner.Advance(); }
+    void await_suspend(std::coroutine_handle<promise_type> outer) { outer.promise().inner = inner._handle; }
+    void await_resume() { inner.RethrowError(); }
+};
+inline Routine::InnerAwaiter Routine::operator co_await() && { return InnerAwaiter{std::move(*this)}; }
 
 // A started routine, as its starter remembers it. Copies mean the same routine; an ended one reads as not running.
 class RoutineHandle {

@@ -149,10 +149,10 @@ void World::FreeDestroyed() {
     std::erase_if(state.tagged, destroyed);
     std::erase_if(state.routines, [](const auto& routine) { return routine->owner->IsDestroyed(); });
     if (!nodes.empty()) {
-        std::erase_if(state.byName, [&](auto& entry) {
-            std::erase_if(entry.second, destroyed);
-            return entry.second.empty();
-        });
+        for (auto entry = state.byName.begin(); entry != state.byName.end();) {
+            std::erase_if(entry->second, destroyed);
+            entry = entry->second.empty() ? state.byName.erase(entry) : std::next(entry);
+        }
     }
     for (Component* component : components) delete component;
     for (SceneNode* node : nodes) delete node;
@@ -189,7 +189,7 @@ void World::EndFrame() {
     CloseScene();
     state.activeScene = std::exchange(state.requestedScene, {});
     Book().builders[state.activeScene]();
-    Book().loaded.Raise(state.activeScene);
+    Book().loaded(state.activeScene);
 }
 
 // --- The application's moments ---

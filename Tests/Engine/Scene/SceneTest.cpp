@@ -1,0 +1,265 @@
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "Engine/Base/Log.h"
+#include "Engine/Scene/Delayed.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/Scene/World.h"
+
+namespace {
+
+std::string s_told;
+
+void Frame(double delta = 0.02) {
+    World::BeginFrame(delta);
+    World::RunFixedSteps();
+    World::RunFrame();
+    World::RunLate();
+    World::EndFrame();
+}
+
+struct IGreeter {
+    virtual ~IGreeter() = default;
+    virtual std::string Greet() = 0;
+};
+
+// Writes down every moment of its life.
+class Teller : public Component, public IGreeter {
+public:
+    void Say(const char* what) { s_told += Node().Name() + what + " "; }
+    std::string Greet() override { return Node().Name(); }
+    void OnCreate() override { Say(".create"); }
+    void OnEnable() override { Say(".enable"); }
+    void OnFirstFrame() override { Say(".first"); }
+    void OnFixedStep() override { Say(".fixed"); }
+    void OnFrame() override { Say(".frame"); }
+    void OnLateFrame() override { Say(".late"); }
+    void OnDisable() override { Say(".disable"); }
+    void OnDestroy() override { Say(".destroy"); }
+};
+
+class EarlyTeller : public Teller {
+public:
+    static constexpr int Order = -5;
+};
+
+class Maker : public Component {
+public:
+    void OnFrame() override {
+        if (made) return;
+        made = true;
+        SceneNode::Create("new").Add<Teller>();
+    }
+    bool made = false;
+};
+
+class Killer : public Component {
+public:
+    static constexpr int Order = -10;
+    void OnFrame() override {
+        if (victim) victim->Destroy();
+    }
+    Ref<SceneNode> victim;
+};
+
+class SceneTest : public testing::Test {
+protected:
+    void SetUp() override { World::Reset(), s_told.clear(), Log::Clear(); }
+    void TearDown() override { World::Reset(); }
+};
+
+TEST_F(SceneTest, ALifeRunsInOrder) {
+    SceneNode& late = SceneNode::Create("b");
+    late.Add<Teller>();
+    EXPECT_EQ(s_told, "b.create b.enable ");
+    SceneNode::Create("a").Add<EarlyTeller>();
+    s_told.clear();
+
+    Frame();
+    EXPECT_EQ(s_told, "a.first a.fixed b.first b.fixed a.frame b.frame a.late b.late ");
+    s_told.clear();
+
+    late.SetActive(false);
+    late.SetActive(true);
+    late.Destroy();
+    EXPECT_EQ(s_told, "b.disable b.enable ");
+    Frame(0.0);
+    EXPECT_EQ(s_told, "b.disable b.enable a.frame a.late b.disable b.destroy ");
+}
+
+TEST_F(SceneTest, WhoJoinsDuringAPhaseWaitsForTheNext) {
+    SceneNode::Create("maker").Add<Maker>();
+    Frame(0.0);
+    EXPECT_EQ(s_told, "new.create new.enable new.first new.late ");
+}
+
+TEST_F(SceneTest, DestroyedThingsAreGoneAtOnce) {
+    SceneNode& parent = SceneNode::Create("parent");
+    SceneNode& child = SceneNode::Create("child", &parent);
+    Teller& teller = child.Add<Teller>();
+    SceneNode::Create("killer").Add<Killer>().victim = &child;
+    const Ref<Teller> remembered = teller;
+    const Ref<IGreeter> greeter = static_cast<IGreeter&>(teller);
+    EXPECT_EQ(parent.GetInChildren<IGreeter>(), &teller);
+    EXPECT_EQ(Scene::Find<IGreeter>(), &teller);
+    EXPECT_EQ(child.GetInParents<Teller>(), &teller);
+
+    s_told.clear();
+    Frame(0.0);
+    EXPECT_EQ(s_told, "child.disable child.destroy ");
+    EXPECT_FALSE(remembered);
+    EXPECT_FALSE(greeter);
+    EXPECT_EQ(parent.ChildCount(), 0);
+    EXPECT_EQ(Scene::FindNode("child"), nullptr);
+    EXPECT_EQ(Scene::Find<IGreeter>(), nullptr);
+}
+
+TEST_F(SceneTest, AFailingComponentStopsNobody) {
+    class Thrower : public Component {
+    public:
+        void OnFrame() override { throw std::runtime_error("no lamp"); }
+    };
+    SceneNode::Create("bad").Add<Thrower>();
+    SceneNode::Create("good").Add<Teller>();
+    Frame(0.0);
+    EXPECT_NE(s_told.find("good.frame"), std::string::npos);
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "no lamp"));
+}
+
+TEST_F(SceneTest, PosesSurviveANewParent) {
+    SceneNode& parent = SceneNode::Create("parent");
+    parent.SetPosition(Vector3{10.0f, 0.0f, 1.0f});
+    parent.SetLocalRotation(90.0f);
+    parent.SetLocalScale(2.0f);
+    SceneNode& child = SceneNode::Create("child", &parent);
+    child.SetLocalPosition(Vector2{3.0f, 0.0f});
+    EXPECT_NEAR(child.Position().x, 10.0f, 1e-5f);
+    EXPECT_NEAR(child.Position().y, 6.0f, 1e-5f);
+
+    child.SetParent(nullptr);
+    EXPECT_NEAR(child.Position().y, 6.0f, 1e-5f);
+    EXPECT_NEAR(child.WorldScale().x, 2.0f, 1e-5f);
+    EXPECT_NEAR(child.Position().z, 1.0f, 1e-5f);
+    parent.SetPosition(Vector2{0.0f, 0.0f});
+    EXPECT_NEAR(child.Position().x, 10.0f, 1e-5f);
+}
+
+TEST_F(SceneTest, AChangeOfSceneTakesAllButTheKept) {
+    std::string loaded;
+    Scenes::Define("Cave", [] { SceneNode::Create("rock"); });
+    Scenes::Loaded().Add([&](const std::string& name) { loaded += name; });
+    SceneNode::Create("old").Add<Teller>();
+    SceneNode& kept = SceneNode::Create("kept");
+    kept.KeepAcrossScenes();
+    Scenes::Load("Cave");
+    EXPECT_NE(Scene::FindNode("old"), nullptr);
+    Frame(0.0);
+    EXPECT_EQ(Scene::FindNode("old"), nullptr);
+    EXPECT_EQ(Scene::FindNode("kept"), &kept);
+    EXPECT_NE(Scene::FindNode("rock"), nullptr);
+    EXPECT_EQ(loaded, "Cave");
+    EXPECT_TRUE(s_told.ends_with("old.disable old.destroy "));
+}
+
+// --- Routines ---
+
+class Walker : public Component {
+public:
+    Routine CoInner(std::string name) {
+        s_told += name + "1 ";
+        co_await NextFrame();
+        s_told += name + "2 ";
+    }
+    Routine CoWalk(std::string name, double seconds) {
+        const ScopeExit goodbye([name] { s_told += name + ".gone "; });
+        s_told += name + ".start ";
+        co_await CoInner(name + ".in");
+        co_await Seconds(seconds);
+        s_told += name + ".end ";
+    }
+    Routine CoFail() {
+        co_await NextFrame();
+        throw std::runtime_error("lost the way");
+    }
+    Routine CoCatch() {
+        try {
+            co_await CoFail();
+        } catch (const std::exception&) {
+            s_told += "caught ";
+        }
+    }
+    Routine CoEndItself() {
+        const ScopeExit goodbye([] { s_told += "cleaned "; });
+        co_await NextFrame();
+        SetEnabled(false);
+        s_told += "still ";
+        co_await NextFrame();
+        s_told += "never ";
+    }
+};
+
+TEST_F(SceneTest, RoutinesRunAcrossFrames) {
+    Walker& walker = SceneNode::Create("walker").Add<Walker>();
+    const RoutineHandle walk = walker.Start(walker.CoWalk("a", 0.05));
+    EXPECT_EQ(s_told, "a.start a.in1 ");
+    Frame();
+    EXPECT_EQ(s_told, "a.start a.in1 a.in2 ");
+    Clock::SetScale(0.0f);
+    for (int i = 0; i < 20; ++i) Frame();
+    EXPECT_TRUE(walk.IsRunning());
+    Clock::SetScale(1.0f);
+    for (int i = 0; i < 4; ++i) Frame();
+    EXPECT_EQ(s_told, "a.start a.in1 a.in2 a.end a.gone ");
+    EXPECT_FALSE(walk.IsRunning());
+}
+
+TEST_F(SceneTest, RoutinesCleanUpHoweverTheyEnd) {
+    Walker& walker = SceneNode::Create("walker").Add<Walker>();
+    RoutineHandle stopped = walker.Start(walker.CoWalk("a", 1.0));
+    stopped.Stop();
+    EXPECT_EQ(s_told, "a.start a.in1 a.gone ");
+
+    s_told.clear();
+    walker.Start(walker.CoWalk("b", 1.0));
+    walker.Node().SetActive(false);
+    EXPECT_EQ(s_told, "b.start b.in1 b.gone ");
+    walker.Node().SetActive(true);
+
+    s_told.clear();
+    walker.Start(walker.CoEndItself());
+    Frame(), Frame();
+    EXPECT_EQ(s_told, "still cleaned ");
+    walker.SetEnabled(true);
+
+    s_told.clear();
+    walker.Start(walker.CoCatch());
+    Frame();
+    EXPECT_EQ(s_told, "caught ");
+    walker.Start(walker.CoFail());
+    Frame();
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "lost the way"));
+
+    s_told.clear();
+    walker.Start(walker.CoWalk("c", 1.0));
+    walker.Node().Destroy();
+    Frame();
+    EXPECT_EQ(s_told, "c.start c.in1 c.gone ");
+}
+
+TEST_F(SceneTest, DelayedActionsAndPendingResults) {
+    int ran = 0;
+    Delayed::Run(0.0, [&] { ran += 1; });
+    Delayed::Run(0.03, [&] { ran += 10; });
+    Delayed::Run(0.03, nullptr);
+    EXPECT_EQ(ran, 1);
+    Frame(), Frame();
+    EXPECT_EQ(ran, 11);
+
+    const Pending<int> pending;
+    EXPECT_TRUE(pending.Complete(1));
+    EXPECT_FALSE(pending.Complete(2));
+    EXPECT_EQ(pending.Result(), 1);
+}
+
+}  // namespace
