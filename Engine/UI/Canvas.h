@@ -4,6 +4,8 @@
 
 #include "Engine/UI/UiRect.h"
 
+class Painter;
+
 class Canvas : public Component {
 public:
     // The node's rectangle has the window's size in canvas units when this returns.
@@ -27,6 +29,9 @@ public:
 
     // Lays everything out now; costs nothing when nothing changed.
     static void UpdateAll();
+
+    // Draws all canvases from back to front; by the renderer, once the world is drawn and the layout step is done.
+    static void DrawAll(Painter& painter);
 
     void OnCreate() override;
 

@@ -15,7 +15,9 @@ struct UiMesh {
     struct Piece {
         TexturePtr texture;                 // none = white
         bool ownColors = false;             // of the element's colour only the alpha counts (tagged words, outlines)
-        std::vector<Vertex> vertices;       // colours here are multiplied with the element's
+        // Colours here are multiplied with the element's. Of glyphs, glyphSoftness is what one canvas unit covers of
+        // the field: drawing turns it into one pixel's worth.
+        std::vector<Vertex> vertices;
         std::vector<uint16_t> indices;
     };
     std::vector<Piece> pieces;
@@ -44,6 +46,9 @@ public:
     // What the content alone would like, in canvas units; negative = no wish. For layouts.
     virtual Vector2 PreferredSize() const { return {-1.0f, -1.0f}; }
     virtual float PreferredHeight(float /*width*/) const { return PreferredSize().y; }
+    // How far it may draw outside of its rectangle, as long as it isn't built: a safe guess, so that what is far out
+    // of sight never gets built.
+    virtual float Overhang() const { return 0.0f; }
 
     const UiMesh& Mesh();                                 // built when it is needed
     void MarkChanged() { _changed = true; }

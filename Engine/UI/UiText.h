@@ -26,6 +26,9 @@ public:
 
     Vector2 PreferredSize() const override;
     float PreferredHeight(float width) const override;
+    float Overhang() const override {
+        return _style.overflow == Overflow::Overflow ? 1.2f * _style.size * static_cast<float>(_text.size()) : 0.0f;
+    }
     Vector2 RenderedSize();                            // of what is shown
     int LineCount();
     float ShownSize();                                 // the size in use, best fit applied
