@@ -1,0 +1,74 @@
+// What one screen hands to the next: the chosen book, the loadout's picks and, while a battle runs, its counters.
+// Lives as long as the program and is never saved.
+#pragma once
+
+#include <array>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "Core/ItemType.h"
+#include "Core/SkillId.h"
+
+// A list that several owners look at; replacing it leaves the others theirs.
+using SharedIds = std::shared_ptr<std::vector<int>>;
+inline SharedIds NewIds() { return std::make_shared<std::vector<int>>(); }
+
+// One relic chosen on the loadout screen.
+struct PrepRelicPick {
+    std::string English;
+    int WordId = 0;              // below 0 without a dictionary word
+    int VocabId = 0;
+    bool IsStarterKey = false;   // a starter relic whose permanent tier is kept under its English
+};
+
+class GameManager {
+public:
+    static GameManager& Instance();
+
+    // The book. Kept across runs.
+    int CurrentVocabId = 0;
+    std::string CurrentVocabName;
+    bool PendingOpenRunLoadout = false;    // the menu reopens the loadout when it starts
+    int InitialSkillSlots = 1;
+
+    // The run.
+    SharedIds RunTaskWordIds;              // absent without a run
+    int CurrentTaskIndex = 0;
+    SharedIds EquippedRelicWordIds = NewIds();
+    int EquippedRelicSourceVocabId = 0;
+    SharedIds BossCompletedWordIds = NewIds();
+    std::string StarterRelicEnglish;
+    std::vector<PrepRelicPick> PrepRelicPicks;
+    std::vector<SkillId> PrepSkillPicks;
+    std::map<int, int> RelicQualityByWordId;      // quality tier 1..8
+    std::vector<EquippedSkillEntry> EquippedSkills;
+    std::vector<StarterItemStack> StarterItemStacks;
+    std::optional<std::array<std::optional<ItemType>, 4>> StarterQuickBar;
+    std::optional<std::map<ItemType, int>> MetaCarriedFromWarehouse;
+    int RunGold = 0;
+    int RunDiamonds = 0;
+    int PlayerLevel = 1;
+    int RunExp = 0;
+    std::set<SkillId> RunSessionUnlockedSkills;
+
+    // What was unlocked on the loadout screen since the last run.
+    std::set<SkillId> PrepSessionUnlockedSkills;
+    int PrepSessionSkillSlots = 0;
+
+    const SharedIds& RunWrongWordIds() const { return _runWrongWordIds; }   // one list for the whole process
+
+    // Collections are replaced, not emptied: a finished battle or a closing screen keeps what it still holds. Only
+    // the wrong words are emptied in place.
+    void ResetRunState();
+
+    // The book in which equipped relic word ids are looked up.
+    int ResolveEquippedRelicLookupVocabId() const;
+
+private:
+    GameManager() = default;
+    SharedIds _runWrongWordIds = NewIds();
+};
