@@ -18,7 +18,7 @@ FESTIVAL = Path("/usr/share/festival/dicts/cmu/cmudict-0.4.out")
 
 VOWELS = {
     "iː": "iy", "i": "iy", "ɪ": "ih", "e": "eh", "æ": "ae", "ɑː": "aa", "ɔː": "ao", "ʌ": "ah",
-    "ʊ": "uh", "uː": "uw", "u": "uw", "ə": "ax", "ɜːr": "er", "ər": "er",
+    "ʊ": "uh", "uː": "uw", "u": "uw", "ə": "ax", "ɝː": "er", "ɚ": "er", "ər": "er",
     "eɪ": "ey", "aɪ": "ay", "ɔɪ": "oy", "aʊ": "aw", "oʊ": "ow",
 }
 CONSONANTS = {
@@ -26,6 +26,7 @@ CONSONANTS = {
     "j": "y", "h": "hh", **{c: c for c in "bdfklmnprstvwz"},
 }
 OURS = re.compile("[ˈˌ]|" + "|".join(sorted([*VOWELS, *CONSONANTS], key=len, reverse=True)) + "|.")
+BARE_R_COLOR = re.compile("ər(?![aeiouæɑɔəɚɝɪʊʌ])")  # only ˈfæktəri has ər, ˈsɪstɚ has ɚ
 SHOWN = {phone: sign for sign, phone in [*VOWELS.items(), *CONSONANTS.items()]}
 VOWEL_PHONES = set(VOWELS.values())
 
@@ -44,6 +45,8 @@ NONE, SIDE, MAIN, SOME = 0, 2, 1, 3  # SOME: Festival's lexicon doesn't tell mai
 
 def parse_ours(text):
     """A list of (phone, stress); None when a sign is not one that we use."""
+    if BARE_R_COLOR.search(text):
+        return None
     phones, stress = [], NONE
     for sign in OURS.findall(text):
         if sign in "ˈˌ":
