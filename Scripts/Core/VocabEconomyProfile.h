@@ -1,0 +1,44 @@
+// The balance that depends on how hard the chosen book is. A book's level is its id, 1 to 9; other levels count as the
+// nearest of them. Monster quality tiers run from 0 (ordinary) to 3 (chief).
+#pragma once
+
+namespace VocabEconomyProfile {
+
+inline constexpr int MinLevel = 1;
+inline constexpr int MaxLevel = 9;
+inline constexpr int FreeVocabMaxId = 4;
+inline constexpr float LetterCapReachMastery = 0.25f;
+
+float GetKDiff(int vocabLevel);
+float GetMonsterAtkMul(int vocabLevel);
+float GetBossKDiff(int vocabLevel);
+const char* GetDifficultyLabel(int vocabLevel);
+float GetTierAmp(int qualityTier0to3);
+float GetRemoteRatio(int vocabLevel);
+float GetSwarmProfileMul(int vocabLevel);
+float GetPackCountMul(int vocabLevel);
+float GetPackSizeMul(int vocabLevel);
+float GetCapMul(int vocabLevel);
+float GetIntervalMul(int vocabLevel);
+float GetGuardMul(int vocabLevel);
+float GetTaskTimerMul(int vocabLevel);
+float GetTempRelicDropChance(int qualityTier0to3);
+
+struct LetterBand {
+    int minInclusive, maxInclusive;
+};
+// How long the words of relics dropped by a monster of this tier are. The tier is not clamped.
+LetterBand GetTempRelicLetterBand(int qualityTier0to3);
+
+float GetCurrencyDropScale(int vocabLevel, float progress01);
+// The share of letters whose monsters appear, reached in full with a quarter of the book mastered.
+float GetLetterUnlockT(float masteryProgress01);
+
+// Draws from the global generator. A low map risk turns the two best tiers into the next lower one.
+int RollQualityTier(int vocabLevel, int taskIndex0, float risk01);
+int ApplyMapRiskToQualityTier(int tier, float risk01);
+
+int GetUnlockDiamondCost(int vocabId);
+bool IsFreeVocab(int vocabId);
+
+}  // namespace VocabEconomyProfile
