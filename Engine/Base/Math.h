@@ -150,7 +150,8 @@ inline Vector2 ClampLength(Vector2 v, float maxLength) {
 }
 // Always in [0, length).
 inline float Repeat(float value, float length) {
-    return Clamp(value - std::floor(value / length) * length, 0.0f, length);
+    const float rest = value - std::floor(value / length) * length;
+    return rest > 0.0f && rest < length ? rest : 0.0f;  // rounding can reach the length itself
 }
 inline float PingPong(float value, float length) {
     const float t = Repeat(value, length * 2.0f);

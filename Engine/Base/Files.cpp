@@ -1,0 +1,339 @@
+#include "Engine/Base/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <cstdlib>
+#include <filesystem>
+#include <system_error>
+
+#include "Engine/Base/Log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+bool Fail(std::string* error, const std::string& path, const std::error_code& reason) {
+    if (error) *error = path + ": " + reason.message();
+    return false;
+}
+bool Fail(std::string* error, const std::string& path) {
+    return Fail(error, path, std::error_code(errno, std::generic_category()));
+}
+
+// An open file that closes itself.
+class Descriptor {
+public:
+    Descriptor(const std::string& path, int mode) : _number(open(path.c_str(), mode | O_CLOEXEC, 0644)) {}
+    ~Descriptor() { Close(); }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+
+    explicit operator bool() const { return _number >= 0; }
+    int Number() const { return _number; }
+    // Some devices report a full disk only here.
+    bool Close() {
+        const int number = std::exchange(_number, -1);
+        return number < 0 || close(number) == 0;
+    }
+
+private:
+    int _number;
+};
+
+bool WriteAll(const Descriptor& file, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t written = write(file.Number(), content.data(), content.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written < 0) return false;
+        content.remove_prefix(static_cast<size_t>(written));
+    }
+    return true;
+}
+
+enum class Flush { No, Yes };
+
+bool Put(const std::string& path, std::string_view content, int mode, Flush flush, std::string* error) {
+    if (!Files::CreateFolder(Files::Parent(path), error)) return false;
+    Descriptor file(path, O_WRONLY | O_CREAT | mode);
+    if (!file || !WriteAll(file, content)) return Fail(error, path);
+    if (flush == Flush::Yes && fsync(file.Number()) != 0) return Fail(error, path);
+    return file.Close() || Fail(error, path);
+}
+
+bool PutBesideAndRename(const std::string& path, std::string_view content, Flush flush, std::string* error) {
+    // A name of its own for each writer: two that meet must not mix their contents.
+    static std::atomic<unsigned> s_count = 0;
+    const std::string beside = path + "." + std::to_string(getpid()) + "-" + std::to_string(++s_count) + ".new";
+    if (!Put(beside, content, O_TRUNC, flush, error) || !Files::Rename(beside, path, error)) {
+        unlink(beside.c_str());
+        return false;
+    }
+    if (flush == Flush::No) return true;
+
+    // The new name is safe only when the folder is.
+    const std::string parent = Files::Parent(path);
+    const Descriptor folder(parent.empty() ? "." : parent, O_RDONLY | O_DIRECTORY);
+    return (folder && fsync(folder.Number()) == 0) || Fail(error, parent);
+}
+
+bool Matches(std::string_view name, std::string_view pattern) {
+    if (pattern.empty()) return name.empty();
+    if (pattern.front() == '*') {
+        return Matches(name, pattern.substr(1)) || (!name.empty() && Matches(name.substr(1), pattern));
+    }
+    if (name.empty()) return false;
+    const size_t character = pattern.front() == '?' ? Text::Characters(name).begin().ByteLength() : 1;
+    return (pattern.front() == '?' || pattern.front() == name.front()) &&
+           Matches(name.substr(character), pattern.substr(1));
+}
+
+template <class Iterator, class Accept>
+std::vector<std::string> Collect(const std::string& folder, Accept accept) {
+    std::vector<std::string> paths;
+    std::error_code problem;
+    Iterator entry(folder, fs::directory_options::skip_permission_denied, problem);
+    for (; !problem && entry != Iterator(); entry.increment(problem)) {
+        if (accept(*entry)) paths.push_back(entry->path().string());
+    }
+    std::sort(paths.begin(), paths.end(), Text::Less());
+    return paths;
+}
+
+auto IsFileLike(std::string_view pattern) {
+    return [pattern](const fs::directory_entry& entry) {
+        std::error_code ignored;
+        return entry.is_regular_file(ignored) && Matches(entry.path().filename().string(), pattern);
+    };
+}
+
+}  // namespace
+
+namespace Files {
+
+bool Exists(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_regular_file(path, ignored);
+}
+bool FolderExists(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_directory(path, ignored);
+}
+std::optional<uint64_t> Size(const std::string& path) {
+    std::error_code problem;
+    const uint64_t size = fs::file_size(path, problem);
+    return problem ? std::nullopt : std::optional(size);
+}
+
+std::optional<Bytes> ReadBytes(const std::string& path, std::string* error) {
+    const Descriptor file(path, O_RDONLY);
+    struct stat about;
+    if (!file || fstat(file.Number(), &about) != 0) return Fail(error, path), std::nullopt;
+
+    // One byte more than expected tells at once that the end was reached; a file may also grow meanwhile.
+    Bytes content(static_cast<size_t>(about.st_size) + 1, '\0');
+    size_t length = 0;
+    while (true) {
+        const ssize_t got = read(file.Number(), content.data() + length, content.size() - length);
+        if (got < 0 && errno == EINTR) continue;
+        if (got < 0) return Fail(error, path), std::nullopt;
+        if (got == 0) break;
+        length += static_cast<size_t>(got);
+        if (length == content.size()) content.resize(length * 2);
+    }
+    content.resize(length);
+    return content;
+}
+
+std::optional<std::string> ReadText(const std::string& path, std::string* error) {
+    std::optional<Bytes> content = ReadBytes(path, error);
+    return content ? std::optional(Text::Repair(std::move(*content))) : std::nullopt;
+}
+
+std::optional<std::vector<std::string>> ReadLines(const std::string& path, std::string* error) {
+    const std::optional<std::string> text = ReadText(path, error);
+    return text ? std::optional(Text::Lines(*text)) : std::nullopt;
+}
+
+bool Write(const std::string& path, std::string_view content, std::string* error) {
+    return Put(path, content, O_TRUNC, Flush::No, error);
+}
+bool Replace(const std::string& path, std::string_view content, std::string* error) {
+    return PutBesideAndRename(path, content, Flush::No, error);
+}
+bool ReplaceDurably(const std::string& path, std::string_view content, std::string* error) {
+    return PutBesideAndRename(path, content, Flush::Yes, error);
+}
+bool Append(const std::string& path, std::string_view content, std::string* error) {
+    return Put(path, content, O_APPEND, Flush::No, error);
+}
+bool AppendDurably(const std::string& path, std::string_view content, std::string* error) {
+    return Put(path, content, O_APPEND, Flush::Yes, error);
+}
+
+bool Copy(const std::string& from, const std::string& to, std::string* error) {
+    if (!CreateFolder(Parent(to), error)) return false;
+    std::error_code problem;
+    fs::copy_file(from, to, fs::copy_options::none, problem);
+    return !problem || Fail(error, to, problem);
+}
+bool Rename(const std::string& from, const std::string& to, std::string* error) {
+    return rename(from.c_str(), to.c_str()) == 0 || Fail(error, from);
+}
+bool Delete(const std::string& path, std::string* error) {
+    std::error_code problem;
+    fs::remove_all(path, problem);
+    return !problem || Fail(error, path, problem);
+}
+bool CreateFolder(const std::string& path, std::string* error) {
+    if (path.empty() || FolderExists(path)) return true;
+    std::error_code problem;
+    fs::create_directories(path, problem);
+    return FolderExists(path) || Fail(error, path, problem);
+}
+
+std::vector<std::string> List(const std::string& folder, std::string_view pattern) {
+    return Collect<fs::directory_iterator>(folder, IsFileLike(pattern));
+}
+std::vector<std::string> ListRecursively(const std::string& folder, std::string_view pattern) {
+    return Collect<fs::recursive_directory_iterator>(folder, IsFileLike(pattern));
+}
+std::vector<std::string> ListFolders(const std::string& folder) {
+    return Collect<fs::directory_iterator>(folder, [](const fs::directory_entry& entry) {
+        std::error_code ignored;
+        return entry.is_directory(ignored);
+    });
+}
+
+std::string Join(std::string_view folder, std::string_view name) {
+    std::string path(folder);
+    if (!path.empty() && !path.ends_with('/')) path += '/';
+    return path += name;
+}
+std::string Parent(std::string_view path) {
+    const size_t slash = path.rfind('/');
+    if (slash == path.npos) return "";
+    return std::string(path.substr(0, std::max<size_t>(slash, 1)));
+}
+std::string Name(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
+std::string Stem(std::string_view path) {
+    const std::string name = Name(path);
+    return name.substr(0, name.size() - Extension(path).size());
+}
+std::string Extension(std::string_view path) {
+    const std::string name = Name(path);
+    const size_t point = name.rfind('.');
+    return point == name.npos || point == 0 ? "" : name.substr(point);
+}
+
+std::string ToAddress(const std::string& path) {
+    std::error_code ignored;
+    std::string address = "file://";
+    for (char c : fs::absolute(path, ignored).lexically_normal().string()) {
+        constexpr std::string_view Plain = "/-._~";
+        constexpr char Hex[] = "0123456789ABCDEF";
+        const auto byte = static_cast<unsigned char>(c);
+        if ((byte < 0x80 && std::isalnum(byte)) || Plain.find(c) != Plain.npos) address += c;
+        else (address += '%').append({Hex[byte >> 4], Hex[byte & 15]});
+    }
+    return address;
+}
+
+std::optional<std::string> FromAddress(std::string_view address) {
+    constexpr std::string_view Scheme = "file://";
+    if (!address.starts_with(Scheme)) return std::nullopt;
+    address.remove_prefix(Scheme.size());
+    if (!address.starts_with('/')) return std::nullopt;  // another machine's file
+
+    std::string path;
+    for (size_t i = 0; i < address.size(); ++i) {
+        if (address[i] != '%') {
+            path += address[i];
+            continue;
+        }
+        const std::string digits(address.substr(i + 1, 2));
+        char* end = nullptr;
+        const long byte = std::strtol(digits.c_str(), &end, 16);
+        if (digits.size() != 2 || end != digits.c_str() + 2 || !std::isxdigit(digits[0]) || byte == 0) {
+            return std::nullopt;
+        }
+        path += static_cast<char>(byte);
+        i += 2;
+    }
+    return path;
+}
+
+}  // namespace Files
+
+namespace Folders {
+
+namespace {
+
+std::string ProgramPath() {
+    std::error_code ignored;
+    return fs::read_symlink("/proc/self/exe", ignored).string();
+}
+
+// What was shipped lies beside the program or in a folder above it, as it does after a build.
+std::string FindShipped() {
+    for (std::string folder = Files::Parent(ProgramPath()); !folder.empty(); folder = Files::Parent(folder)) {
+        if (Files::FolderExists(folder + "/Resources") || Files::FolderExists(folder + "/StreamingAssets")) {
+            return folder;
+        }
+        if (folder == "/") break;
+    }
+    std::error_code ignored;
+    return fs::current_path(ignored).string();
+}
+
+// Each user's own folder of a kind: from the environment, else below the home folder.
+std::string UserFolder(const char* variable, const char* belowHome) {
+    const char* const chosen = std::getenv(variable);
+    if (chosen && *chosen == '/') return chosen;  // relative ones are to be ignored
+    const char* const home = std::getenv("HOME");
+    std::error_code ignored;
+    return home && *home ? Files::Join(home, belowHome) : fs::temp_directory_path(ignored).string();
+}
+
+struct State {
+    std::string Application = Files::Name(ProgramPath());
+    std::string Persistent, Cache, Shipped, Resources, Streaming;
+};
+State& Shared() {
+    static State state;
+    return state;
+}
+
+const std::string& Created(std::string& folder, const char* variable, const char* belowHome) {
+    if (!folder.empty()) return folder;
+    folder = Files::Join(UserFolder(variable, belowHome), Shared().Application);
+    std::string error;
+    if (!Files::CreateFolder(folder, &error)) Log::Warning("Nothing can be kept in " + error);
+    return folder;
+}
+
+}  // namespace
+
+const std::string& PersistentData() { return Created(Shared().Persistent, "XDG_DATA_HOME", ".local/share"); }
+const std::string& TemporaryCache() { return Created(Shared().Cache, "XDG_CACHE_HOME", ".cache"); }
+const std::string& ApplicationData() {
+    if (Shared().Shipped.empty()) SetApplicationData(FindShipped());
+    return Shared().Shipped;
+}
+const std::string& Resources() { return ApplicationData(), Shared().Resources; }
+const std::string& StreamingAssets() { return ApplicationData(), Shared().Streaming; }
+
+void SetApplicationName(const std::string& name) { Shared().Application = name; }
+void SetPersistentData(const std::string& path) { Shared().Persistent = path; }
+void SetTemporaryCache(const std::string& path) { Shared().Cache = path; }
+void SetApplicationData(const std::string& path) {
+    Shared().Shipped = path;
+    Shared().Resources = Files::Join(path, "Resources");
+    Shared().Streaming = Files::Join(path, "StreamingAssets");
+}
+
+}  // namespace Folders

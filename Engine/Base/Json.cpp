@@ -1,0 +1,238 @@
+#include "Engine/Base/Json.h"
+
+#include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
+#include <rapidjson/reader.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+
+#include "Engine/Base/Text.h"
+
+namespace {
+
+using Node = rapidjson::Value;
+
+constexpr int DeepestNesting = 64;
+
+const Node& NodeOf(const void* node) { return *static_cast<const Node*>(node); }
+
+// Hands the parser's events on to the document and stops when the nesting gets so deep that walking it could
+// exhaust the stack.
+class DepthGuard {
+public:
+    explicit DepthGuard(rapidjson::Document& document) : _document(document) {}
+
+    bool Null() { return _document.Null(); }
+    bool Bool(bool value) { return _document.Bool(value); }
+    bool Int(int value) { return _document.Int(value); }
+    bool Uint(unsigned value) { return _document.Uint(value); }
+    bool Int64(int64_t value) { return _document.Int64(value); }
+    bool Uint64(uint64_t value) { return _document.Uint64(value); }
+    bool Double(double value) { return _document.Double(value); }
+    bool RawNumber(const char* text, unsigned length, bool copy) { return _document.RawNumber(text, length, copy); }
+    bool String(const char* text, unsigned length, bool copy) { return _document.String(text, length, copy); }
+    bool Key(const char* text, unsigned length, bool copy) { return _document.Key(text, length, copy); }
+    bool StartObject() { return ++_depth <= DeepestNesting && _document.StartObject(); }
+    bool EndObject(unsigned count) { return --_depth, _document.EndObject(count); }
+    bool StartArray() { return ++_depth <= DeepestNesting && _document.StartArray(); }
+    bool EndArray(unsigned count) { return --_depth, _document.EndArray(count); }
+
+private:
+    rapidjson::Document& _document;
+    int _depth = 0;
+};
+
+bool NeedsCare(char c) {
+    const auto byte = static_cast<unsigned char>(c);
+    return byte < 0x20 || byte == '"' || byte == '\\';
+}
+
+}  // namespace
+
+// --- Writing ---
+
+JsonWriter& JsonWriter::Open(char bracket) {
+    Separate();
+    _text.push_back(bracket);
+    _needsComma = false;
+    return *this;
+}
+
+JsonWriter& JsonWriter::Close(char bracket) {
+    _text.push_back(bracket);
+    _needsComma = true;
+    return *this;
+}
+
+JsonWriter& JsonWriter::Key(std::string_view name) {
+    String(name);
+    _text.push_back(':');
+    _needsComma = false;
+    return *this;
+}
+
+JsonWriter& JsonWriter::Integer(int64_t value) {
+    Separate();
+    char digits[24];
+    _text.append(digits, std::to_chars(digits, digits + sizeof(digits), value).ptr);
+    return *this;
+}
+
+JsonWriter& JsonWriter::Float(float value) {
+    if (!std::isfinite(value)) return Null();
+    Separate();
+    char digits[32];
+    _text.append(digits, std::to_chars(digits, digits + sizeof(digits), value).ptr);
+    return *this;
+}
+
+JsonWriter& JsonWriter::Double(double value) {
+    if (!std::isfinite(value)) return Null();
+    Separate();
+    char digits[32];
+    _text.append(digits, std::to_chars(digits, digits + sizeof(digits), value).ptr);
+    return *this;
+}
+
+JsonWriter& JsonWriter::String(std::string_view text) {
+    if (!Text::IsValid(text)) return String(Text::Repair(std::string(text)));
+    Separate();
+    _text.push_back('"');
+    while (true) {
+        const auto special = std::find_if(text.begin(), text.end(), NeedsCare);
+        _text.append(text.begin(), special);
+        if (special == text.end()) break;
+
+        constexpr char Hex[] = "0123456789abcdef";
+        switch (*special) {
+            case '"': _text += "\\\""; break;
+            case '\\': _text += "\\\\"; break;
+            case '\n': _text += "\\n"; break;
+            case '\r': _text += "\\r"; break;
+            case '\t': _text += "\\t"; break;
+            default:
+                _text += "\\u00";
+                _text.push_back(Hex[*special >> 4]);
+                _text.push_back(Hex[*special & 15]);
+        }
+        text.remove_prefix(static_cast<size_t>(special - text.begin()) + 1);
+    }
+    _text.push_back('"');
+    return *this;
+}
+
+JsonWriter& JsonWriter::Raw(std::string_view json) {
+    Separate();
+    _text.append(json);
+    return *this;
+}
+
+// --- Reading ---
+
+struct JsonDocument::Content {
+    std::string Text;  // the nodes' texts lie in here
+    rapidjson::Document Document;
+};
+
+JsonDocument JsonDocument::Parse(std::string_view text, std::string* error) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    auto content = std::make_shared<Content>();
+    content->Text = text;
+
+    rapidjson::InsituStringStream stream(content->Text.data());
+    rapidjson::Reader reader;
+    DepthGuard guard(content->Document);
+    const auto parse = [&](rapidjson::Document&) {
+        constexpr unsigned Flags = rapidjson::kParseInsituFlag | rapidjson::kParseValidateEncodingFlag |
+                                   rapidjson::kParseFullPrecisionFlag;
+        return !reader.Parse<Flags>(stream, guard).IsError();
+    };
+    content->Document.Populate(parse);
+
+    const char* problem = nullptr;
+    if (reader.GetParseErrorCode() == rapidjson::kParseErrorTermination) problem = "Nested too deeply.";
+    else if (reader.HasParseError()) problem = rapidjson::GetParseError_En(reader.GetParseErrorCode());
+    else if (stream.Tell() != text.size()) problem = "A zero byte ends the text.";
+
+    JsonDocument document;
+    if (!problem) document._content = std::move(content);
+    else if (error) *error = std::string(problem) + " (at byte " + std::to_string(stream.Tell()) + ")";
+    return document;
+}
+
+JsonValue JsonDocument::Root() const& { return JsonValue(_content ? &_content->Document : nullptr); }
+
+bool JsonValue::IsNull() const { return !_node || NodeOf(_node).IsNull(); }
+bool JsonValue::IsObject() const { return _node && NodeOf(_node).IsObject(); }
+bool JsonValue::IsArray() const { return _node && NodeOf(_node).IsArray(); }
+bool JsonValue::IsText() const { return _node && NodeOf(_node).IsString(); }
+bool JsonValue::IsNumber() const { return _node && NodeOf(_node).IsNumber(); }
+bool JsonValue::IsBool() const { return _node && NodeOf(_node).IsBool(); }
+
+bool JsonValue::AsBool(bool otherwise) const { return IsBool() ? NodeOf(_node).GetBool() : otherwise; }
+
+int JsonValue::AsInt(int otherwise) const {
+    constexpr int64_t Lowest = std::numeric_limits<int>::min(), Highest = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(AsLong(otherwise), Lowest, Highest));
+}
+
+int64_t JsonValue::AsLong(int64_t otherwise) const {
+    if (!IsNumber()) return otherwise;
+    const Node& node = NodeOf(_node);
+    if (node.IsInt64()) return node.GetInt64();
+
+    // Too large for a whole number, or written with a point or an exponent.
+    const double value = node.GetDouble();
+    if (value >= 0x1p63) return std::numeric_limits<int64_t>::max();
+    if (value <= -0x1p63) return std::numeric_limits<int64_t>::min();
+    return static_cast<int64_t>(value);
+}
+
+float JsonValue::AsFloat(float otherwise) const {
+    if (!IsNumber()) return otherwise;
+    constexpr double Highest = std::numeric_limits<float>::max();
+    return static_cast<float>(std::clamp(NodeOf(_node).GetDouble(), -Highest, Highest));
+}
+
+double JsonValue::AsDouble(double otherwise) const { return IsNumber() ? NodeOf(_node).GetDouble() : otherwise; }
+
+std::string_view JsonValue::AsText(std::string_view otherwise) const {
+    return IsText() ? std::string_view(NodeOf(_node).GetString(), NodeOf(_node).GetStringLength()) : otherwise;
+}
+
+JsonValue JsonValue::operator[](std::string_view name) const {
+    size_t expectedAt = 0;
+    return Find(name, expectedAt);
+}
+
+JsonValue JsonValue::Find(std::string_view name, size_t& expectedAt) const {
+    const size_t count = IsObject() ? Count() : 0;
+    if (expectedAt < count && NameAt(expectedAt) == name) return At(expectedAt++);
+    for (size_t i = 0; i < count; ++i) {
+        if (NameAt(i) != name) continue;
+        expectedAt = i + 1;
+        return At(i);
+    }
+    return {};
+}
+
+JsonValue JsonValue::At(size_t index) const {
+    if (index >= Count()) return {};
+    const Node& node = NodeOf(_node);
+    const auto i = static_cast<unsigned>(index);
+    return JsonValue(node.IsArray() ? &node[i] : &(node.MemberBegin() + i)->value);
+}
+
+std::string_view JsonValue::NameAt(size_t index) const {
+    if (!IsObject() || index >= Count()) return {};
+    const Node& name = (NodeOf(_node).MemberBegin() + static_cast<std::ptrdiff_t>(index))->name;
+    return {name.GetString(), name.GetStringLength()};
+}
+
+size_t JsonValue::Count() const {
+    if (IsArray()) return NodeOf(_node).Size();
+    return IsObject() ? NodeOf(_node).MemberCount() : 0;
+}
