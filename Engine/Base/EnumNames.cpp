@@ -4,19 +4,21 @@
 
 namespace EnumNames::Detail {
 
-// "… Values = {ItemType::None, (ItemType)1, ItemType::Apple, …}": a value without a member is a cast number.
+// "… Values = {ItemType::None, (ItemType)1, ItemType::Apple, …}]": a value without a member is a cast number.
 std::vector<Member> Read(std::string_view description) {
-    constexpr std::string_view Start = "Values = ";
+    constexpr std::string_view Start = "Values = {", End = "}]";
     std::vector<Member> members;
-    size_t at = description.find(Start);
-    if (at == description.npos) return members;
-    description.remove_prefix(at + Start.size() + 1);
-    description = description.substr(0, description.find_first_of("}>"));
+    const size_t start = description.find(Start);
+    if (start == description.npos) return members;
+    description.remove_prefix(start + Start.size());
+    description.remove_suffix(End.size());
 
     for (int value = Lowest; value < Lowest + Count; ++value) {
         const size_t end = description.find(", ");
         const std::string_view entry = description.substr(0, end);
-        if (!entry.starts_with('(')) members.push_back({value, entry.substr(entry.rfind(':') + 1)});
+        const std::string_view name = entry.substr(entry.find_last_of(":)") + 1);
+        const bool isNumber = name.starts_with('-') || (name.front() >= '0' && name.front() <= '9');
+        if (!isNumber) members.push_back({value, name});
         if (end == description.npos) break;
         description.remove_prefix(end + 2);
     }

@@ -31,7 +31,7 @@ struct Member {
 std::vector<Member> Read(std::string_view description);
 
 template <class E, E... Values>
-std::string_view Describe() {
+const char* Describe() {
     return __PRETTY_FUNCTION__;
 }
 template <class E, int... Offsets>
