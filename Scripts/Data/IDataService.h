@@ -1,0 +1,130 @@
+// Everything that lasts of a player's progress, and the records in which it is kept. Every operation that changes
+// something saves at once. Records are handed out live: callers change the player record in place and give it back to
+// UpdatePlayerData.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class DictService;
+
+enum class VocabProgressStatus { NeverSeen = 0, Seen = 1, Mastered = 2, Wrong = 3 };
+
+// Where two statuses of one word meet, the higher rank wins.
+constexpr int StatusRank(VocabProgressStatus status) {
+    return status == VocabProgressStatus::Mastered ? 2 : status == VocabProgressStatus::Seen ? 1 : 0;
+}
+
+// Times are Unix milliseconds (UTC) throughout.
+struct VocabProgressRecord {
+    int WordId = 0;                     // negative for a word known only by its English
+    int VocabId = 0;
+    std::string English;                // the word's identity: trimmed and lower-cased; empty when not known
+    VocabProgressStatus Status = VocabProgressStatus::NeverSeen;
+    std::optional<int64_t> FirstSeen, LastSeen;
+    int CorrectCount = 0;
+    int WrongCount = 0;
+};
+
+struct WrongWordRecord {
+    int WordId = 0;
+    int VocabId = 0;
+    std::string English;
+    int WrongCount = 0;
+    int64_t LastWrongAt = 0;
+};
+
+// One kind of item in the warehouse; ItemId is an ItemType member's name.
+struct MetaInventoryRecord {
+    std::string ItemId;
+    int Quantity = 0;
+};
+
+struct PlayerData {
+    int Id = 1;
+    int Diamond = 0;
+    int TotalRuns = 0;
+    int BestRunScore = 0;
+    int SelectedInitialSkillId = 0;
+    std::optional<std::string> LastClearPrepRelicEnglishes;   // the loadout of the last cleared run
+    std::optional<std::string> LastClearPrepSkillIds;
+    int InitialSkillSlots = 1;                                // 1..3
+    int MetaShopHintScrolls = 0;                              // mirrors of warehouse counts, for older saves
+    int MetaShopSmallPotions = 0;
+    std::array<std::optional<std::string>, 4> MetaQuickBarSlots;
+    bool ReviewPrompt12Shown = false;
+    bool ReviewPrompt30Shown = false;
+    bool ReviewPrompt72Shown = false;
+    bool TutorialCompleted = false;
+    bool LoadoutCapacityTeachCompleted = false;
+    bool InRunTeachCompleted = false;
+    bool TeachReplayPending = false;
+    int TeachCurriculumVersion = 0;
+    int64_t TutorialCompletedAt = 0;
+    bool StarterDiamondGiftGranted = false;
+    int LastSeenPrepFreeCap = 0;
+    bool PrepFreeCapSeen = false;
+    int64_t CreatedAt = 0;
+    int64_t UpdatedAt = 0;
+};
+
+class IDataService {
+public:
+    virtual ~IDataService() = default;
+
+    // --- The player ---
+    virtual PlayerData& GetOrCreatePlayerData() = 0;
+    virtual void UpdatePlayerData(PlayerData& data) = 0;
+
+    // --- Words ---
+    virtual void UpsertVocabProgress(int wordId, int vocabId, VocabProgressStatus status,
+                                     std::optional<int64_t> firstSeen = {}, std::optional<int64_t> lastSeen = {},
+                                     int correctDelta = 0, int wrongDelta = 0) = 0;
+    virtual void SetVocabProgressStatusBatch(int vocabId, const std::vector<int>& wordIds,
+                                             VocabProgressStatus status) = 0;
+    virtual std::vector<const VocabProgressRecord*> QueryVocabProgress(
+        int vocabId, std::optional<VocabProgressStatus> statusFilter = {}) = 0;
+    virtual bool IsVocabUnlocked(int vocabId) = 0;            // book 1 always is
+    virtual void SetVocabUnlocked(int vocabId, bool unlocked) = 0;
+    virtual void RecordWrongWord(int wordId, int vocabId) = 0;
+    virtual std::vector<const WrongWordRecord*> QueryWrongWords(std::optional<int> vocabId = {}) = 0;
+    virtual void ClearWrongWord(int wordId, int vocabId) = 0;
+
+    // --- Skills, by SkillId member name ---
+    virtual bool IsSkillUnlocked(std::string_view skillId) = 0;
+    virtual void SetSkillUnlocked(std::string_view skillId, bool unlocked) = 0;
+
+    // --- Relics: permanent tiers 1..8 and fragments, by key (see RelicMetagameKeys) ---
+    virtual int GetRelicMetagameTier(std::string_view key) = 0;
+    virtual void SetRelicMetagameTier(std::string_view key, int tier) = 0;
+    virtual int GetRelicFragmentCount(std::string_view key) = 0;
+    virtual void SetRelicFragmentCount(std::string_view key, int count) = 0;
+    virtual void AddRelicFragments(std::string_view key, int delta) = 0;
+
+    // --- The monster codex ---
+    virtual bool IsMonsterCodexLit(int id) = 0;
+    virtual bool TryAddMonsterCodexLit(int id) = 0;           // false when it can't be lit or is already
+    virtual std::vector<int> GetMonsterCodexLitIds() = 0;
+    virtual bool IsMonsterCodexClaimed(int id) = 0;
+    virtual bool TryAddMonsterCodexClaimed(int id) = 0;
+    virtual std::vector<int> GetMonsterCodexClaimedIds() = 0;
+
+    virtual int GetInitialSkillSlots() = 0;
+    virtual void SetInitialSkillSlots(int slots) = 0;
+
+    // --- The warehouse, by ItemType member name ---
+    virtual int GetMetaInventoryCount(std::string_view itemId) = 0;
+    virtual void AddMetaInventoryCount(std::string_view itemId, int delta) = 0;
+    virtual std::vector<MetaInventoryRecord> QueryMetaInventory() = 0;
+
+    // --- Gift codes, already normalised ---
+    virtual bool IsGiftCodeRedeemed(std::string_view normalizedCode) = 0;
+    virtual void MarkGiftCodeRedeemed(std::string_view normalizedCode) = 0;
+
+    // Moves progress, wrong words and relic keys onto the dictionary's present word ids. Saves nothing by itself.
+    virtual void RefreshWordIdentities(DictService& dict) = 0;
+};

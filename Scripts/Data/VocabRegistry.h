@@ -1,0 +1,24 @@
+// The nine vocabulary books, from primary school to advanced exams. A book's level equals its id.
+#pragma once
+
+#include <string>
+#include <vector>
+
+struct VocabMeta {
+    int VocabId = 0;
+    std::string Name;                 // Chinese; also a folder name for recordings
+    int Level = 0;
+    std::string DifficultyLabel;
+    bool HasPlayableContent = false;
+    bool ComingSoon = false;
+};
+
+namespace VocabRegistry {
+
+const std::vector<VocabMeta>& AllVocabs();
+const VocabMeta* GetMeta(int vocabId);               // none for an id that no book has
+bool IsPlayable(int vocabId);
+const std::string* GetCsvFileName(int vocabId);      // none for a book without file
+const std::vector<std::string>& CsvFileNamesForBootstrap();
+
+}  // namespace VocabRegistry
