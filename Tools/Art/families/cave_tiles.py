@@ -1,0 +1,280 @@
+"""The cave: sixteen floors that fit side by side in any order, and the rock around them.
+
+Every wall piece is cut from the same imagined rock: which of a cell's neighbours are floor decides
+where the rock ends, and everything near a tile's edge comes from patterns that repeat from tile to
+tile. So any two pieces that can meet do meet. Variants differ only in their middle."""
+
+import functools
+import math
+
+import numpy as np
+from PIL import Image
+
+from canvas import LIGHT, Canvas, blur
+from families._strokes import CAPITALS
+from noise import dice, turbulence
+from palette import FLOOR, OUTLINE, mix, rgb
+from shapes import Shape, box, curve, distance_of_mask, ellipse, limb
+
+SIZE = 64
+FREE = 12        # how far the hero may step into a wall cell
+FACE = 24        # height of the rock face that is seen above a floor
+DEPTH = '#161E33'  # what the rock fades to; it meets the colour behind the map
+
+FLOOR_SHADES = ['#162038', '#1B2741', '#202D4A', '#233252', '#28395C', '#304369']
+TOP_SHADES = ['#1C2644', '#2B3A62', '#3A4D7E', '#4C639A', '#6680B8', '#8CA4D6']
+FACE_SHADES = ['#10172B', '#1A2442', '#27365C', '#354879', '#475F96', '#6079B0']
+
+ROOT = 'Art/MapTiles/Cave/atlas_tiles_cave_a/'
+
+
+class Stones:
+    """A pavement of rounded stones that repeats every tile; a variant reshuffles the stones in the middle."""
+
+    def __init__(self, seed, cells, variant=None, merge=0.35, stretch=1.0):
+        common, own = dice('stones', seed), dice('stones', seed, variant)
+        step = SIZE / cells
+        self.points, self.group, self.tone = [], [], []
+        for j in range(cells):
+            for i in range(cells):
+                # The first row and column lie on the tile's edge: these stones are shared by all variants.
+                inner = i > 0 and j > 0
+                random = own if inner else common
+                jitter = random.uniform(-0.24, 0.24, 2)
+                self.points.append(((i + jitter[0]) * step, (j + jitter[1]) * step))
+                joins = random.random() < merge and i > 1 and inner
+                self.group.append(self.group[-1] if joins else len(self.points))
+                tone = random.uniform(-1, 1) * (1 if inner else 0.5)
+                self.tone.append(self.tone[-1] if joins else tone)
+        self.points, self.group, self.tone = map(np.array, (self.points, self.group, self.tone))
+        self.stretch = stretch
+
+    def at(self, x, y):
+        """For each pixel: the stone's tone -1..1, the distance to its joint, and the light on its curve."""
+        dx = (x[..., None] - self.points[:, 0] + SIZE / 2) % SIZE - SIZE / 2
+        dy = ((y[..., None] - self.points[:, 1] + SIZE / 2) % SIZE - SIZE / 2) * self.stretch
+        away = np.hypot(dx, dy)
+        nearest = away.argmin(-1)
+        pick = lambda table: np.take_along_axis(table, nearest[..., None], -1)[..., 0]
+        own_x, own_y, own = pick(dx), pick(dy), pick(away)
+        others = np.where(self.group == self.group[nearest][..., None], 1e9, away)
+        second = others.argmin(-1)[..., None]
+        gap_x, gap_y = own_x - np.take_along_axis(dx, second, -1)[..., 0], own_y - np.take_along_axis(dy, second, -1)[..., 0]
+        joint = (np.take_along_axis(others, second, -1)[..., 0] ** 2 - own ** 2) / (2 * np.hypot(gap_x, gap_y) + 1e-6)
+        # The side that looks to the lamp is the one whose neighbour lies to the upper left.
+        facing = (gap_x * LIGHT[0] - gap_y * LIGHT[1]) / (np.hypot(gap_x, gap_y) + 1e-6) / 0.784
+        return self.tone[nearest], joint, -facing
+
+
+def shade(steps, shades):
+    table = np.array([rgb(c) for c in shades])
+    return table[np.clip(np.rint(steps), 0, len(shades) - 1).astype(int)]
+
+
+def picture(colour, alpha):
+    pixels = np.dstack([colour, alpha])
+    pixels[alpha <= 0] = 0
+    return Image.fromarray(np.rint(np.clip(pixels, 0, 1) * 255).astype(np.uint8), 'RGBA')
+
+
+# --- floor ---
+
+def floor(variant):
+    y, x = np.mgrid[0:SIZE, 0:SIZE] + 0.5
+    tone, joint, facing = Stones('floor', 5, variant).at(x, y)
+    steps = 2.45 + 0.62 * tone + np.where(joint < 2.6, 0.75 * facing, 0)
+    steps = np.where(joint < 0.85, 0.55, steps)
+    grain = dice('grain').random((SIZE, SIZE))
+    steps += np.where(grain > 0.985, -0.8, 0) + np.where(grain < 0.012, 0.8, 0)
+    colour = shade(steps, FLOOR_SHADES)
+    colour = colour + np.array(rgb(FLOOR)) - colour.mean((0, 1))
+    if variant in FLOOR_FINDS:
+        sheet = Canvas(SIZE, SIZE)
+        sheet.colour, sheet.alpha = colour, np.ones((SIZE, SIZE))
+        FLOOR_FINDS[variant](sheet)
+        colour = sheet.colour
+    return colour
+
+
+def carved(shape, sheet):
+    """Cut into the stone: dark, with light on the lower right edge."""
+    sheet.paint(shape.move(1, -1), FLOOR_SHADES[5])
+    sheet.paint(shape, FLOOR_SHADES[0])
+
+
+def carved_letter(letter, x, y, degrees):
+    def draw(sheet):
+        strokes = [curve([(px * 0.2, py * 0.2) for px, py in stroke], 1.9) for stroke in CAPITALS[letter]]
+        carved(functools.reduce(Shape.__or__, strokes).turn(degrees).move(x, y), sheet)
+    return draw
+
+
+def fossil(sheet):
+    turns = [(r * math.cos(a), r * math.sin(a)) for r, a in ((1.2 + k * 0.52, k * 0.62) for k in range(17))]
+    carved(curve([(x + 4, y - 3) for x, y in turns], 1.5, 4), sheet)
+
+
+def pebbles(sheet):
+    for x, y, r in ((-10, 6, 3.2), (-4, 2, 2.1), (-12, -1, 1.7), (13, -11, 2.6), (17, -8, 1.6)):
+        sheet.paint(ellipse(x + 1, y - 1, r + 0.6, r * 0.8 + 0.4), FLOOR_SHADES[0])
+        sheet.paint(ellipse(x, y, r, r * 0.8), FLOOR_SHADES[2:] + ['#44598A'], light=0.1)
+
+
+def moss(sheet):
+    noise = turbulence('floor moss', 8, 2)
+    for x, y, r in ((-9, -7, 9), (9, 9, 6)):
+        patch = ellipse(x, y, r, r * 0.7).wobble(6, noise)
+        sheet.paint(patch, MOSS[0], alpha=0.7)
+        sheet.paint(patch.grow(-2).wobble(3, noise), MOSS[1], alpha=0.6)
+
+
+def mushrooms(sheet):
+    for x, y, r in ((8, -9, 3.0), (13, -12, 2.1)):
+        sheet.paint(limb((x, y - r), (x, y), 0.9), '#5D8396', outline=0.8, line=FLOOR_SHADES[0])
+        sheet.paint(ellipse(x, y + 0.6, r, r * 0.72), GLOW[:3], outline=0.8, line=FLOOR_SHADES[0])
+
+
+MOSS = ['#1B3B40', '#255452', '#34725F', '#4F9670']
+GLOW = ['#1D5C78', '#2A8CA3', '#4CC3C9', '#A5F2E6']
+FLOOR_FINDS = {10: carved_letter('A', 6, 5, -12), 11: carved_letter('W', 4, -4, 20), 12: fossil, 13: pebbles,
+               14: moss, 15: mushrooms}
+
+
+# --- rock ---
+
+def rock(floors, variant=0):
+    """A wall cell. floors: the neighbours that are floor, as (column, row) steps, right and down."""
+    span = 3 * SIZE
+    row, column = np.mgrid[0:span, 0:span]
+    x, y = column % SIZE + 0.5, row % SIZE + 0.5
+    ground = np.zeros((span, span), bool)
+    for i, j in floors:
+        ground[(j + 1) * SIZE:(j + 2) * SIZE, (i + 1) * SIZE:(i + 2) * SIZE] = True
+
+    # The rock's foot: an uneven line, the same in all pieces where tiles meet.
+    common, own = turbulence('foot', 16, 2, SIZE), turbulence(('foot', variant), 8, 2, SIZE)
+    middle = np.clip(np.minimum(np.minimum(x, SIZE - x), np.minimum(y, SIZE - y)) / 8 - 0.6, 0, 1)
+    uneven = 5 * (common(x, y) - 0.5) + 5 * middle * (own(x, y) - 0.5)
+    solid = blur(distance_of_mask(ground), 3) - FREE + uneven > 0
+
+    # Where floor lies below, the rock shows its face; the rest is its upper side.
+    top = solid.copy()
+    top[:-FACE] &= solid[FACE:]
+    face = solid & ~top
+    edge = distance_of_mask(top)
+    inward = -edge
+
+    tone, joint, facing = Stones('rock', 5, variant, 0.25).at(x, y)
+    steps = 3.1 + 0.6 * tone + np.where(joint < 3, 0.9 * facing, 0) - np.where(joint < 1, 1.6, 0)
+    down, right = np.gradient(blur(edge, 2))
+    lip = 4.3 + 0.9 * (right * LIGHT[0] - down * LIGHT[1])
+    steps = np.where(inward < 2.2, lip, np.where(inward < 3.4, 1.5, steps))
+    colour = shade(steps, TOP_SHADES)
+    growth = turbulence('moss', 8, 2, SIZE)(x, y) * middle
+    if variant == 1:
+        mossy = top & (inward < 26 * growth - 6)
+        colour[mossy] = shade(1.2 + 2.4 * growth + np.where(inward < 2.2, 0.8, 0), MOSS)[mossy]
+    fade = np.clip((inward + 2.5 * tone - 5) / 21, 0, 1)
+    fade = np.where(inward > 26, 1, np.rint(fade * 6) / 6)[..., None]
+    colour = colour * (1 - fade) + np.array(rgb(DEPTH)) * fade
+
+    tone, joint, facing = Stones('face', 6, variant, 0.4, 1.25).at(x, y)
+    height = sum(np.pad(solid[k:], ((0, k), (0, 0))).astype(int) for k in range(1, FACE + 1))  # above the foot
+    steps = 2.8 + 0.55 * tone + np.where(joint < 2.5, 1.0 * facing, 0) - np.where(joint < 0.9, 2.0, 0)
+    steps += np.where(height < 3, -1.4, np.where(height < 8, -0.6, 0)) + np.where(height > FACE - 3, -1.0, 0)
+    colour = np.where(face[..., None], shade(steps, FACE_SHADES), colour)
+    if variant == 1:
+        hanging = face & (FACE - height < 26 * growth - 5)
+        colour[hanging] = shade(2.2 * growth + np.where(joint < 1.5, 0, 0.7), MOSS)[hanging]
+
+    # A dark line at the foot and a shadow on the floor to the right of and below the rock.
+    foot = distance_of_mask(solid)
+    alpha = solid.astype(float)
+    colour[solid & (foot > -1.1)] = rgb(OUTLINE)
+    cast = np.zeros(solid.shape, bool)
+    for k in range(1, 5):
+        cast[k:, k:] |= solid[:-k, :-k]
+    shadow = ~solid & (cast | (foot < 1.5))
+    colour[shadow] = rgb('#080C1A')
+    alpha[shadow] = 0.42
+
+    cut = slice(SIZE, 2 * SIZE)
+    colour, alpha = colour[cut, cut], alpha[cut, cut]
+    if variant > 1:
+        sheet = Canvas(SIZE, SIZE)
+        sheet.colour, sheet.alpha = colour, alpha
+        i, j = floors[1]
+        if (i, j) == BELOW:
+            (bookshelf if variant == 2 else inscription)(sheet, 0, FREE - SIZE / 2 + 5)
+        elif variant == 3:
+            toadstools(sheet, i * 12, -j * 11 - 3)
+        colour, alpha = sheet.colour, sheet.alpha
+    return colour, alpha
+
+
+def bookshelf(sheet, x, y):
+    """A niche in the rock with books and a candle; y is its floor."""
+    niche = box(x, y + 6.5, 29, 13, 3)
+    sheet.paint(niche.grow(1), FACE_SHADES[5])
+    sheet.paint(niche, '#0E1428')
+    sheet.paint(box(x + 8.5, y + 6, 10, 11, 3) & niche, '#3A2C3C')
+    sheet.paint(box(x + 8.5, y + 5, 6, 8, 2) & niche, '#6B4638')
+    for offset, height, colour in ((-12, 9, '#8E3B54'), (-9, 10, '#3F7C8C'), (-6, 8, '#A9793C'), (-3, 10, '#5A4C9C'), (0, 9, '#3C7F62')):
+        left = x + offset
+        sheet.paint(box(left, y + height / 2, 3, height), colour)
+        sheet.paint(box(left - 1, y + height / 2, 1, height), mix(colour, '#FFFFFF', 0.3))
+        sheet.paint(box(left, y + height - 2.5, 3, 1), mix(colour, '#FFE9A3', 0.6))
+    sheet.paint(box(x + 8.5, y + 2, 3, 4), '#D9CBA8')
+    sheet.paint(ellipse(x + 8.5, y + 6, 1.3, 2.3), '#FFC447')
+    sheet.paint(box(x + 8.5, y + 5.5, 1, 2), '#FFF3B0')
+
+
+def inscription(sheet, x, y):
+    """Letters that somebody cut into the rock long ago and that still glimmer."""
+    for i, letter in enumerate('ABC'):
+        strokes = [curve([(px * 0.095, py * 0.115) for px, py in stroke], 1.2) for stroke in CAPITALS[letter]]
+        sign = functools.reduce(Shape.__or__, strokes).move(x + (i - 1) * 11, y + 7)
+        sheet.paint(sign.grow(0.9), FACE_SHADES[0])
+        sheet.paint(sign, GLOW[1])
+
+
+def toadstools(sheet, x, y):
+    for dx, dy, r in ((5, 0, 2.8), (-2, 1, 4.2)):
+        sheet.paint(limb((x + dx, y + dy - r), (x + dx, y + dy), 1.2), '#A9C6D0', outline=1)
+        sheet.paint(ellipse(x + dx, y + dy + 1.5, r, r * 0.72) - box(x + dx, y + dy - 3, 12, 7), GLOW[:4], outline=1)
+        sheet.paint(box(x + dx - 1, y + dy + 2.5, 1, 1), GLOW[3])
+
+
+ABOVE, RIGHT, BELOW, LEFT = (0, -1), (1, 0), (0, 1), (-1, 0)
+
+
+def side(direction):
+    """The neighbours of a straight wall: a whole row or column of floor."""
+    i, j = direction
+    return [(i + k * (i == 0), j + k * (j == 0)) for k in (-1, 0, 1)]
+
+
+CONCAVE = {'sw': (ABOVE, RIGHT), 'nw': (RIGHT, BELOW), 'se': (ABOVE, LEFT), 'ne': (BELOW, LEFT)}
+INNER = {'bl': (1, -1), 'tl': (1, 1), 'br': (-1, -1), 'tr': (-1, 1)}
+
+
+def pictures():
+    floors = [floor(variant) for variant in range(16)]
+    whole = np.ones((SIZE, SIZE))
+    for variant, colour in enumerate(floors):
+        yield f'{ROOT}floor_16/slices_64/floor_{variant:02}', picture(colour, whole)
+
+    corners = {name: rock(side(a) + side(b)) for name, (a, b) in CONCAVE.items()}
+    ring = [corners['nw'], *(rock(side(BELOW), v) for v in range(4)), corners['ne']]
+    for v in range(4):
+        ring += [rock(side(RIGHT), v), rock(side(LEFT), v)]
+    ring += [corners['sw'], *(rock(side(ABOVE), v) for v in range(4)), corners['se']]
+    for index, piece in enumerate(ring):
+        yield f'{ROOT}wall_ring_20/slices_64/wall_{index:02}', picture(*piece)
+    for name, piece in corners.items():
+        yield f'{ROOT}concave_64/wall_concave_{name}', picture(*piece)
+
+    for name, corner in INNER.items():
+        colour, alpha = rock([corner])
+        alpha = alpha[..., None]
+        yield f'{ROOT}junction_64/wall_inner_{name}', picture(colour * alpha + floors[0] * (1 - alpha), whole)
