@@ -172,7 +172,7 @@ def glyph(text, font, size, x=0, y=0, weight=0):
     path, face = font if isinstance(font, tuple) else (font, 0)
     font = ImageFont.truetype(path, size * 2, index=face)
     left, top, right, bottom = font.getbbox(text)
-    margin = size
+    margin = size // 2
     picture = Image.new('L', (right - left + 2 * margin, bottom - top + 2 * margin))
     ImageDraw.Draw(picture).text((margin - left, margin - top), text, 255, font)
     return sampled(distance_of_mask(np.asarray(picture) > 127) / 2, 0.5, x, y).grow(weight)
@@ -187,6 +187,7 @@ def sampled(distances, step, x=0, y=0):
         v = np.clip((y - py) / step + height / 2 - 0.5, 0, height - 1.001)
         i, j = u.astype(int), v.astype(int)
         fu, fv = u - i, v - j
+        outside = np.hypot(np.maximum(np.abs(px - x) - width * step / 2, 0), np.maximum(np.abs(py - y) - height * step / 2, 0))
         return ((distances[j, i] * (1 - fu) + distances[j, i + 1] * fu) * (1 - fv)
-                + (distances[j + 1, i] * (1 - fu) + distances[j + 1, i + 1] * fu) * fv)
+                + (distances[j + 1, i] * (1 - fu) + distances[j + 1, i + 1] * fu) * fv) + outside
     return Shape(distance)

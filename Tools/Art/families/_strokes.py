@@ -2,6 +2,11 @@
 
 A stroke of two points is straight, a longer one bends softly through them."""
 
+import functools
+import math
+
+from shapes import Shape, circle, limb
+
 # Capitals: centre lines from y -43 to 31, between x -44 and 44.
 CAPITALS = {
     'A': [[(-38, -43), (-6, 31)], [(6, 31), (38, -43)], [(-6, 31), (6, 31)], [(-24, -20), (24, -20)]],
@@ -75,3 +80,29 @@ SMALL = {
     'y': [[(-29, 15), (2, -24)], [(29, 15), (2, -24), (-9, -42), (-23, -48)]],
     'z': [[(-27, 15), (28, 15)], [(28, 15), (-28, -27)], [(-28, -27), (30, -27)]],
 }
+
+DOTS = {'i': (0, 36), 'j': (8, 36)}
+
+
+def pen(points, upright, level, steps=10):
+    """A soft stroke through the points, wider where it runs up or down than where it runs level."""
+    nodes = [points[0]] + list(points) + [points[-1]]
+    path = []
+    for p0, p1, p2, p3 in zip(nodes, nodes[1:], nodes[2:], nodes[3:]):
+        count = 1 if len(points) == 2 else steps
+        path += [tuple(0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t ** 3)
+                       for a, b, c, d in zip(p0, p1, p2, p3)) for t in (i / count for i in range(count))]
+    path.append(points[-1])
+    radii = []
+    for i in range(len(path)):
+        (ax, ay), (bx, by) = path[max(i - 1, 0)], path[min(i + 1, len(path) - 1)]
+        steep = abs(by - ay) / max(math.hypot(bx - ax, by - ay), 1e-6)
+        radii.append((level + (upright - level) * steep) / 2)
+    return functools.reduce(Shape.__or__, (limb(a, b, ra, rb) for a, b, ra, rb in zip(path, path[1:], radii, radii[1:])))
+
+
+def body_of(letter):
+    """The letter's shape. Small letters need thinner level strokes, or an e would close up."""
+    strokes, upright, level = (CAPITALS[letter], 24, 21) if letter.isupper() else (SMALL[letter], 18, 13.5)
+    body = functools.reduce(lambda a, b: a.melt(b, 4), (pen(s, upright, level) for s in strokes))
+    return body | circle(*DOTS[letter], 9) if letter in DOTS else body

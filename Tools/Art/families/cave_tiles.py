@@ -15,8 +15,8 @@ from families._strokes import CAPITALS
 from noise import dice, turbulence
 from palette import FLOOR, OUTLINE, mix, rgb
 from shapes import Shape, box, curve, distance_of_mask, ellipse, limb
+from stones import SIZE, Stones
 
-SIZE = 64
 FREE = 12        # how far the hero may step into a wall cell
 FACE = 24        # height of the rock face that is seen above a floor
 DEPTH = '#161E33'  # what the rock fades to; it meets the colour behind the map
@@ -26,44 +26,6 @@ TOP_SHADES = ['#1C2644', '#2B3A62', '#3A4D7E', '#4C639A', '#6680B8', '#8CA4D6']
 FACE_SHADES = ['#10172B', '#1A2442', '#27365C', '#354879', '#475F96', '#6079B0']
 
 ROOT = 'Art/MapTiles/Cave/atlas_tiles_cave_a/'
-
-
-class Stones:
-    """A pavement of rounded stones that repeats every tile; a variant reshuffles the stones in the middle."""
-
-    def __init__(self, seed, cells, variant=None, merge=0.35, stretch=1.0):
-        common, own = dice('stones', seed), dice('stones', seed, variant)
-        step = SIZE / cells
-        self.points, self.group, self.tone = [], [], []
-        for j in range(cells):
-            for i in range(cells):
-                # The first row and column lie on the tile's edge: these stones are shared by all variants.
-                inner = i > 0 and j > 0
-                random = own if inner else common
-                jitter = random.uniform(-0.24, 0.24, 2)
-                self.points.append(((i + jitter[0]) * step, (j + jitter[1]) * step))
-                joins = random.random() < merge and i > 1 and inner
-                self.group.append(self.group[-1] if joins else len(self.points))
-                tone = random.uniform(-1, 1) * (1 if inner else 0.5)
-                self.tone.append(self.tone[-1] if joins else tone)
-        self.points, self.group, self.tone = map(np.array, (self.points, self.group, self.tone))
-        self.stretch = stretch
-
-    def at(self, x, y):
-        """For each pixel: the stone's tone -1..1, the distance to its joint, and the light on its curve."""
-        dx = (x[..., None] - self.points[:, 0] + SIZE / 2) % SIZE - SIZE / 2
-        dy = ((y[..., None] - self.points[:, 1] + SIZE / 2) % SIZE - SIZE / 2) * self.stretch
-        away = np.hypot(dx, dy)
-        nearest = away.argmin(-1)
-        pick = lambda table: np.take_along_axis(table, nearest[..., None], -1)[..., 0]
-        own_x, own_y, own = pick(dx), pick(dy), pick(away)
-        others = np.where(self.group == self.group[nearest][..., None], 1e9, away)
-        second = others.argmin(-1)[..., None]
-        gap_x, gap_y = own_x - np.take_along_axis(dx, second, -1)[..., 0], own_y - np.take_along_axis(dy, second, -1)[..., 0]
-        joint = (np.take_along_axis(others, second, -1)[..., 0] ** 2 - own ** 2) / (2 * np.hypot(gap_x, gap_y) + 1e-6)
-        # The side that looks to the lamp is the one whose neighbour lies to the upper left.
-        facing = (gap_x * LIGHT[0] - gap_y * LIGHT[1]) / (np.hypot(gap_x, gap_y) + 1e-6) / 0.784
-        return self.tone[nearest], joint, -facing
 
 
 def shade(steps, shades):

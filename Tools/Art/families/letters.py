@@ -4,13 +4,11 @@ Each letter is a soft body along pen strokes. The game tints them by rank, so th
 greys. First of all they must be read: what makes a creature of them stays small, dark, or inside
 the strokes."""
 
-import functools
-import math
 import string
 
 from canvas import Canvas
-from families._strokes import CAPITALS, SMALL
-from shapes import Shape, circle, ellipse, limb, polygon
+from families._strokes import body_of
+from shapes import Shape, ellipse, polygon
 
 BODY = ['#6F6F6F', '#A2A2A2', '#D2D2D2', '#F0F0F0', '#FFFFFF']
 HORN = ['#6A6A6A', '#8E8E8E', '#B8B8B8', '#DADADA']
@@ -78,37 +76,12 @@ SMALL_FACES = {
 }
 
 
-def pen(points, upright, level, steps=10):
-    """A soft stroke through the points, wider where it runs up or down than where it runs level."""
-    nodes = [points[0]] + list(points) + [points[-1]]
-    path = []
-    for p0, p1, p2, p3 in zip(nodes, nodes[1:], nodes[2:], nodes[3:]):
-        count = 1 if len(points) == 2 else steps
-        path += [tuple(0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t ** 3)
-                       for a, b, c, d in zip(p0, p1, p2, p3)) for t in (i / count for i in range(count))]
-    path.append(points[-1])
-    radii = []
-    for i in range(len(path)):
-        (ax, ay), (bx, by) = path[max(i - 1, 0)], path[min(i + 1, len(path) - 1)]
-        steep = abs(by - ay) / max(math.hypot(bx - ax, by - ay), 1e-6)
-        radii.append((level + (upright - level) * steep) / 2)
-    return functools.reduce(Shape.__or__, (limb(a, b, ra, rb) for a, b, ra, rb in zip(path, path[1:], radii, radii[1:])))
-
-
-def body_of(letter):
-    """The letter's shape. Small letters need thinner level strokes, or an e would close up."""
-    strokes, upright, level = (CAPITALS[letter], 24, 21) if letter.isupper() else (SMALL[letter], 18, 13.5)
-    return functools.reduce(lambda a, b: a.melt(b, 4), (pen(s, upright, level) for s in strokes))
-
-
 def draw(letter):
     canvas = Canvas(128, 128)
     capital = letter.isupper()
     face = (CAPITAL_FACES if capital else SMALL_FACES)[letter]
     body = body_of(letter)
     ex, ey = face['eyes']
-    if letter in 'ij':
-        body = body | circle(ex, ey, 9)
 
     # Behind the body: whatever sticks out of it.
     if 'fangs' in face:
