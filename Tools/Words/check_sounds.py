@@ -86,6 +86,8 @@ def read_plain(path):
             phone, stress = sound.rstrip("012").lower(), sound[-1]
             phone = "ax" if sound == "AH0" else phone
             phones.append((phone, int(stress) if stress in "012" else NONE))
+        if [stress for _, stress in phones].count(MAIN) > 1:
+            phones = [(phone, SOME if stress else NONE) for phone, stress in phones]
         lexicon[re.sub(r"\(\d+\)$", "", word).lower()].append(phones)
     return lexicon
 
@@ -114,7 +116,8 @@ def agree(ours, theirs, with_stress):
         fits = same_vowel(a, b, before_r) and (not with_stress or same_stress(a[1], b[1]))
     else:
         nasal = {a[0], b[0]} == {"n", "ng"} and ours[1:2] and ours[1][0] in "kg"
-        fits = a[0] == b[0] or nasal
+        ancient = (a[0], b[0]) == ("sh", "ch")
+        fits = a[0] == b[0] or nasal or ancient
     if fits and agree(ours[1:], theirs[1:], with_stress):
         return True
 
@@ -132,6 +135,10 @@ def agree(ours, theirs, with_stress):
             rest = one[1:]                    # new
         elif first[0] == "hh" and following == "w":
             rest = one[1:]                    # when
+        elif first[0] == "w" and following in ("ax", "ah") and other[0][0] == "ax":
+            rest = one[1:]                    # actual
+        elif first[0] == "t" and following == "s" and other[0][0] == "s":
+            rest = one[1:]                    # fence
         if rest is not None and agree(*((rest, other) if one is ours else (other, rest)), with_stress):
             return True
     return False
@@ -152,6 +159,7 @@ def lacks_schwa(phones):
 
 
 def look_up(lexicon, word):
+    """The word's entries; for a compound like birdcage those of its parts in a row."""
     word = word.lower().strip(".")
     if word in lexicon:
         return lexicon[word]
@@ -159,10 +167,9 @@ def look_up(lexicon, word):
         other = re.sub(british, american, word)
         if other != word and other in lexicon:
             return lexicon[other]
-    parts = [lexicon.get(part) for part in word.split("-")]
-    if len(parts) > 1 and all(parts):
-        return [sum((part[0] for part in parts), [])]
-    return []
+    splits = [word.split("-")] if "-" in word else [[word[:i], word[i:]] for i in range(3, len(word) - 2)]
+    return [sum((lexicon[part][0] for part in parts), [])
+            for parts in splits if all(part in lexicon for part in parts)]
 
 
 def show(phones):
