@@ -45,88 +45,90 @@ private:
     int _depth = 0;
 };
 
-bool NeedsCare(char c) {
-    const auto byte = static_cast<unsigned char>(c);
-    return byte < 0x20 || byte == '"' || byte == '\\';
+char* Escape(char c, char* at) {
+    constexpr char Hex[] = "0123456789abcdef";
+    *at++ = '\\';
+    switch (c) {
+        case '"':
+        case '\\': *at++ = c; return at;
+        case '\n': *at++ = 'n'; return at;
+        case '\r': *at++ = 'r'; return at;
+        case '\t': *at++ = 't'; return at;
+    }
+    for (char digit : {'u', '0', '0', Hex[c >> 4], Hex[c & 15]}) *at++ = digit;
+    return at;
 }
 
 }  // namespace
 
 // --- Writing ---
 
+char* JsonWriter::Begin(size_t bytes) {
+    if (_size + bytes + 1 > _buffer.size()) _buffer.resize(std::max(_buffer.size() * 2, _size + bytes + 64));
+    char* at = _buffer.data() + _size;
+    if (_needsComma) *at++ = ',';
+    _needsComma = true;
+    return at;
+}
+
 JsonWriter& JsonWriter::Open(char bracket) {
-    Separate();
-    _text.push_back(bracket);
+    char* const at = Begin(1);
+    *at = bracket;
+    End(at + 1);
     _needsComma = false;
     return *this;
 }
 
 JsonWriter& JsonWriter::Close(char bracket) {
-    _text.push_back(bracket);
+    _needsComma = false;
+    Open(bracket);
     _needsComma = true;
     return *this;
 }
 
 JsonWriter& JsonWriter::Key(std::string_view name) {
     String(name);
-    _text.push_back(':');
+    _buffer[_size++] = ':';  // there is room: a text ends with some to spare
     _needsComma = false;
     return *this;
 }
 
-JsonWriter& JsonWriter::Integer(int64_t value) {
-    Separate();
-    char digits[24];
-    _text.append(digits, std::to_chars(digits, digits + sizeof(digits), value).ptr);
+template <class Number>
+JsonWriter& JsonWriter::Digits(Number value) {
+    constexpr size_t Longest = 32;
+    char* const at = Begin(Longest);
+    End(std::to_chars(at, at + Longest, value).ptr);
     return *this;
 }
 
-JsonWriter& JsonWriter::Float(float value) {
-    if (!std::isfinite(value)) return Null();
-    Separate();
-    char digits[32];
-    _text.append(digits, std::to_chars(digits, digits + sizeof(digits), value).ptr);
-    return *this;
-}
-
-JsonWriter& JsonWriter::Double(double value) {
-    if (!std::isfinite(value)) return Null();
-    Separate();
-    char digits[32];
-    _text.append(digits, std::to_chars(digits, digits + sizeof(digits), value).ptr);
-    return *this;
-}
+JsonWriter& JsonWriter::Integer(int64_t value) { return Digits(value); }
+JsonWriter& JsonWriter::Float(float value) { return std::isfinite(value) ? Digits(value) : Null(); }
+JsonWriter& JsonWriter::Double(double value) { return std::isfinite(value) ? Digits(value) : Null(); }
 
 JsonWriter& JsonWriter::String(std::string_view text) {
-    if (!Text::IsValid(text)) return String(Text::Repair(std::string(text)));
-    Separate();
-    _text.push_back('"');
-    while (true) {
-        const auto special = std::find_if(text.begin(), text.end(), NeedsCare);
-        _text.append(text.begin(), special);
-        if (special == text.end()) break;
-
-        constexpr char Hex[] = "0123456789abcdef";
-        switch (*special) {
-            case '"': _text += "\\\""; break;
-            case '\\': _text += "\\\\"; break;
-            case '\n': _text += "\\n"; break;
-            case '\r': _text += "\\r"; break;
-            case '\t': _text += "\\t"; break;
-            default:
-                _text += "\\u00";
-                _text.push_back(Hex[*special >> 4]);
-                _text.push_back(Hex[*special & 15]);
-        }
-        text.remove_prefix(static_cast<size_t>(special - text.begin()) + 1);
+    constexpr size_t LongestEscape = 6;
+    const bool hadComma = _needsComma;
+    char* at = Begin(text.size() * LongestEscape + 3);
+    *at++ = '"';
+    unsigned char all = 0;
+    for (char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        all |= byte;
+        if (byte >= 0x20 && c != '"' && c != '\\') *at++ = c;
+        else at = Escape(c, at);
     }
-    _text.push_back('"');
+    if (all >= 0x80 && !Text::IsValid(text)) {
+        _needsComma = hadComma;  // once more from the start, with a sound text
+        return String(Text::Repair(std::string(text)));
+    }
+    *at++ = '"';
+    End(at);
     return *this;
 }
 
 JsonWriter& JsonWriter::Raw(std::string_view json) {
-    Separate();
-    _text.append(json);
+    char* const at = Begin(json.size());
+    End(std::copy(json.begin(), json.end(), at));
     return *this;
 }
 

@@ -30,7 +30,7 @@
 
 class JsonWriter {
 public:
-    explicit JsonWriter(size_t expectedSize = 0) { _text.reserve(expectedSize); }
+    explicit JsonWriter(size_t expectedSize = 0) { _buffer.resize(expectedSize); }
 
     JsonWriter& BeginObject() { return Open('{'); }
     JsonWriter& EndObject() { return Close('}'); }
@@ -57,18 +57,23 @@ public:
         return Key(name).Value(value);
     }
 
-    const std::string& Text() const { return _text; }
-    std::string Take() { return std::move(_text); }
+    std::string_view Text() const { return {_buffer.data(), _size}; }
+    std::string Take() {
+        _buffer.resize(std::exchange(_size, 0));
+        return std::move(_buffer);
+    }
 
 private:
     JsonWriter& Open(char bracket);
     JsonWriter& Close(char bracket);
-    void Separate() {
-        if (_needsComma) _text.push_back(',');
-        _needsComma = true;
-    }
+    // The place for the next piece, with room for so many bytes and a comma when one is due.
+    char* Begin(size_t bytes);
+    void End(const char* end) { _size = static_cast<size_t>(end - _buffer.data()); }
+    template <class Number>
+    JsonWriter& Digits(Number value);
 
-    std::string _text;
+    std::string _buffer;  // longer than the text: a save is written in many small pieces, straight into it
+    size_t _size = 0;
     bool _needsComma = false;
 };
 
