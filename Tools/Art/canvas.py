@@ -50,17 +50,17 @@ class Canvas:
         """
         distance = shape.distance(self.x, self.y)
         if outline:
-            self._put(distance < outline, rgb(line or palette.OUTLINE), alpha)
+            self.put(distance < outline, rgb(line or palette.OUTLINE), alpha)
         inside = distance < 0
         if isinstance(shades, str):
-            self._put(inside, rgb(shades), alpha)
+            self.put(inside, rgb(shades), alpha)
         elif inside.any():
             lit = self.shading(distance, round) + light
             if texture:
                 lit = lit + 0.25 * (texture(self.x, self.y) - 0.5)
             table = np.array([rgb(c) for c in shades])
             step = np.clip((lit * len(shades)).astype(int), 0, len(shades) - 1)
-            self._put(inside, table[step], alpha)
+            self.put(inside, table[step], alpha)
         return self
 
     def fade(self, shape, colour, reach, strength=1.0, steps=4):
@@ -87,7 +87,7 @@ class Canvas:
 
     def stamp(self, other):
         """Lays another canvas of the same size over this one."""
-        self._put(other.alpha > 0, other.colour, other.alpha)
+        self.put(other.alpha > 0, other.colour, other.alpha)
         return self
 
     # --- light ---
@@ -113,8 +113,8 @@ class Canvas:
         picture = Image.fromarray(np.rint(np.clip(pixels, 0, 1) * 255).astype(np.uint8), 'RGBA')
         return picture.resize((self.width, self.height), Image.NEAREST) if self.pixel > 1 else picture
 
-    def _put(self, where, colour, alpha=1.0):
-        """Over what is there, with alpha."""
+    def put(self, where, colour, alpha=1.0):
+        """Colours, one or one for each pixel, over what is there."""
         top = np.where(where, alpha, 0.0)
         rest = self.alpha * (1 - top)
         total = top + rest

@@ -167,15 +167,16 @@ def distance_of_mask(inside):
     return to_nearest(inside) - to_nearest(~inside) + np.where(inside, 0.5, -0.5)
 
 
-def glyph(text, font, size, x=0, y=0, weight=0):
-    """Letters of a font file (or (file, face number)), centred on (x, y); weight fattens them."""
+def glyph(text, font, size, x=0, y=0, weight=0, detail=2):
+    """Letters of a font file (or (file, face number)), centred on (x, y); weight fattens them.
+    detail: samples per pixel; 1 is enough for big letters."""
     path, face = font if isinstance(font, tuple) else (font, 0)
-    font = ImageFont.truetype(path, size * 2, index=face)
+    font = ImageFont.truetype(path, size * detail, index=face)
     left, top, right, bottom = font.getbbox(text)
-    margin = size // 2
+    margin = size * detail // 4
     picture = Image.new('L', (right - left + 2 * margin, bottom - top + 2 * margin))
     ImageDraw.Draw(picture).text((margin - left, margin - top), text, 255, font)
-    return sampled(distance_of_mask(np.asarray(picture) > 127) / 2, 0.5, x, y).grow(weight)
+    return sampled(distance_of_mask(np.asarray(picture) > 127) / detail, 1 / detail, x, y).grow(weight)
 
 
 def sampled(distances, step, x=0, y=0):
