@@ -9,8 +9,6 @@
 
 namespace {
 
-int ClampTier(int qualityTier) { return Math::Clamp(qualityTier, 1, 8); }
-
 int Power(int base, int exponent) {
     int result = 1;
     while (exponent-- > 0) result *= base;
