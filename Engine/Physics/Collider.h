@@ -2,35 +2,41 @@
 // simulated: bodies go where they are told, and queries answer what is where.
 #pragma once
 
+#include "Engine/Physics/Shape.h"
 #include "Engine/Scene/Component.h"
-
-class PhysicsBody;
 
 class Collider : public Component {
 public:
     bool IsTrigger() const { return _trigger; }      // reports contacts, stops nobody
-    void SetTrigger(bool trigger);
+    void SetTrigger(bool trigger) { _trigger = trigger; }
 
-    virtual Bounds WorldBounds() const = 0;
-    Vector2 Center() const;
-    Vector2 ClosestPoint(Vector2 point) const;       // the point itself when it lies inside
-    bool Overlaps(const Collider& other) const;
+    // These answer for switched-off colliders as well.
+    Vector2 Center() const { return WorldShape().center; }
+    Bounds WorldBounds() const { return WorldShape().Box(); }
+    Vector2 ClosestPoint(Vector2 point) const { return WorldShape().Nearest(point); }   // itself when it lies inside
+    bool Overlaps(const Collider& other) const;      // touching counts
     float DistanceTo(const Collider& other) const;   // gap between the shapes, 0 when they overlap
+
+    virtual Shape WorldShape() const = 0;
 
     void OnEnable() override;
     void OnDisable() override;
 
+protected:
+    void ShapeChanged();
+
 private:
-    friend class PhysicsWorld;
+    friend class SceneNode;
     bool _trigger = false;
-    int _slot = -1;                                  // in the grid
+    int _slot = -1;                                  // in the grid, while switched on
+    Collider* _nextOnNode = nullptr;                 // the node tells its colliders when it moves
 };
 
 class BoxCollider : public Collider {
 public:
     Vector2 Size() const { return _size; }           // before the node's scale; a turned node does not turn it
-    void SetSize(Vector2 size) { _size = size; }
-    Bounds WorldBounds() const override;
+    void SetSize(Vector2 size);
+    Shape WorldShape() const override;
 
 private:
     Vector2 _size{1.0f, 1.0f};
@@ -39,9 +45,9 @@ private:
 class CircleCollider : public Collider {
 public:
     float Radius() const { return _radius; }         // before the node's scale, whose larger side counts
-    void SetRadius(float radius) { _radius = radius; }
-    float WorldRadius() const;
-    Bounds WorldBounds() const override;
+    void SetRadius(float radius);
+    float WorldRadius() const { return WorldShape().radius; }
+    Shape WorldShape() const override;
 
 private:
     float _radius = 0.5f;

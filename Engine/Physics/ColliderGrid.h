@@ -1,0 +1,82 @@
+// Where all switched-on colliders are, for the queries. Each lies in the one cell that holds its centre; a search
+// looks that much wider. Moves are only noted, and carried over when somebody asks next: thousands of queries see
+// every position of the same frame and pay for each change once. Private to Engine/Physics.
+#pragma once
+
+#include <vector>
+
+#include "Engine/Physics/Collider.h"
+
+class ColliderGrid {
+public:
+    static ColliderGrid& Instance();
+
+    int Add(Collider& collider);          // returns its slot
+    void Remove(int slot);
+    void HasMoved(int slot);              // or changed its size
+
+    // Calls visit(collider, shape) for all that may lie in the area, and some others. The visit must not change the
+    // scene.
+    template <class Visit>
+    void Near(const Bounds& area, Visit visit);
+
+private:
+    struct Entry {
+        Shape shape;
+        Collider* collider = nullptr;     // none: the slot is free
+        int cell = -1;
+        int next = -1, previous = -1;     // in the same cell
+        bool moved = false;
+    };
+
+    // The cells repeat over the plane, so that the world may be of any size; what a search finds that way from far
+    // off fails the exact test like any other neighbour.
+    static constexpr int Columns = 64;
+    static constexpr float CellSize = 4.0f;
+    static constexpr float LargestReach = 4.0f;       // larger ones lie in a list of their own
+    static constexpr int LargeOnes = Columns * Columns;
+
+    static int Column(float coordinate) { return Math::FloorToInt(coordinate * (1.0f / CellSize)); }
+    static int CellOf(int column, int row) { return (column & (Columns - 1)) + (row & (Columns - 1)) * Columns; }
+    void Refresh();
+    void Link(int slot, int cell);
+    void Unlink(int slot);
+    template <class Visit>
+    void VisitCell(int cell, Visit& visit) {
+        for (int slot = _firsts[static_cast<size_t>(cell)]; slot >= 0;) {
+            const Entry& entry = _entries[static_cast<size_t>(slot)];
+            slot = entry.next;
+            // A destroyed collider stays here until the end of the frame.
+            if (!entry.collider->IsDestroyed()) visit(*entry.collider, entry.shape);
+        }
+    }
+
+    std::vector<Entry> _entries;
+    std::vector<int> _free;
+    std::vector<int> _moved;
+    std::vector<int> _firsts = std::vector<int>(LargeOnes + 1, -1);
+};
+
+template <class Visit>
+void ColliderGrid::Near(const Bounds& area, Visit visit) {
+    Refresh();
+    VisitCell(LargeOnes, visit);
+
+    const Vector2 size = area.Size();
+    const auto cellsAcross = [](float length) { return (length + 2.0f * LargestReach) / CellSize + 2.0f; };
+    const bool wide = !(cellsAcross(size.x) < Columns && cellsAcross(size.y) < Columns &&
+                        cellsAcross(size.x) * cellsAcross(size.y) < static_cast<float>(_entries.size()));
+    if (wide) {
+        for (const Entry& entry : _entries) {
+            if (entry.collider && entry.cell != LargeOnes && !entry.collider->IsDestroyed()) {
+                visit(*entry.collider, entry.shape);
+            }
+        }
+        return;
+    }
+    const int left = Column(area.min.x - LargestReach), right = Column(area.max.x + LargestReach);
+    const int bottom = Column(area.min.y - LargestReach), top = Column(area.max.y + LargestReach);
+    for (int row = bottom; row <= top; ++row) {
+        for (int column = left; column <= right; ++column) VisitCell(CellOf(column, row), visit);
+    }
+}
