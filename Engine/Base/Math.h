@@ -44,7 +44,7 @@ struct Vector3 {
     float x = 0.0f, y = 0.0f, z = 0.0f;
 
     constexpr Vector3() = default;
-    constexpr Vector3(float px, float py, float pz = 0.0f) : x(px), y(py), z(pz) {}
+    constexpr Vector3(float px, float py, float pz) : x(px), y(py), z(pz) {}
     constexpr Vector3(Vector2 v, float pz = 0.0f) : x(v.x), y(v.y), z(pz) {}
     constexpr operator Vector2() const { return {x, y}; }  // the game plane
 

@@ -27,6 +27,8 @@ void Collider::OnDisable() {
     Contacts::Instance().SwitchedOff(*this);
 }
 
+void Collider::OnDestroy() { Contacts::Instance().SwitchedOff(*this); }
+
 void Collider::ShapeChanged() {
     if (_slot >= 0) ColliderGrid::Instance().HasMoved(_slot);
 }

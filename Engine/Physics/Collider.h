@@ -21,6 +21,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
 
 protected:
     void ShapeChanged();

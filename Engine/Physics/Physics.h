@@ -10,7 +10,7 @@
 struct Hit {
     Collider* collider = nullptr;
     float distance = 0.0f;      // along the line or the movement
-    Vector2 point;
+    Vector2 point;              // of the surface; the start when that lies inside
     Vector2 normal;             // out of the surface
 };
 
@@ -18,7 +18,7 @@ namespace Physics {
 
 // Oldest collider first.
 std::vector<Collider*> OverlapCircle(Vector2 center, float radius);
-int OverlapCircle(Vector2 center, float radius, std::span<Collider*> found);     // as many as fit
+int OverlapCircle(Vector2 center, float radius, std::span<Collider*> found);     // the oldest, as many as fit
 std::vector<Collider*> OverlapBox(Vector2 center, Vector2 size, float degrees = 0.0f);
 std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);       // all that it touches on its way
 
@@ -26,8 +26,12 @@ std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);     
 // the start lies on is left out when the line leads away from it.
 std::vector<Hit> Line(Vector2 from, Vector2 to);
 
-// Moves the collider's own shape along a vector: the nearest 24 in its way. What it touches or overlaps already
-// counts, at distance 0, only when the movement leads deeper into it, so that nobody is locked in.
+// Moves the collider's own shape along a vector: the nearest 24 in its way, itself left out. What it touches or
+// overlaps already counts, at distance 0, only when the movement leads deeper into it, so that nobody is locked in;
+// what it would merely slide along does not count.
+inline constexpr int MaxCastHits = 24;
 std::vector<Hit> Cast(const Collider& shape, Vector2 movement, bool withTriggers = false);
+// The same without memory of its own: for every unit in every step.
+int Cast(const Collider& shape, Vector2 movement, std::span<Hit> found, bool withTriggers = false);
 
 }  // namespace Physics

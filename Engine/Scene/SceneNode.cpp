@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Scene/World.h"
 #include "Engine/Scene/WorldState.h"
@@ -258,6 +259,7 @@ void SceneNode::PoseChanged() {
     // A node whose pose is known has ancestors whose pose is known, so below an unknown one there is nothing to do.
     if (!_worldKnown) return;
     _worldKnown = false;
+    for (Collider* collider = _colliders; collider; collider = collider->_nextOnNode) collider->ShapeChanged();
     for (SceneNode* child : _children) child->PoseChanged();
 }
 
@@ -287,6 +289,7 @@ Vector3 SceneNode::LocalPosition() const {
 }
 
 void SceneNode::SetLocalPosition(Vector3 position) {
+    if (!_rect && position == _localPosition) return;
     if (_rect) _rect->MoveLocalPivotTo(position);
     _localPosition = position;
     PoseChanged();
@@ -352,6 +355,8 @@ SceneNode* Scene::FindNodeContaining(std::string_view part) {
 SceneNode* Scene::FindByTag(std::string_view tag) {
     return OldestActive(State().tagged, nullptr, [tag](const SceneNode& node) { return node.Tag() == tag; });
 }
+
+const std::vector<SceneNode*>& Scene::TaggedNodes() { return State().tagged; }
 
 std::vector<SceneNode*> Scene::RootNodes() { return State().roots; }
 

@@ -117,6 +117,7 @@ public:
 
 private:
     friend class Component;
+    friend class Collider;
     friend class PhysicsBody;
     friend class UiRect;
     friend class World;
@@ -139,6 +140,7 @@ private:
     std::vector<SceneNode*> _children;
     std::vector<Component*> _components;   // in the order in which they were added
     UiRect* _rect = nullptr;
+    Collider* _colliders = nullptr;        // switched-on ones, chained: they are told when this node moves
     PhysicsBody* _body = nullptr;          // moves this node; drawing interpolates it
 
     Vector3 _localPosition;
@@ -163,6 +165,7 @@ std::vector<T*> FindAll();
 SceneNode* FindNode(std::string_view name);
 SceneNode* FindNodeContaining(std::string_view part);
 SceneNode* FindByTag(std::string_view tag);
+const std::vector<SceneNode*>& TaggedNodes();  // all that bear any tag, inactive and just destroyed ones included
 std::vector<SceneNode*> RootNodes();
 
 namespace detail {

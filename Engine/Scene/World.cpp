@@ -69,6 +69,14 @@ void World::BeginFrame(double realDelta) {
     MainThread::RunPosted();
 }
 
+bool World::IsReady(Component& component) {
+    if (!component._active || component.IsDestroyed()) return false;
+    if (component._firstFrameDone) return true;
+    component._firstFrameDone = true;
+    Guard(component, "OnFirstFrame", [&component] { component.OnFirstFrame(); });
+    return component._active && !component.IsDestroyed();
+}
+
 void World::RunPhase(detail::Phase phase) {
     auto& state = State();
     const int64_t run = ++state.phaseRun;
@@ -78,12 +86,7 @@ void World::RunPhase(detail::Phase phase) {
         const size_t count = members.size();
         for (size_t i = 0; i < count; ++i) {
             Component* component = members[i];
-            if (!component->_active || component->IsDestroyed() || component->_activatedInRun >= run) continue;
-            if (!component->_firstFrameDone) {
-                component->_firstFrameDone = true;
-                Guard(*component, "OnFirstFrame", [component] { component->OnFirstFrame(); });
-                if (!component->_active || component->IsDestroyed()) continue;
-            }
+            if (component->_activatedInRun >= run || !IsReady(*component)) continue;
             switch (phase) {
                 case detail::PhaseFixed: Guard(*component, "OnFixedStep", [component] { component->OnFixedStep(); }); break;
                 case detail::PhaseFrame: Guard(*component, "OnFrame", [component] { component->OnFrame(); }); break;

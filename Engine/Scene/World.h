@@ -28,6 +28,9 @@ public:
     // Called once per fixed step after the callbacks; the physics part moves bodies and reports contacts here.
     static void SetStepHook(std::function<void()> hook);
 
+    // Whether a component can take a callback now. Runs OnFirstFrame when that is still due.
+    static bool IsReady(Component& component);
+
     // Calls into game code and turns what it throws into a log entry, so that one broken component stops nobody.
     template <class F>
     static void Guard(const Component& component, const char* moment, F&& call) {

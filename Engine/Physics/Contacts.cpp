@@ -1,0 +1,82 @@
+#include "Engine/Physics/Contacts.h"
+
+#include <algorithm>
+
+#include "Engine/Physics/ColliderGrid.h"
+#include "Engine/Physics/PhysicsBody.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Engine/Scene/World.h"
+
+namespace {
+
+bool IsThere(const Component& component) { return component.IsActive() && !component.IsDestroyed(); }
+
+}  // namespace
+
+Contacts& Contacts::Instance() {
+    static Contacts s_contacts;
+    return s_contacts;
+}
+
+void Contacts::Update() {
+    std::vector<Contact> entered = Find();
+    std::vector<Contact> left, staying;
+    for (const Contact& contact : _contacts) {
+        const auto same = std::ranges::find(entered, contact.order, &Contact::order);
+        const bool stays = same != entered.end() && !contact.broken;
+        (stays ? staying : left).push_back(contact);
+        if (stays) entered.erase(same);
+    }
+
+    // The callbacks may switch off or destroy anybody. SwitchedOff then takes them out of the list, and whoever is
+    // not in it any more hears nothing.
+    _contacts = staying;
+    for (const Contact& contact : left) Tell(contact, "OnTriggerExit", &Component::OnTriggerExit);
+    for (const Contact& contact : entered) {
+        if (!IsThere(*contact.trigger) || !IsThere(*contact.guest)) continue;
+        _contacts.push_back(contact);
+        Tell(contact, "OnTriggerEnter", &Component::OnTriggerEnter);
+    }
+    for (const Contact& contact : staying) {
+        if (Holds(contact)) Tell(contact, "OnTriggerInside", &Component::OnTriggerInside);
+    }
+    std::ranges::sort(_contacts, {}, &Contact::order);
+}
+
+void Contacts::SwitchedOff(const Collider& collider) {
+    std::erase_if(_contacts, [&](const Contact& contact) {
+        return contact.trigger == &collider || (contact.guest == &collider && collider.IsDestroyed());
+    });
+    for (Contact& contact : _contacts) contact.broken |= contact.guest == &collider;
+}
+
+std::vector<Contacts::Contact> Contacts::Find() {
+    std::vector<Contact> found;
+    for (SceneNode* node : Scene::TaggedNodes()) {
+        const PhysicsBody* body = node->Get<PhysicsBody>();
+        if (!body || !IsThere(*body)) continue;
+        for (Collider* guest : node->GetAll<Collider>()) {
+            if (guest->IsTrigger() || !guest->IsActive()) continue;
+            const Shape shape = guest->WorldShape();
+            ColliderGrid::Instance().Near(shape.Box(), [&](Collider& other, const Shape& area) {
+                if (!other.IsTrigger() || !area.GrownBy(shape).Touches(shape.center)) return;
+                if (&other.Node() != node) found.push_back({&other, guest, {other.Id(), guest->Id()}});
+            });
+        }
+    }
+    std::ranges::sort(found, {}, &Contact::order);
+    return found;
+}
+
+bool Contacts::Holds(const Contact& contact) const {
+    const auto same = std::ranges::find(_contacts, contact.order, &Contact::order);
+    return same != _contacts.end() && !same->broken && IsThere(*contact.trigger) && IsThere(*contact.guest);
+}
+
+void Contacts::Tell(const Contact& contact, const char* name, Moment moment) {
+    if (!IsThere(*contact.trigger)) return;
+    for (Component* component : contact.trigger->Node().GetAll<Component>()) {
+        if (!World::IsReady(*component)) continue;
+        World::Guard(*component, name, [&] { (component->*moment)(*contact.guest); });
+    }
+}

@@ -1,0 +1,159 @@
+#include "Engine/Physics/Physics.h"
+
+#include <algorithm>
+
+#include "Engine/Physics/ColliderGrid.h"
+
+namespace {
+
+// Points this near to a surface lie on it: whoever stopped there must be able to leave.
+constexpr float Skin = 0.001f;
+
+ColliderGrid& Grid() { return ColliderGrid::Instance(); }
+
+// The lists are kept between queries, so that a query allocates at most its answer.
+std::vector<Collider*>& EmptyList() {
+    static std::vector<Collider*> s_found;
+    s_found.clear();
+    return s_found;
+}
+std::vector<Hit>& EmptyHits() {
+    static std::vector<Hit> s_hits;
+    s_hits.clear();
+    return s_hits;
+}
+
+void SortByAge(std::vector<Collider*>& found) {
+    std::ranges::sort(found, {}, [](const Collider* collider) { return collider->Id(); });
+}
+
+void SortByDistance(std::vector<Hit>& hits) {
+    std::ranges::sort(hits, {}, [](const Hit& hit) { return std::pair(hit.distance, hit.collider->Id()); });
+}
+
+const std::vector<Collider*>& TouchedByCircle(Vector2 center, float radius) {
+    auto& found = EmptyList();
+    Grid().Near(Shape{center, {}, radius}.Box(), [&](Collider& collider, const Shape& shape) {
+        if (shape.GrownBy(radius).Touches(center)) found.push_back(&collider);
+    });
+    SortByAge(found);
+    return found;
+}
+
+Bounds Around(Vector2 a, Vector2 b) {
+    return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+}
+
+// A movement from a point: its direction, its length and the area it passes.
+struct Path {
+    Vector2 from, direction;
+    float length;
+
+    Path(Vector2 start, Vector2 movement) : from(start), length(movement.Length()) {
+        if (length > 0.0f) direction = movement / length;
+    }
+    Vector2 At(float distance) const { return from + direction * distance; }
+    Bounds Area(Vector2 reach = {}) const {
+        const Bounds line = Around(from, At(length));
+        return {line.min - reach, line.max + reach};
+    }
+    // Where it first touches a shape that it starts outside of.
+    std::optional<float> Meet(const Shape& shape) const {
+        const auto distance = length > 0.0f ? shape.Meet(from, direction) : std::nullopt;
+        return distance && *distance <= length ? distance : std::nullopt;
+    }
+};
+
+const std::vector<Hit>& InTheWayOf(const Collider& mover, Vector2 movement, bool withTriggers) {
+    auto& hits = EmptyHits();
+    const Shape shape = mover.WorldShape();
+    const Path path(shape.center, movement);
+    if (path.length <= 0.0f) return hits;
+
+    Grid().Near(path.Area(shape.Reach() + Vector2{Skin, Skin}), [&](Collider& collider, const Shape& other) {
+        if (&collider == &mover || (collider.IsTrigger() && !withTriggers)) return;
+        // Moving the shape towards the other is moving its centre towards both together.
+        const Shape both = other.GrownBy(shape);
+        float distance = 0.0f;
+        if (both.Distance(path.from) <= Skin) {
+            if (!both.LeadsDeeper(path.from, path.direction)) return;
+        } else {
+            if (!both.ShrunkBy(Skin).Meet(path.from, path.direction)) return;
+            const auto met = path.Meet(both);
+            if (!met) return;
+            distance = *met;
+        }
+        const Vector2 stop = path.At(distance);
+        hits.push_back({&collider, distance, other.Nearest(stop), both.Normal(stop)});
+    });
+    SortByDistance(hits);
+    return hits;
+}
+
+}  // namespace
+
+std::vector<Collider*> Physics::OverlapCircle(Vector2 center, float radius) {
+    return TouchedByCircle(center, radius);
+}
+
+int Physics::OverlapCircle(Vector2 center, float radius, std::span<Collider*> found) {
+    const auto& all = TouchedByCircle(center, radius);
+    const size_t count = std::min(all.size(), found.size());
+    std::copy_n(all.begin(), count, found.begin());
+    return static_cast<int>(count);
+}
+
+std::vector<Collider*> Physics::OverlapBox(Vector2 center, Vector2 size, float degrees) {
+    const Shape box{center, size * 0.5f};
+    const float reach = degrees == 0.0f ? 0.0f : box.half.Length();
+    auto& found = EmptyList();
+    Grid().Near(degrees == 0.0f ? box.Box() : Shape{center, {}, reach}.Box(), [&](Collider& collider, const Shape& shape) {
+        const bool touches = degrees == 0.0f ? shape.GrownBy(box).Touches(center) : shape.TouchesTurned(box, degrees);
+        if (touches) found.push_back(&collider);
+    });
+    SortByAge(found);
+    return found;
+}
+
+std::vector<Collider*> Physics::SweepCircle(Vector2 from, Vector2 to, float radius) {
+    const Path path(from, to - from);
+    auto& found = EmptyList();
+    Grid().Near(path.Area({radius, radius}), [&](Collider& collider, const Shape& shape) {
+        const Shape widened = shape.GrownBy(radius);
+        if (widened.Touches(from) || path.Meet(widened)) found.push_back(&collider);
+    });
+    SortByAge(found);
+    return found;
+}
+
+std::vector<Hit> Physics::Line(Vector2 from, Vector2 to) {
+    const Path path(from, to - from);
+    auto& hits = EmptyHits();
+    Grid().Near(path.Area({Skin, Skin}), [&](Collider& collider, const Shape& shape) {
+        const float apart = shape.Distance(from);
+        if (apart < -Skin) {
+            hits.push_back({&collider, 0.0f, from, shape.Normal(from)});
+        } else if (apart <= Skin) {
+            const Vector2 normal = shape.Normal(from);
+            const bool leaves = path.length > 0.0f && !shape.LeadsDeeper(from, path.direction);
+            if (!leaves) hits.push_back({&collider, 0.0f, from, normal});
+        } else if (const auto distance = path.Meet(shape)) {
+            const Vector2 point = path.At(*distance);
+            hits.push_back({&collider, *distance, point, shape.Normal(point)});
+        }
+    });
+    SortByDistance(hits);
+    return hits;
+}
+
+std::vector<Hit> Physics::Cast(const Collider& shape, Vector2 movement, bool withTriggers) {
+    const auto& hits = InTheWayOf(shape, movement, withTriggers);
+    return {hits.begin(), hits.begin() + static_cast<std::ptrdiff_t>(std::min<size_t>(hits.size(), MaxCastHits))};
+}
+
+int Physics::Cast(const Collider& shape, Vector2 movement, std::span<Hit> found, bool withTriggers) {
+    const auto& hits = InTheWayOf(shape, movement, withTriggers);
+    const size_t count = std::min(hits.size(), found.size());
+    std::copy_n(hits.begin(), count, found.begin());
+    return static_cast<int>(count);
+}
