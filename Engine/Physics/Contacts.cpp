@@ -74,7 +74,7 @@ bool Contacts::Holds(const Contact& contact) const {
 }
 
 void Contacts::Tell(const Contact& contact, const char* name, Moment moment) {
-    if (!IsThere(*contact.trigger)) return;
+    if (!IsThere(*contact.trigger) || contact.guest->IsDestroyed()) return;
     for (Component* component : contact.trigger->Node().GetAll<Component>()) {
         if (!World::IsReady(*component)) continue;
         World::Guard(*component, name, [&] { (component->*moment)(*contact.guest); });
