@@ -8,11 +8,13 @@
 #include "Engine/Graphics/Gradient.h"
 #include "Engine/Graphics/WorldView.h"
 
+struct StrokePoint;
+
 class LineView : public WorldView {
 public:
     void SetPoints(std::span<const Vector3> points) { _points.assign(points.begin(), points.end()); }
-    void SetPoint(int index, Vector3 point) { _points[static_cast<size_t>(index)] = point; }
-    void SetPointCount(int count) { _points.resize(static_cast<size_t>(count)); }
+    void SetPoint(int index, Vector3 point) { _points.at(static_cast<size_t>(index)) = point; }
+    void SetPointCount(int count) { _points.resize(static_cast<size_t>(std::max(count, 0))); }
     const std::vector<Vector3>& Points() const { return _points; }
 
     // Widths are linear between the ends and never scaled by parents.
@@ -28,9 +30,13 @@ public:
     void SetRoundness(int endVertices, int cornerVertices) { _endVertices = endVertices, _cornerVertices = cornerVertices; }
 
     Bounds WorldBounds() const override;
+    Bounds DrawnBounds() const override;
     void Draw(Painter& painter, const Affine& toScreen) override;
 
 private:
+    Bounds BoundsUnder(const Affine& pose) const;
+    void AddGradientKeys(std::vector<StrokePoint>& points) const;
+
     std::vector<Vector3> _points;
     std::optional<Gradient> _gradient;
     Color _start, _end;

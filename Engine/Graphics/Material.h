@@ -21,7 +21,7 @@ struct Material {
     bool HasTint() const { return blend == Blend::Additive; }
 
     Blend blend = Blend::Alpha;
-    TexturePtr texture;                    // none = the view's own, else white
-    Color color;
+    TexturePtr texture;                    // for views without a picture of their own; none = white
+    Color color;                           // multiplied in; the alpha blend only
     Color tint{0.5f, 0.5f, 0.5f, 0.5f};    // additive only; this value is neutral
 };

@@ -30,9 +30,12 @@ public:
     void SetColor(Color color) { _color = color; }      // multiplied with the vertices' colours
 
     Bounds WorldBounds() const override;
+    Bounds DrawnBounds() const override;
     void Draw(Painter& painter, const Affine& toScreen) override;
 
 private:
+    Bounds BoundsUnder(const Affine& pose) const;
+
     Mesh _mesh;
     Color _color;
 };

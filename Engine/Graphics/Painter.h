@@ -1,13 +1,17 @@
 // Takes triangles from everything that is seen (world views, interface, texts) and turns them into few draw calls.
-// There is one shader and one blend mode for all of it, so that only a change of texture page or clip ends a batch.
+// There is one blend mode for all of it, and small textures share pages, so that only a change of page or clip ends a
+// batch. What doesn't overlap anything drawn since may still join an earlier batch: a list of rows with icons and texts
+// takes two.
 #pragma once
 
 #include <cstdint>
 #include <span>
+#include <vector>
 
 #include "Engine/Base/Math.h"
 
 class Texture;
+class TextureStore;
 
 struct Vertex {
     Vector2 position;         // device pixels, origin at the bottom left
@@ -26,7 +30,7 @@ struct Vertex {
 
 class Painter {
 public:
-    // Vertices refer to one texture (none = white). Indices come in threes.
+    // Vertices refer to one texture (none = white) and are glyphs either all or not at all. Indices come in threes.
     void Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture);
     // Corners in order: bottom left, bottom right, top right, top left.
     void Quad(const Vertex (&corners)[4], const Texture* texture);
@@ -38,6 +42,26 @@ public:
 
 private:
     friend class Renderer;
+
+    // Triangles that one call can draw: the same page of pixels, the same clip.
+    struct Batch {
+        uint32_t page = 0;
+        bool glyphs = false;
+        bool clipped = false;
+        Rect clip;
+        Bounds area;                      // around all of it, device pixels
+        std::vector<uint32_t> indices;
+    };
+
+    explicit Painter(TextureStore& store) : _store(store) {}
+    void Begin(Vector2 size);
+    Batch& BatchFor(uint32_t page, bool glyphs, const Bounds& area);
+
+    TextureStore& _store;
+    std::vector<Vertex> _vertices;
+    std::vector<Batch> _batches;          // the first _batchCount are in use; the others keep their memory
+    size_t _batchCount = 0;
+    Bounds _screen;
     Rect _clip;
     bool _clipped = false;
 };

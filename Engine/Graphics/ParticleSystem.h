@@ -32,7 +32,8 @@ struct Particle {
     Color color;                 // at birth; the colour over life is multiplied with it
     float size = 1.0f;
     float rotation = 0.0f, spin = 0.0f;   // degrees, degrees a second
-    float life = 0.0f, lifetime = 1.0f;   // seconds left, and at birth
+    float life = 0.0f, lifetime = 1.0f;   // seconds left (0 when emitted = all), and at birth
+    Vector2 drift;               // added to the velocity, drawn at birth from the velocity over life
 };
 
 struct ParticleColor {
@@ -52,7 +53,7 @@ struct ParticleShape {
     float radius = 1.0f;
     float angle = 25.0f;            // cone: half-angle in degrees
     float direction = 90.0f;        // cone: where it opens to, degrees from +x
-    float length = 0.02f;           // cone
+    float length = 0.02f;           // cone: how deep its base is
     float thickness = 1.0f;         // circle: 0 = the rim, 1 = the whole disc
     float randomDirection = 0.0f;   // 0..1
 };
@@ -69,7 +70,9 @@ struct ParticleVelocity {           // added over life
     float radial = 0.0f;            // units a second away from it
 };
 
-struct ParticleRibbons {            // one behind every particle
+// One behind every particle, dying with it. Where particles are written from outside, one that starts anew leaves its
+// ribbon: it does so when its life goes up or is next to nothing.
+struct ParticleRibbons {
     float lifetime = 0.28f;         // share of the particle's
     float minDistance = 0.03f;
     Curve width = Curve::Linear(1.0f, 0.12f);   // × the particle's size
@@ -99,7 +102,7 @@ public:
 
     // --- Over life ---
     bool worldSpace = false;                // particles stay where they are when the node moves
-    bool scaleWithParents = false;          // size, speed and shape too, not only the position
+    bool scaleWithParents = false;          // size, speed and shape too, not only the position; else the node's own
     std::optional<ParticleVelocity> velocity;
     std::optional<Curve> speedOverLife, sizeOverLife;
     std::optional<Gradient> colorOverLife;
@@ -110,7 +113,9 @@ public:
     std::optional<ParticleRibbons> ribbons;
 
     // --- Control ---
-    void Play();
+    ParticleSystem();
+    ~ParticleSystem() override;
+    void Play();                                     // from its start, unless it is emitting already
     void StopAndClear();
     void StopEmitting() { _emitting = false; }
     bool IsPlaying() const { return _playing; }      // emitting, or particles left
@@ -124,16 +129,35 @@ public:
     static void AdvanceAll();
 
     Bounds WorldBounds() const override;
+    Bounds DrawnBounds() const override;
     void Draw(Painter& painter, const Affine& toScreen) override;
-    void OnEnable() override;
     void OnDisable() override;
 
 private:
-    struct Trail;
+    struct Trail {
+        struct Point {
+            Vector2 position;
+            float age;
+        };
+        std::vector<Point> points;      // oldest first; the particle itself is the end
+        float life = 0.0f;              // the particle's, when it was last seen
+    };
+
+    Affine Pose() const;                // from the particles' space to the world, where it is drawn this frame
+    Affine EmissionPose() const;        // the same for what is born: particles in the world are born at the node
     void Advance(float delta);
+    void EmitOverTime(float delta);
+    void Move(Particle& particle, float delta) const;
+    void Age(float delta);
+    void Spawn(const Affine& pose, float secondsAgo);
+    void AdvanceTrails(float delta);
+    void DrawTrails(Painter& painter, const Affine& toScreen) const;
+    float FactorOf(const Particle& particle) const;           // of the speed, at its age
+    Vector2 VelocityOf(const Particle& particle) const;       // all that moves it now
+    Bounds Around(const Affine& pose) const;
 
     std::vector<Particle> _particles;
-    std::vector<Trail> _trails;
+    std::vector<Trail> _trails;         // by particle, when there are ribbons
     Vector2 _lastPosition;
     float _age = 0.0f, _toEmit = 0.0f, _simulationSpeed = 1.0f;
     bool _playing = false, _emitting = false;

@@ -19,6 +19,8 @@ public:
     void Draw(Painter& painter, const Affine& toScreen) override;
 
 private:
+    Bounds ShownBounds() const;      // around the node, flips applied
+
     SpritePtr _sprite;
     Color _color;
     bool _flipX = false, _flipY = false;

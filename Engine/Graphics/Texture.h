@@ -38,15 +38,24 @@ public:
     void Set(int x, int y, Color color) { Set(x, y, Pixel::From(color)); }
     void Set(int x, int y, Pixel pixel);
     void Fill(Color color);
+    // Copies a block in, bottom row first; what lies outside is cut off. Only changed parts are uploaded, so adding a
+    // little to a large picture is cheap.
+    void Paste(int x, int y, int width, int height, std::span<const Pixel> pixels);
     std::span<const Pixel> Pixels() const { return _pixels; }
-    std::span<Pixel> Write();            // all pixels, bottom row first; marks the picture as changed
+    std::span<Pixel> Write();            // all pixels, bottom row first; marks the whole picture as changed
     void SetFilter(Filter filter);
     Filter GetFilter() const { return _filter; }
     Wrap GetWrap() const { return _wrap; }
 
 private:
-    friend class Renderer;
+    friend class TextureStore;
+    // What changed since the last upload; the upper edges don't belong to it.
+    struct Region {
+        int left = 0, bottom = 0, right = 0, top = 0;
+    };
+
     Texture(int width, int height, Filter filter, Wrap wrap);
+    void MarkChanged(int left, int bottom, int right, int top);
     size_t Index(int x, int y) const {
         return static_cast<size_t>(Math::Clamp(y, 0, _height - 1)) * static_cast<size_t>(_width) +
                static_cast<size_t>(Math::Clamp(x, 0, _width - 1));
@@ -58,4 +67,6 @@ private:
     Filter _filter;
     Wrap _wrap;
     uint32_t _version = 1;    // rises with every change; the renderer compares it with what it uploaded
+    mutable Region _changed;
+    mutable uint32_t _changedSince = 0;   // the version before the first change in that region
 };

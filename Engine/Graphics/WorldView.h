@@ -10,6 +10,9 @@ struct Affine;
 
 class WorldView : public Component {
 public:
+    WorldView();
+    ~WorldView() override;
+
     // A view can be hidden without switching its component off: it only stays undrawn.
     bool IsVisible() const { return _visible; }
     void SetVisible(bool visible) { _visible = visible; }
@@ -23,8 +26,23 @@ public:
     virtual void Draw(Painter& painter, const Affine& toScreen) = 0;
     virtual Bounds DrawnBounds() const { return WorldBounds(); }    // for culling; where it is drawn this frame
 
+protected:
+    // For views that have nothing to show: no camera sees it.
+    static constexpr Bounds NothingDrawn{{1e30f, 1e30f}, {-1e30f, -1e30f}};
+
+    // What the material makes of a picture and a tint. A view with a picture of its own shows that one.
+    struct Look {
+        const Texture* texture;
+        Color color;
+        float additive;
+    };
+    Look LookOf(const Texture* picture, Color tint) const;
+
 private:
+    friend class WorldPass;
+
     MaterialPtr _material;
     int _sortingOrder = 0;
+    uint32_t _slot;              // among all views
     bool _visible = true;
 };

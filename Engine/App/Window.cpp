@@ -1,0 +1,224 @@
+#include "Engine/App/Window.h"
+
+#include <SDL.h>
+
+#include <optional>
+#include <vector>
+
+#include "Engine/App/Screen.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Scene/World.h"
+
+namespace {
+
+constexpr Uint32 LongestWait = 200;           // ms
+constexpr Uint32 FrameWithoutVsync = 16;      // ms
+
+struct State {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    std::vector<SDL_FingerID> fingers;        // at place n: the finger that is pointer n + 1; 0 = free
+    Uint32 lastPresent = 0;
+    bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
+};
+State s_state;
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+    if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + (code - SDLK_a));
+    if (code >= SDLK_1 && code <= SDLK_4) return static_cast<Key>(static_cast<int>(Key::Digit1) + (code - SDLK_1));
+    switch (code) {
+        case SDLK_RETURN: return Key::Return;
+        case SDLK_KP_ENTER: return Key::KeypadEnter;
+        case SDLK_ESCAPE: return Key::Escape;
+        case SDLK_AC_BACK: return Key::Escape;      // the back button of phones
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_DELETE: return Key::Delete;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        default: return std::nullopt;
+    }
+}
+
+// Window coordinates run down from the top left, and may be coarser than pixels.
+Vector2 ToPixels(int x, int y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(s_state.window, &width, &height);
+    const Vector2 fraction{(static_cast<float>(x) + 0.5f) / static_cast<float>(width),
+                           1.0f - (static_cast<float>(y) + 0.5f) / static_cast<float>(height)};
+    return fraction * Screen::Size();
+}
+
+int PointerOf(SDL_FingerID finger, bool isDown) {
+    for (size_t i = 0; i < s_state.fingers.size(); ++i) {
+        if (s_state.fingers[i] == finger + 1) return static_cast<int>(i) + 1;
+    }
+    if (!isDown) return 0;
+    for (size_t i = 0; i < s_state.fingers.size(); ++i) {
+        if (s_state.fingers[i] != 0) continue;
+        s_state.fingers[i] = finger + 1;
+        return static_cast<int>(i) + 1;
+    }
+    s_state.fingers.push_back(finger + 1);
+    return static_cast<int>(s_state.fingers.size());
+}
+
+void ReadFinger(const SDL_TouchFingerEvent& event) {
+    using Kind = Input::PointerChange::Kind;
+    const Vector2 position = Vector2{event.x, 1.0f - event.y} * Screen::Size();
+    const int pointer = PointerOf(event.fingerId, event.type == SDL_FINGERDOWN);
+    if (pointer == 0) return;
+    const Kind kind = event.type == SDL_FINGERDOWN ? Kind::Press : event.type == SDL_FINGERUP ? Kind::Release : Kind::Move;
+    Input::FeedPointer({kind, pointer, position, {}});
+    if (kind == Kind::Release) s_state.fingers[static_cast<size_t>(pointer) - 1] = 0;
+}
+
+void ReadMouse(const SDL_Event& event) {
+    using Kind = Input::PointerChange::Kind;
+    switch (event.type) {
+        case SDL_MOUSEMOTION:
+            Input::FeedPointer({Kind::Move, 0, ToPixels(event.motion.x, event.motion.y), {}});
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) return;
+            Input::FeedPointer({event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release, 0,
+                                ToPixels(event.button.x, event.button.y), {}});
+            break;
+        default:
+            Input::FeedPointer({Kind::Wheel, 0, ToPixels(event.wheel.mouseX, event.wheel.mouseY),
+                                {event.wheel.preciseX, event.wheel.preciseY}});
+    }
+}
+
+void ReadKey(const SDL_KeyboardEvent& event) {
+    if (event.repeat) return;
+    const bool isDown = event.type == SDL_KEYDOWN;
+    if (event.keysym.sym == SDLK_v && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI))) {
+        Input::FeedKey(Key::Paste, isDown);
+        return;
+    }
+    if (const auto key = KeyOf(event.keysym.sym)) Input::FeedKey(*key, isDown);
+}
+
+void SetHidden(bool hidden) {
+    if (hidden == s_state.hidden) return;
+    s_state.hidden = hidden;
+    if (hidden) Input::ReleaseAll();
+    World::RaisePause(hidden);
+}
+
+void ReadSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(s_state.window, &width, &height);
+    if (width > 0 && height > 0) Screen::SetSize(width, height);
+}
+
+void ReadWindow(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN: SetHidden(true); break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN: SetHidden(false); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: World::RaiseFocus(true); break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            Input::ReleaseAll();
+            World::RaiseFocus(false);
+            break;
+        default: break;
+    }
+}
+
+void Read(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: s_state.wantsToClose = true; break;
+        case SDL_WINDOWEVENT: ReadWindow(event.window); break;
+        case SDL_APP_DIDENTERBACKGROUND: SetHidden(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: SetHidden(false); break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: ReadKey(event.key); break;
+        case SDL_TEXTINPUT: Input::FeedText(event.text.text); break;
+        case SDL_TEXTEDITING: Input::FeedComposition(event.edit.text); break;
+        case SDL_MOUSEMOTION:
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+        case SDL_MOUSEWHEEL: ReadMouse(event); break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: ReadFinger(event.tfinger); break;
+        default: break;
+    }
+}
+
+bool Fail(const char* what) {
+    Log::Warning("[Window] {}: {}", what, SDL_GetError());
+    Window::Close();
+    return false;
+}
+
+}  // namespace
+
+bool Window::Open(const std::string& title, int width, int height, bool headless) {
+    Close();
+    s_state.headless = headless;
+    Screen::SetSize(width, height);
+
+    if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Mouse and fingers are pointers of their own: neither may pass for the other.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display");
+    s_state.ownsVideo = true;
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    s_state.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (!s_state.window) return Fail("the window can't be opened");
+    s_state.context = SDL_GL_CreateContext(s_state.window);
+    if (!s_state.context) return Fail("there is no OpenGL ES 3");
+
+    s_state.vsync = SDL_GL_SetSwapInterval(1) == 0;
+    if (!headless) ReadSize();
+    return true;
+}
+
+void Window::Close() {
+    if (s_state.context) SDL_GL_DeleteContext(s_state.context);
+    if (s_state.window) SDL_DestroyWindow(s_state.window);
+    if (s_state.ownsVideo) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    s_state = {};
+}
+
+void Window::ReadEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Read(event);
+}
+
+void Window::WaitForEvents() {
+    SDL_WaitEventTimeout(nullptr, static_cast<int>(LongestWait));
+}
+
+void Window::Present() {
+    if (s_state.headless || !s_state.window) return;
+    SDL_GL_SwapWindow(s_state.window);
+
+    // Some displays don't hold us back. Nobody sees more frames than these, but the battery would feel them.
+    const Uint32 now = SDL_GetTicks(), passed = now - s_state.lastPresent;
+    if (!s_state.vsync && passed < FrameWithoutVsync) SDL_Delay(FrameWithoutVsync - passed);
+    s_state.lastPresent = SDL_GetTicks();
+}
+
+bool Window::IsHidden() { return s_state.hidden; }
+bool Window::WantsToClose() { return s_state.wantsToClose; }

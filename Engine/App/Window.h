@@ -1,0 +1,20 @@
+// The window with its graphics context. Turns what the system reports about it into input, screen size, focus and
+// pauses. Used by the application's loop alone.
+#pragma once
+
+#include <string>
+
+namespace Window {
+
+// Without a display there is a context all the same, as long as the machine has a software renderer.
+bool Open(const std::string& title, int width, int height, bool headless);
+void Close();
+
+void ReadEvents();       // all that happened since the last call
+void WaitForEvents();    // sleeps until something happens, for a fifth of a second at most
+void Present();          // shows the picture, in step with the display
+
+bool IsHidden();         // minimised or in the background: nobody sees or plays the game
+bool WantsToClose();     // the close button was pressed
+
+}  // namespace Window

@@ -1,0 +1,118 @@
+#include "Engine/Graphics/Painter.h"
+
+#include "Engine/Graphics/TextureStore.h"
+
+namespace {
+
+// How many earlier batches are asked whether something new may join them.
+constexpr size_t BatchesLookedAt = 12;
+// A picture drawn at less than this share of its size is taken from a halved copy, else it would flicker.
+constexpr float SmallestShrink = 0.6f;
+constexpr float UvTolerance = 0.001f;
+
+constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
+
+using Form = TextureStore::Form;
+
+struct Extent {
+    Vector2 min, max;
+    void Add(Vector2 p) {
+        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
+    }
+};
+
+// Screen pixels per pixel of the texture, by the first triangles with an area.
+float ScaleOf(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
+    constexpr size_t TrianglesAsked = 8;
+    float drawn = 0.0f, taken = 0.0f;
+    for (size_t i = 0; i + 2 < std::min(indices.size(), TrianglesAsked * 3); i += 3) {
+        const Vertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
+        drawn += std::fabs(Cross(b.position - a.position, c.position - a.position));
+        taken += std::fabs(Cross(b.uv - a.uv, c.uv - a.uv));
+    }
+    taken *= static_cast<float>(texture.Width()) * static_cast<float>(texture.Height());
+    return taken > 0.0f ? std::sqrt(drawn / taken) : 1.0f;
+}
+
+Form FormFor(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
+    if (vertices[0].glyphEdge > 0.0f) return Form::Glyphs;
+
+    Extent uv{vertices[0].uv, vertices[0].uv};
+    for (const Vertex& vertex : vertices) uv.Add(vertex.uv);
+    const bool inside = uv.min.x >= -UvTolerance && uv.min.y >= -UvTolerance && uv.max.x <= 1.0f + UvTolerance &&
+                        uv.max.y <= 1.0f + UvTolerance;
+
+    const float scale = ScaleOf(vertices, indices, texture);
+    const bool hard = texture.GetFilter() == Texture::Filter::Point && scale >= 1.0f;
+    if (!inside) return hard ? Form::AloneHard : Form::Alone;
+    if (hard) return Form::Hard;
+
+    int form = static_cast<int>(Form::Full);
+    for (float s = scale; s < SmallestShrink && form < static_cast<int>(Form::Sixteenth); s *= 2.0f) ++form;
+    return static_cast<Form>(form);
+}
+
+}  // namespace
+
+void Painter::Begin(Vector2 size) {
+    _screen = {{}, size};
+    _vertices.clear();
+    _batchCount = 0;
+    _clipped = false;
+}
+
+void Painter::SetClip(const Rect& pixels) {
+    _clip = pixels;
+    _clipped = true;
+}
+
+void Painter::ClearClip() { _clipped = false; }
+
+void Painter::Quad(const Vertex (&corners)[4], const Texture* texture) { Triangles(corners, QuadIndices, texture); }
+
+void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture) {
+    if (vertices.empty() || indices.empty()) return;
+
+    Extent extent{vertices[0].position, vertices[0].position};
+    for (const Vertex& vertex : vertices) extent.Add(vertex.position);
+    Bounds area{extent.min, extent.max};
+    const Bounds seen = _clipped ? Bounds{_clip.Min(), _clip.Max()} : _screen;
+    if (!area.Overlaps(seen)) return;
+    area.min = {std::max(area.min.x, seen.min.x), std::max(area.min.y, seen.min.y)};
+    area.max = {std::min(area.max.x, seen.max.x), std::min(area.max.y, seen.max.y)};
+
+    const Form form = texture ? FormFor(vertices, indices, *texture) : Form::Full;
+    const TextureStore::Place place = texture ? _store.Find(*texture, form) : _store.White();
+    Batch& batch = BatchFor(place.page, form == Form::Glyphs, area);
+
+    const uint32_t first = static_cast<uint32_t>(_vertices.size());
+    for (const Vertex& vertex : vertices) {
+        _vertices.push_back(vertex);
+        _vertices.back().uv = vertex.uv * place.scale + place.offset;
+    }
+    for (const uint16_t index : indices) batch.indices.push_back(first + index);
+}
+
+// The latest batch of this kind, if nothing that came after it would be covered wrongly; else a new one.
+Painter::Batch& Painter::BatchFor(uint32_t page, bool glyphs, const Bounds& area) {
+    for (size_t back = 1; back <= std::min(_batchCount, BatchesLookedAt); ++back) {
+        Batch& batch = _batches[_batchCount - back];
+        if (batch.page == page && batch.glyphs == glyphs && batch.clipped == _clipped && (!_clipped || batch.clip == _clip)) {
+            batch.area = {{std::min(batch.area.min.x, area.min.x), std::min(batch.area.min.y, area.min.y)},
+                          {std::max(batch.area.max.x, area.max.x), std::max(batch.area.max.y, area.max.y)}};
+            return batch;
+        }
+        if (batch.area.Overlaps(area)) break;
+    }
+
+    if (_batchCount == _batches.size()) _batches.emplace_back();
+    Batch& batch = _batches[_batchCount++];
+    batch.page = page;
+    batch.glyphs = glyphs;
+    batch.clipped = _clipped;
+    batch.clip = _clip;
+    batch.area = area;
+    batch.indices.clear();
+    return batch;
+}

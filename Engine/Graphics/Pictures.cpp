@@ -1,0 +1,41 @@
+#include "Engine/Graphics/Pictures.h"
+
+#include <map>
+
+#include "Engine/Scene/SceneNode.h"
+
+namespace {
+
+constexpr float Smallest = 0.0001f;     // of widths and scales
+
+}  // namespace
+
+SpritePtr Pictures::SoftDot(int pixels) {
+    static std::map<int, SpritePtr>& s_dots = *new std::map<int, SpritePtr>();
+    SpritePtr& dot = s_dots[pixels];
+    if (dot) return dot;
+
+    const TexturePtr texture = Texture::Create(pixels, pixels);
+    const float half = static_cast<float>(pixels - 1) * 0.5f;
+    for (int y = 0; y < pixels; ++y) {
+        for (int x = 0; x < pixels; ++x) {
+            const Vector2 fromCenter = Vector2{static_cast<float>(x) - half, static_cast<float>(y) - half} / half;
+            const float a = Math::Clamp01(1.0f - fromCenter.Length());
+            texture->Set(x, y, Color::White.WithAlpha(a * a));
+        }
+    }
+    return dot = Sprite::Create(texture, static_cast<float>(pixels));
+}
+
+void Pictures::FitWidth(SpriteView& view, float width, Fit fit) {
+    if (!view.GetSprite()) return;
+    const Vector2 size = view.GetSprite()->Size();
+    const float side = fit == Fit::Width ? size.x : std::max(size.x, size.y);
+    if (side >= Smallest) view.Node().SetLocalScale(std::max(width / side, Smallest));
+}
+
+void Pictures::FitWorldWidth(SpriteView& view, float width, Fit fit) {
+    const SceneNode* parent = view.Node().Parent();
+    const float parentScale = parent ? std::fabs(parent->WorldScale().x) : 1.0f;
+    FitWidth(view, width / std::max(parentScale, Smallest), fit);
+}

@@ -1,0 +1,22 @@
+// A picture made in code that many effects share, and the ways to fit a picture into the world.
+#pragma once
+
+#include "Engine/Graphics/SpriteView.h"
+
+namespace Pictures {
+
+// A white dot that fades out towards its rim: alpha a² with a = 1 − distance from the centre ÷ half of (pixels − 1).
+// One per size, for the whole process; 1 unit wide.
+SpritePtr SoftDot(int pixels);
+
+enum class Fit : uint8_t {
+    Width,          // the picture's width becomes the wanted one
+    LargerSide,     // the longer of its two sides does
+};
+// Scales the view's node so that its sprite is so many units wide. Parents scale it further: icons on an enemy grow
+// with it. Nothing happens without a sprite or with one that has no width to speak of.
+void FitWidth(SpriteView& view, float width, Fit fit = Fit::Width);
+// The same, whatever the parents' scale is.
+void FitWorldWidth(SpriteView& view, float width, Fit fit = Fit::Width);
+
+}  // namespace Pictures

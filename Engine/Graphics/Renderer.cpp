@@ -1,0 +1,269 @@
+#include "Engine/Graphics/Renderer.h"
+
+#include <GLES3/gl3.h>
+
+#include <cstddef>
+
+#include "Engine/App/Screen.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/GlyphShader.h"
+#include "Engine/Graphics/TextureStore.h"
+#include "Engine/Graphics/WorldPass.h"
+
+namespace {
+
+constexpr const char* VertexShader = R"(#version 300 es
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec4 look;
+uniform vec2 pixelsToClip;
+out highp vec2 pageUv;
+out mediump vec4 tint;
+out mediump float additive;
+out highp vec3 glyph;
+
+void main() {
+    gl_Position = vec4(position * pixelsToClip - 1.0, 0.0, 1.0);
+    pageUv = uv;
+    tint = color;
+    additive = look.x;
+    glyph = look.yzw;
+}
+)";
+
+// Textures are premultiplied. Colours are clamped only here, as if they were written without alpha. What is added to
+// the picture leaves all of it in place: its alpha is taken out of the result.
+constexpr const char* PictureShader = R"(#version 300 es
+precision mediump float;
+uniform sampler2D page;
+in highp vec2 pageUv;
+in mediump vec4 tint;
+in mediump float additive;
+out vec4 result;
+
+void main() {
+    vec4 texel = texture(page, pageUv);
+    float alpha = texel.a * tint.a;
+    vec3 color = texel.rgb * tint.rgb * (tint.a / max(alpha, 1.0));
+    alpha = min(alpha, 1.0);
+    result = vec4(min(color, alpha), alpha - alpha * additive);
+}
+)";
+
+constexpr const char* LetterShaderHead = R"(#version 300 es
+precision highp float;
+uniform sampler2D page;
+in highp vec2 pageUv;
+in mediump vec4 tint;
+in mediump float additive;
+in highp vec3 glyph;
+out vec4 result;
+)";
+constexpr const char* LetterShader = R"(
+void main() {
+    float perPixel = TexelsPerPixel(pageUv * vec2(textureSize(page, 0)));
+    float alpha = GlyphAlpha(texture(page, pageUv), glyph, perPixel, min(tint.a, 1.0));
+    result = vec4(clamp(tint.rgb, 0.0, 1.0) * alpha, alpha - alpha * additive);
+}
+)";
+
+struct Program {
+    GLuint name = 0;
+    GLint pixelsToClip = 0;
+};
+
+struct State {
+    bool running = false, intoMemory = false;
+    Program pictures, letters;
+    GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
+    GLuint picture = 0, pictureMemory = 0;      // drawn into without a window
+    int width = 0, height = 0;                  // of the picture in memory
+    TextureStore textures;
+    std::vector<uint32_t> indices;
+    std::function<void(Painter&)> drawInterface;
+    Renderer::Stats stats;
+};
+State& s_state = *new State();      // never destroyed: the context is gone by then
+
+GLuint Compile(GLenum kind, std::initializer_list<const char*> source) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, static_cast<GLsizei>(source.size()), source.begin(), nullptr);
+    glCompileShader(shader);
+    GLint done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (!done) {
+        char reason[1024] = "";
+        glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
+        Log::Error("[Renderer] a shader doesn't compile: {}", reason);
+    }
+    return shader;
+}
+
+bool Link(Program& program, std::initializer_list<const char*> fragmentSource) {
+    program.name = glCreateProgram();
+    const GLuint vertex = Compile(GL_VERTEX_SHADER, {VertexShader});
+    const GLuint fragment = Compile(GL_FRAGMENT_SHADER, fragmentSource);
+    glAttachShader(program.name, vertex);
+    glAttachShader(program.name, fragment);
+    glLinkProgram(program.name);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    program.pixelsToClip = glGetUniformLocation(program.name, "pixelsToClip");
+    GLint done = 0;
+    glGetProgramiv(program.name, GL_LINK_STATUS, &done);
+    return done != 0;
+}
+
+void DescribeVertices() {
+    glGenVertexArrays(1, &s_state.vertexArray);
+    glGenBuffers(1, &s_state.vertexBuffer);
+    glGenBuffers(1, &s_state.indexBuffer);
+    glBindVertexArray(s_state.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, s_state.vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, s_state.indexBuffer);
+    const auto attribute = [](GLuint location, GLint floats, size_t offset) {
+        glEnableVertexAttribArray(location);
+        glVertexAttribPointer(location, floats, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 2, offsetof(Vertex, position));
+    attribute(1, 2, offsetof(Vertex, uv));
+    attribute(2, 4, offsetof(Vertex, color));
+    attribute(3, 4, offsetof(Vertex, additive));
+}
+
+// Without a window there is a picture of the screen's size in memory.
+void BindTarget() {
+    if (!s_state.intoMemory) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        return;
+    }
+    if (!s_state.picture) {
+        glGenFramebuffers(1, &s_state.picture);
+        glGenRenderbuffers(1, &s_state.pictureMemory);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, s_state.picture);
+    if (s_state.width == Screen::Width() && s_state.height == Screen::Height()) return;
+
+    s_state.width = Screen::Width();
+    s_state.height = Screen::Height();
+    glBindRenderbuffer(GL_RENDERBUFFER, s_state.pictureMemory);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, s_state.width, s_state.height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, s_state.pictureMemory);
+}
+
+}  // namespace
+
+bool Renderer::Start(bool intoMemory) {
+    Stop();
+    if (!glGetString(GL_VERSION)) {
+        Log::Error("[Renderer] there is no graphics context");
+        return false;
+    }
+    if (!Link(s_state.pictures, {PictureShader}) || !Link(s_state.letters, {LetterShaderHead, GlyphShader, LetterShader})) {
+        Log::Error("[Renderer] the shaders don't link");
+        return false;
+    }
+    DescribeVertices();
+    s_state.textures.Start();
+    s_state.intoMemory = intoMemory;
+    s_state.running = true;
+    return true;
+}
+
+void Renderer::Stop() {
+    if (!s_state.running) return;
+    s_state.textures.Stop();
+    glDeleteProgram(s_state.pictures.name);
+    glDeleteProgram(s_state.letters.name);
+    glDeleteVertexArrays(1, &s_state.vertexArray);
+    glDeleteBuffers(1, &s_state.vertexBuffer);
+    glDeleteBuffers(1, &s_state.indexBuffer);
+    glDeleteFramebuffers(1, &s_state.picture);
+    glDeleteRenderbuffers(1, &s_state.pictureMemory);
+    auto drawInterface = std::move(s_state.drawInterface);
+    s_state = {};
+    s_state.drawInterface = std::move(drawInterface);
+}
+
+bool Renderer::IsRunning() { return s_state.running; }
+void Renderer::SetInterface(std::function<void(Painter&)> draw) { s_state.drawInterface = std::move(draw); }
+const Renderer::Stats& Renderer::LastFrame() { return s_state.stats; }
+
+void Renderer::DrawFrame() {
+    if (!s_state.running) return;
+    static Painter& s_painter = *new Painter(s_state.textures);
+
+    s_state.textures.BeginFrame();
+    s_painter.Begin(Screen::Size());
+    const WorldPass::Count views = WorldPass::Draw(s_painter);
+    if (s_state.drawInterface) s_state.drawInterface(s_painter);
+
+    BindTarget();
+    glViewport(0, 0, Screen::Width(), Screen::Height());
+    const Camera* camera = Camera::Main();
+    const Color clear = camera ? camera->ClearColor() : Color::Black;
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(clear.r, clear.g, clear.b, 1.0f);
+    glClear(GL_COLOR_BUFFER_BIT);
+    Submit(s_painter);
+    s_state.stats.viewsDrawn = views.drawn;
+    s_state.stats.viewsTotal = views.total;
+}
+
+// Hands everything to the graphics card: one upload, then one call per batch.
+void Renderer::Submit(Painter& painter) {
+    s_state.indices.clear();
+    const std::span<const Painter::Batch> batches(painter._batches.data(), painter._batchCount);
+    for (const Painter::Batch& batch : batches) {
+        s_state.indices.insert(s_state.indices.end(), batch.indices.begin(), batch.indices.end());
+    }
+    s_state.stats.batches = static_cast<int>(batches.size());
+    s_state.stats.triangles = static_cast<int>(s_state.indices.size() / 3);
+    if (batches.empty()) return;
+
+    glBindVertexArray(s_state.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, s_state.vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(painter._vertices.size() * sizeof(Vertex)),
+                 painter._vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(s_state.indices.size() * sizeof(uint32_t)),
+                 s_state.indices.data(), GL_STREAM_DRAW);
+
+    for (const Program& program : {s_state.pictures, s_state.letters}) {
+        glUseProgram(program.name);
+        glUniform2f(program.pixelsToClip, 2.0f / static_cast<float>(Screen::Width()),
+                    2.0f / static_cast<float>(Screen::Height()));
+    }
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_DEPTH_TEST);
+    glActiveTexture(GL_TEXTURE0);
+
+    size_t first = 0;
+    for (const Painter::Batch& batch : batches) {
+        glUseProgram(batch.glyphs ? s_state.letters.name : s_state.pictures.name);
+        glBindTexture(GL_TEXTURE_2D, batch.page);
+        if (batch.clipped) {
+            const Vector2 min = batch.clip.Min(), max = batch.clip.Max();
+            const int left = Math::RoundToInt(min.x), bottom = Math::RoundToInt(min.y);
+            glEnable(GL_SCISSOR_TEST);
+            glScissor(left, bottom, std::max(Math::RoundToInt(max.x) - left, 0), std::max(Math::RoundToInt(max.y) - bottom, 0));
+        } else {
+            glDisable(GL_SCISSOR_TEST);
+        }
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indices.size()), GL_UNSIGNED_INT,
+                       reinterpret_cast<void*>(first * sizeof(uint32_t)));
+        first += batch.indices.size();
+    }
+}
+
+TexturePtr Renderer::Capture() {
+    if (!s_state.running) return nullptr;
+    BindTarget();
+    const TexturePtr picture = Texture::Create(Screen::Width(), Screen::Height());
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, picture->Width(), picture->Height(), GL_RGBA, GL_UNSIGNED_BYTE, picture->Write().data());
+    return picture;
+}
