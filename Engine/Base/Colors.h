@@ -12,9 +12,7 @@
 namespace Colors {
 
 // 0xRRGGBB, opaque.
-constexpr Color FromRgb(uint32_t rgb) {
-    return Color::FromBytes((rgb >> 16) & 255, (rgb >> 8) & 255, rgb & 255);
-}
+constexpr Color FromRgb(uint32_t rgb) { return Color::FromBytes((rgb >> 16) & 255, (rgb >> 8) & 255, rgb & 255); }
 // Hue, saturation and value from 0 to 1; the hue wraps.
 Color FromHsv(float hue, float saturation, float value);
 

@@ -28,9 +28,7 @@ std::string Iso8601(const LocalTime& time);  // "2024-01-31T23:59:59.1234567+08:
 class Stopwatch {
 public:
     void Restart() { _start = std::chrono::steady_clock::now(); }
-    double Seconds() const {
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - _start).count();
-    }
+    double Seconds() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - _start).count(); }
     double Milliseconds() const { return Seconds() * 1000.0; }
 
 private:

@@ -148,8 +148,8 @@ JsonDocument JsonDocument::Parse(std::string_view text, std::string* error) {
     rapidjson::Reader reader;
     DepthGuard guard(content->Document);
     const auto parse = [&](rapidjson::Document&) {
-        constexpr unsigned Flags = rapidjson::kParseInsituFlag | rapidjson::kParseValidateEncodingFlag |
-                                   rapidjson::kParseFullPrecisionFlag;
+        constexpr unsigned Flags =
+            rapidjson::kParseInsituFlag | rapidjson::kParseValidateEncodingFlag | rapidjson::kParseFullPrecisionFlag;
         return !reader.Parse<Flags>(stream, guard).IsError();
     };
     content->Document.Populate(parse);

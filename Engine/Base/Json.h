@@ -195,7 +195,9 @@ bool Read(std::string_view text, T& value, std::string* error = nullptr) {
 }
 
 template <class T>
-concept Record = requires(JsonFieldReader& visitor, T& record) { Fields(visitor, record); };
+concept Record = requires(JsonFieldReader& visitor, T& record) {
+    Fields(visitor, record);
+};
 
 template <class T>
 inline constexpr bool IsOptional = false;

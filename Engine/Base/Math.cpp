@@ -5,8 +5,8 @@ namespace Math {
 namespace {
 
 // The slope at a grid point: one of 256 directions, picked by a hash of the point.
-Vector2 SlopeAt(int x, int y) {
-    uint32_t h = static_cast<uint32_t>(x) * 0x85EBCA6Bu ^ static_cast<uint32_t>(y) * 0xC2B2AE35u;
+Vector2 SlopeAt(uint32_t x, uint32_t y) {
+    uint32_t h = x * 0x85EBCA6Bu ^ y * 0xC2B2AE35u;
     h = (h ^ (h >> 15)) * 0x2C1B3C6Du;
     h ^= h >> 13;
     return DirectionOf(static_cast<float>(h & 255) * (360.0f / 256.0f));
@@ -19,10 +19,9 @@ float Ease(float t) { return t * t * t * (t * (t * 6.0f - 15.0f) + 10.0f); }
 float Noise(float x, float y) {
     const float left = std::floor(x), bottom = std::floor(y);
     const float fx = x - left, fy = y - bottom;
-    const auto corner = [&](int dx, int dy) {
-        const Vector2 slope = SlopeAt(static_cast<int>(static_cast<uint32_t>(ToInt(left)) + static_cast<uint32_t>(dx)),
-                                      static_cast<int>(static_cast<uint32_t>(ToInt(bottom)) + static_cast<uint32_t>(dy)));
-        return Dot(slope, {fx - static_cast<float>(dx), fy - static_cast<float>(dy)});
+    const auto column = static_cast<uint32_t>(ToInt(left)), row = static_cast<uint32_t>(ToInt(bottom));
+    const auto corner = [&](uint32_t dx, uint32_t dy) {
+        return Dot(SlopeAt(column + dx, row + dy), {fx - static_cast<float>(dx), fy - static_cast<float>(dy)});
     };
     const float below = LerpUnclamped(corner(0, 0), corner(1, 0), Ease(fx));
     const float above = LerpUnclamped(corner(0, 1), corner(1, 1), Ease(fx));

@@ -180,9 +180,7 @@ inline float DeltaAngle(float from, float to) {
 inline float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
 // Degrees of a direction, counter-clockwise from +x.
 inline float AngleOf(Vector2 direction) { return std::atan2(direction.y, direction.x) * RadToDeg; }
-inline Vector2 DirectionOf(float degrees) {
-    return {std::cos(degrees * DegToRad), std::sin(degrees * DegToRad)};
-}
+inline Vector2 DirectionOf(float degrees) { return {std::cos(degrees * DegToRad), std::sin(degrees * DegToRad)}; }
 inline Vector2 Rotate(Vector2 v, float degrees) {
     const Vector2 d = DirectionOf(degrees);
     return {v.x * d.x - v.y * d.y, v.x * d.y + v.y * d.x};

@@ -18,11 +18,10 @@
 
 // Hashes what the game uses as keys: numbers, enumerations, texts, and pairs of them.
 struct KeyHash {
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
     template <class T>
-        requires(!std::is_convertible_v<const T&, std::string_view>)
     size_t operator()(const T& key) const {
-        return std::hash<T>{}(key);
+        if constexpr (std::is_convertible_v<const T&, std::string_view>) return std::hash<std::string_view>{}(key);
+        else return std::hash<T>{}(key);
     }
     template <class A, class B>
     size_t operator()(const std::pair<A, B>& key) const {

@@ -58,7 +58,7 @@ std::string Of(char32_t character);
 
 // --- Classes of characters, of every script ---
 bool IsLetter(char32_t character);
-bool IsDigit(char32_t character);          // decimal digits
+bool IsDigit(char32_t character);  // decimal digits
 bool IsLetterOrDigit(char32_t character);
 bool IsWordCharacter(char32_t character);  // letters, marks, decimal digits and connectors such as the underscore
 bool IsWhiteSpace(char32_t character);     // U+00A0 and U+3000 included

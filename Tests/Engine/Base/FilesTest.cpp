@@ -101,7 +101,9 @@ TEST_F(FilesTest, ListsByPatternInOrder) {
 TEST_F(FilesTest, PathsAndAddresses) {
     const struct {
         std::string Path, Parent, Stem, Extension;
-    } cases[] = {{"a/b.c/d.tar.gz", "a/b.c", "d.tar", ".gz"}, {"/x", "/", "x", ""}, {".hidden", "", ".hidden", ""},
+    } cases[] = {{"a/b.c/d.tar.gz", "a/b.c", "d.tar", ".gz"},
+                 {"/x", "/", "x", ""},
+                 {".hidden", "", ".hidden", ""},
                  {"a.b/c", "a.b", "c", ""}};
     for (const auto& c : cases) {
         EXPECT_EQ(Files::Parent(c.Path), c.Parent);
@@ -110,7 +112,8 @@ TEST_F(FilesTest, PathsAndAddresses) {
     }
     EXPECT_EQ(Files::ToAddress("/dict/小 50%#.mp3"), "file:///dict/%E5%B0%8F%2050%25%23.mp3");
     EXPECT_EQ(Files::FromAddress("file:///dict/%e5%b0%8F%2050%25%23.mp3"), "/dict/小 50%#.mp3");
-    for (const char* address : {"/plain", "http://x/y", "file://host/x", "file:///a%2", "file:///a%zz", "file:///%00"}) {
+    for (const char* address :
+         {"/plain", "http://x/y", "file://host/x", "file:///a%2", "file:///a%zz", "file:///%00"}) {
         EXPECT_EQ(Files::FromAddress(address), std::nullopt) << address;
     }
 }
@@ -204,5 +207,6 @@ TEST(Dates, PrintTheLocalTime) {
     EXPECT_EQ(Dates::Stamp(Dates::FromUtc(std::numeric_limits<int64_t>::max())).size(), 15u);
     before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
     tzset();
-    EXPECT_EQ(Dates::Stamp(Dates::Now()).substr(0, 8), Dates::Stamp(Dates::FromUtc(Dates::UtcMilliseconds())).substr(0, 8));
+    EXPECT_EQ(Dates::Stamp(Dates::Now()).substr(0, 8),
+              Dates::Stamp(Dates::FromUtc(Dates::UtcMilliseconds())).substr(0, 8));
 }

@@ -60,10 +60,9 @@ TEST(Json, WritesCompactTextInTheOrderOfTheList) {
     record.Slots[1] = "x";
     record.Counts = {{"z", 1}, {"a", 2}};
     const std::string text = Json::Write(record);
-    EXPECT_EQ(text,
-              R"({"name":"a\"b\\\n\u0001/我","time":9007199254740993,"flag":true,"state":3,)"
-              R"("part":{"hp":36,"count":5},"maybe":null,"list":[{"hp":0.1,"count":-1}],"ids":[1,2],)"
-              R"("slots":["","x","",""],"counts":{"z":1,"a":2}})");
+    EXPECT_EQ(text, R"({"name":"a\"b\\\n\u0001/我","time":9007199254740993,"flag":true,"state":3,)"
+                    R"("part":{"hp":36,"count":5},"maybe":null,"list":[{"hp":0.1,"count":-1}],"ids":[1,2],)"
+                    R"("slots":["","x","",""],"counts":{"z":1,"a":2}})");
 
     Outer back;
     ASSERT_TRUE(Json::Read(text, back));
@@ -93,9 +92,19 @@ TEST(Json, WhatIsMissingOrOfAnotherKindKeepsItsDefault) {
 
 TEST(Json, ReportsWhatIsNoJson) {
     const std::string deep = Text::Repeat("[", 100000);
-    const std::string texts[] = {"",         "{",          "{\"a\":1,}", "[1] x",         "{'a':1}",
-                                 "\"\xFF\"", "[\"\n\"]",   "nul",        deep,            std::string("1\0 2", 4),
-                                 "[NaN]",    "\"\\uD800\"", Text::Repeat("[", 65) + Text::Repeat("]", 65)};
+    const std::string texts[] = {"",
+                                 "{",
+                                 "{\"a\":1,}",
+                                 "[1] x",
+                                 "{'a':1}",
+                                 "\"\xFF\"",
+                                 "[\"\n\"]",
+                                 "nul",
+                                 deep,
+                                 std::string("1\0 2", 4),
+                                 "[NaN]",
+                                 "\"\\uD800\"",
+                                 Text::Repeat("[", 65) + Text::Repeat("]", 65)};
     for (const std::string& text : texts) {
         Inner record;
         std::string error;

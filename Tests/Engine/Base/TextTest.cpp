@@ -12,13 +12,8 @@ TEST(Text, CutsCountUnitsAndNeverSplitACharacter) {
         size_t Units;
         std::string First, Rest;
     } cases[] = {
-        {"", 3, "", ""},
-        {"apple", 3, "app", "le"},
-        {"我确认", 2, "我确", "认"},
-        {"a𝄞b", 2, "a", "𝄞b"},
-        {"a𝄞b", 3, "a𝄞", "b"},
-        {"é𝄞", 9, "é𝄞", ""},
-        {"abc", 0, "", "abc"},
+        {"", 3, "", ""},       {"apple", 3, "app", "le"}, {"我确认", 2, "我确", "认"}, {"a𝄞b", 2, "a", "𝄞b"},
+        {"a𝄞b", 3, "a𝄞", "b"}, {"é𝄞", 9, "é𝄞", ""},       {"abc", 0, "", "abc"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(Text::Cut16(c.Text, c.Units), c.First) << c.Text << " " << c.Units;
@@ -51,9 +46,9 @@ TEST(Text, ComparesByUnits) {
         std::string A, B;
         int Exact, IgnoringCase;
     } cases[] = {
-        {"", "", 0, 0},        {"a", "", 1, 1},         {"a", "B", 1, -1},      {"Apple", "apple", -1, 0},
-        {"é", "É", 1, 0},      {"ab", "abc", -1, -1},   {"𝄞", "！", -1, -1},    {"𝄞", "我", 1, 1},
-        {"a_", "aB", 1, 1},    {"苹果", "苹果", 0, 0},
+        {"", "", 0, 0},     {"a", "", 1, 1},        {"a", "B", 1, -1},   {"Apple", "apple", -1, 0},
+        {"é", "É", 1, 0},   {"ab", "abc", -1, -1},  {"𝄞", "！", -1, -1}, {"𝄞", "我", 1, 1},
+        {"a_", "aB", 1, 1}, {"苹果", "苹果", 0, 0},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(Text::Compare(c.A, c.B), c.Exact) << c.A << " " << c.B;
@@ -81,10 +76,12 @@ TEST(Text, ClassesCoverEveryScript) {
         char32_t Character;
         bool Letter, Digit, Word, Space;
     } cases[] = {
-        {U'a', true, false, true, false}, {U'我', true, false, true, false},  {U'ə', true, false, true, false},
-        {U'7', false, true, true, false}, {U'٣', false, true, true, false},   {U'_', false, false, true, false},
-        {U'-', false, false, false, false}, {U'\u0301', false, false, true, false}, {U'\u3000', false, false, false, true},
-        {U'½', false, false, false, false}, {U'\t', false, false, false, true},
+        {U'a', true, false, true, false},       {U'我', true, false, true, false},
+        {U'ə', true, false, true, false},       {U'7', false, true, true, false},
+        {U'٣', false, true, true, false},       {U'_', false, false, true, false},
+        {U'-', false, false, false, false},     {U'\u0301', false, false, true, false},
+        {U'\u3000', false, false, false, true}, {U'½', false, false, false, false},
+        {U'\t', false, false, false, true},
     };
     for (const auto& c : cases) {
         const std::string name = Text::Of(c.Character);
@@ -101,10 +98,10 @@ TEST(Text, RepairsWhatComesFromOutside) {
     } cases[] = {
         {"\xEF\xBB\xBFplain", "plain"},
         {"long enough for eight \xFF bytes", "long enough for eight \uFFFD bytes"},
-        {"cut \xE6\x88", "cut \uFFFD"},                       // the start of a character
+        {"cut \xE6\x88", "cut \uFFFD"},                                // the start of a character
         {"\xC0\x80 \xED\xA0\x80", "\uFFFD\uFFFD \uFFFD\uFFFD\uFFFD"},  // an overlong zero, half a pair
-        {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},      // beyond the last character
-        {"\xE6g", "\uFFFDg"},                                  // the letter behind stays
+        {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"},              // beyond the last character
+        {"\xE6g", "\uFFFDg"},                                          // the letter behind stays
     };
     for (const auto& c : cases) {
         EXPECT_EQ(Text::Repair(c.Damaged), c.Repaired);
@@ -120,11 +117,20 @@ TEST(Numbers, FixedPointTextsRoundTheDecimalText) {
         int Decimals;
         std::string Fixed, UpTo;
     } cases[] = {
-        {3.85f, 1, "3.9", "3.9"},       {2.035f, 2, "2.04", "2.04"},  {2.5f, 0, "3", "3"},
-        {-0.04f, 1, "0.0", "0"},        {-0.05f, 1, "-0.1", "-0.1"},  {999.95f, 1, "1000.0", "1000"},
-        {0.0f, 2, "0.00", "0"},         {0.095f, 2, "0.10", "0.1"},   {0.004f, 2, "0.00", "0"},
-        {12345678.0f, 1, "12345678.0", "12345678"},                   {1e10f, 0, "10000000000", "10000000000"},
-        {0.5f, 0, "1", "1"},            {0.05f, 0, "0", "0"},         {100.0f, 0, "100", "100"},
+        {3.85f, 1, "3.9", "3.9"},
+        {2.035f, 2, "2.04", "2.04"},
+        {2.5f, 0, "3", "3"},
+        {-0.04f, 1, "0.0", "0"},
+        {-0.05f, 1, "-0.1", "-0.1"},
+        {999.95f, 1, "1000.0", "1000"},
+        {0.0f, 2, "0.00", "0"},
+        {0.095f, 2, "0.10", "0.1"},
+        {0.004f, 2, "0.00", "0"},
+        {12345678.0f, 1, "12345678.0", "12345678"},
+        {1e10f, 0, "10000000000", "10000000000"},
+        {0.5f, 0, "1", "1"},
+        {0.05f, 0, "0", "0"},
+        {100.0f, 0, "100", "100"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(Numbers::Fixed(c.Value, c.Decimals), c.Fixed) << c.Value;

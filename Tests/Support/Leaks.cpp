@@ -1,0 +1,11 @@
+// The leak check of the test build looks at our own memory. What system libraries keep until the process ends
+// is not ours to free.
+
+// A driver that was unloaded leaves call stacks without names, which no suppression can match: keep them all
+// loaded.
+extern "C" int dlclose(void*) { return 0; }
+
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:_dri.so\n"
+           "leak:libjack.so\n";
+}
