@@ -43,4 +43,4 @@ class Stones:
         joint = (np.take_along_axis(others, second, -1)[..., 0] ** 2 - own ** 2) / (2 * np.hypot(gap_x, gap_y) + 1e-6)
         # The side that looks to the lamp is the one whose neighbour lies to the upper left.
         facing = (gap_x * LIGHT[0] - gap_y * LIGHT[1]) / (np.hypot(gap_x, gap_y) + 1e-6) / 0.784
-        return self.tone[nearest], joint, -facing
+        return self.tone[nearest], joint, facing

@@ -83,11 +83,11 @@ def pebbles(sheet):
 
 
 def moss(sheet):
-    noise = turbulence('floor moss', 8, 2)
-    for x, y, r in ((-9, -7, 9), (9, 9, 6)):
-        patch = ellipse(x, y, r, r * 0.7).wobble(6, noise)
-        sheet.paint(patch, MOSS[0], alpha=0.7)
-        sheet.paint(patch.grow(-2).wobble(3, noise), MOSS[1], alpha=0.6)
+    growth = turbulence('floor moss', 6, 3)(sheet.x, sheet.y)
+    for x, y, r in ((-8, -6, 13), (10, 9, 9)):
+        near = 1 - np.hypot(sheet.x - x, (sheet.y - y) * 1.3) / r
+        sheet.put(growth + near * 0.5 > 0.74, rgb(MOSS[0]), 0.8)
+        sheet.put(growth + near * 0.5 > 0.88, rgb(MOSS[1]), 0.8)
 
 
 def mushrooms(sheet):

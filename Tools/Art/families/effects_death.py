@@ -24,6 +24,6 @@ def draw(frame):
         angle, speed, size, spin = random.uniform(0, 360), random.uniform(8, 30), random.uniform(7, 15), random.uniform(-90, 90)
         x += speed * (1 - (1 - t) ** 2) * math.cos(math.radians(angle)) * 1.1
         y += speed * (1 - (1 - t) ** 2) * math.sin(math.radians(angle)) + 8 * t - 14 * t * t
-        grown = min(1, 0.55 + frame * 0.3) * (1 - t ** 3 * 0.75)
+        grown = min(1, 0.7 + frame * 0.3) * (1 - t ** 3 * 0.75)
         canvas.paint(star(x, y, 5, size * grown, size * grown * 0.48, 90 + spin * t), GOLD, outline=2, round=size * 0.5)
     return canvas
