@@ -168,8 +168,9 @@ def look_up(lexicon, word):
         if other != word and other in lexicon:
             return lexicon[other]
     splits = [word.split("-")] if "-" in word else [[word[:i], word[i:]] for i in range(3, len(word) - 2)]
-    return [sum((lexicon[part][0] for part in parts), [])
-            for parts in splits if all(part in lexicon for part in parts)]
+    compounds = [sum((lexicon[part][0] for part in parts), [])
+                 for parts in splits if all(part in lexicon for part in parts)]
+    return [[(phone, SOME if stress else NONE) for phone, stress in phones] for phones in compounds]
 
 
 def show(phones):
