@@ -8,7 +8,7 @@ import sys
 from PIL import Image
 
 sys.dont_write_bytecode = True
-from sheet import PIXELS_PER_UNIT, RESOURCES, at_game_size
+from sheet import RESOURCES, at_game_size
 
 ROOT = RESOURCES / 'Art/MapTiles/Cave/atlas_tiles_cave_a'
 BRIGHTNESS, BEHIND = 0.8, '#121829'

@@ -4,8 +4,8 @@ import math
 
 from canvas import Canvas
 from noise import dice
-from palette import GOLD, RELIC
-from shapes import circle, star
+from palette import GOLD
+from shapes import star
 
 FRAMES = 7
 

@@ -13,6 +13,7 @@ from stones import Stones
 WIDTH, HEIGHT, PIXEL = 1440, 1080, 3
 ROCK = ['#2A3352', '#3C4A74', '#51649A', '#6C82BC', '#8FA5DA']
 COVERS = [ramp(c, 4, 0.5, 0.3) for c in ('#9C3848', '#2F7F86', '#B07E35', '#5B4AA3', '#3F7D56', '#34568F', '#8C4F2C', '#6F7E9C')]
+FAR_COVERS = ['#2B3A62', '#33305A', '#3B3F55']
 # Where a spine carries its gold, as parts of its height.
 BANDS = [(0.12, 0.84), (0.2, 0.72), (0.5,), (0.1, 0.18, 0.8)]
 LAMP = (452, -206)
@@ -110,8 +111,8 @@ def scenery():
         for k in range(5):
             fill(canvas, px - 32, -270 + k * 62, px + 32, -264 + k * 62, '#2C3357')
             for i in range(8):
-                height = 24 + (i * 7 + k * 5) % 4 * 6
-                fill(canvas, px - 30 + i * 7.5, -264 + k * 62, px - 25 + i * 7.5, -264 + k * 62 + height, ['#2B3A62', '#33305A', '#3B3F55'][(i + k) % 3])
+                left, height = px - 30 + i * 7.5, 24 + (i * 7 + k * 5) % 4 * 6
+                fill(canvas, left, -264 + k * 62, left + 5, -264 + k * 62 + height, FAR_COVERS[(i + k) % 3])
     canvas.paint(passage(-20, 108, 170, -270), '#121A32')
 
     shelf(canvas, 'left', -690, -294, -300, 5, 138)
@@ -130,7 +131,8 @@ def scenery():
     for px in np.linspace(-700, 700, 21):
         px += random.uniform(-22, 22)
         length, width = random.uniform(30, 190) * (0.35 + abs(px) / 800), random.uniform(15, 30)
-        canvas.paint(curve([(px, 540), (px + 2, 510 - length * 0.45), (px + 5, 505 - length)], [width * 2, width, 2]), ROCK, outline=6, light=-0.1)
+        icicle = curve([(px, 540), (px + 2, 510 - length * 0.45), (px + 5, 505 - length)], [width * 2, width, 2])
+        canvas.paint(icicle, ROCK, outline=6, light=-0.1)
     canvas.paint(limb((-760, 546), (760, 546), 34).wobble(26, turbulence('roof', 60)), ROCK, outline=6, light=-0.1)
 
     desk(canvas)
