@@ -21,7 +21,7 @@ public:
 
 private:
     struct Book;
-    Book& Open(int vocabId);
+    const Book* Open(int vocabId);    // none for a book without file
 
     std::map<int, std::unique_ptr<Book>> _cache;
     static const std::vector<WordEntry> s_noWords;

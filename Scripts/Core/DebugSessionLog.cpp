@@ -1,0 +1,101 @@
+#include "Core/DebugSessionLog.h"
+
+#include "Engine/App/Application.h"
+#include "Engine/Base/Dates.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Json.h"
+#include "Engine/Base/Log.h"
+
+namespace {
+
+constexpr const char* SessionId = "2a5de0";
+constexpr const char* DownloadDir = "/storage/emulated/0/Download";
+constexpr const char* PublicDownloadDir = "/storage/emulated/0/Download/wordgamedebug";
+
+struct SessionLog {
+    std::string primaryFile, publicFile;
+    bool ready = false;
+    int writeFailCount = 0;
+};
+SessionLog& State() {
+    static SessionLog s_log;
+    return s_log;
+}
+
+// Makes a log file with its header, and a pointer file that names it. Gives the file's path, or nothing.
+std::string Open(const std::string& folder, const std::string& name, const std::string& header, std::string& error) {
+    const std::string path = Files::Join(folder, name);
+    return Files::CreateFolder(folder, &error) && Files::Append(path, header, &error) ? path : "";
+}
+
+void OpenPrimary(const std::string& stamp, const std::string& header) {
+    const std::string folder = Files::Join(Folders::PersistentData(), "logs");
+    std::string error;
+    State().primaryFile = Open(folder, "debug_session_" + stamp + ".log", header, error);
+    if (State().primaryFile.empty()) return Log::Error("[DebugSessionLog] primary path FAILED: {}", error);
+    Files::Write(Files::Join(folder, "debug_latest.txt"), State().primaryFile);
+    Log::Info("[DebugSessionLog] primary={}", State().primaryFile);
+}
+
+// The copy that a player can find and send. Only phones have the folder; elsewhere it must not be made.
+void OpenPublic(const std::string& stamp, const std::string& header) {
+    std::string error = "no download folder";
+    if (Files::FolderExists(DownloadDir)) {
+        State().publicFile = Open(PublicDownloadDir, "session_" + stamp + ".log", header, error);
+    }
+    if (State().publicFile.empty()) {
+        return Log::Warning("[DebugSessionLog] public Download path unavailable: {}", error);
+    }
+    Files::Write(Files::Join(PublicDownloadDir, "latest.txt"),
+                 "primary=" + State().primaryFile + "\npublic=" + State().publicFile + "\n");
+    Log::Info("[DebugSessionLog] public={}", State().publicFile);
+}
+
+void EnsureReady() {
+    if (State().ready) return;
+    State().ready = true;
+    const LocalTime now = Dates::Now();
+    const std::string header = "=== session start " + Dates::Iso8601(now) + " ver=" + Application::Version() +
+                               " engine=" + Application::EngineVersion() + " platform=" + Application::PlatformName() +
+                               " ===\n";
+    OpenPrimary(Dates::Stamp(now), header);
+    OpenPublic(Dates::Stamp(now), header);
+}
+
+// Handed to the system without waiting for the device: that is enough to survive a crash of the game, and the
+// heartbeat must never hold up a frame.
+void AppendLine(const std::string& path, const std::string& line) {
+    if (path.empty()) return;
+    std::string error;
+    if (Files::Append(path, line, &error)) return;
+    const int count = ++State().writeFailCount;
+    if (count < 4 || count % 30 == 0) {
+        Log::Warning("[DebugSessionLog] append fail #{} path={} err={}", count, path, error);
+    }
+}
+
+}  // namespace
+
+void DebugSessionLog::Write(std::string_view family, std::string_view location, std::string_view message,
+                            std::string_view dataJson) {
+    const int64_t timestamp = Dates::UtcMilliseconds();
+    JsonWriter record(256);
+    record.BeginObject()
+        .Member("sessionId", std::string_view(SessionId))
+        .Member("hypothesisId", family)
+        .Member("location", location)
+        .Member("message", message);
+    record.Key("data").Raw(dataJson.empty() ? "{}" : dataJson);
+    record.Member("timestamp", timestamp).EndObject();
+    const std::string line = record.Take() + "\n";
+
+    EnsureReady();
+    AppendLine(State().primaryFile, line);
+    AppendLine(State().publicFile, line);
+    if (family == "FZ1" || family == "FZ2" || family == "FZ3") {
+        Log::Info("[DbgSess] {} {} {}", family, location, message);
+    }
+}
+
+const std::string& DebugSessionLog::PrimaryLogFile() { return State().primaryFile; }
+void DebugSessionLog::Reset() { State() = {}; }

@@ -1,0 +1,162 @@
+#include "Data/DictRuntimeBootstrap.h"
+
+#include <chrono>
+#include <future>
+
+#include "Core/DeviceRuntimeLog.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/Base/Codecs.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Text.h"
+
+namespace {
+
+constexpr const char* Tag = "Dict";
+constexpr const char* PackVersionMarkerName = ".dict_pack_version";
+constexpr const char* LegacyReadyMarkerName = ".ready_v2";
+
+struct Installation {
+    bool ready = false;
+    std::string resolvedRoot;
+};
+Installation& State() {
+    static Installation s_state;
+    return s_state;
+}
+
+std::string RootPath() { return Files::Join(Folders::PersistentData(), "dict"); }
+
+// Copies one shipped file; readers never see half of it.
+bool ExtractStreamingFile(const std::string& relativeUnderStreaming, const std::string& destPath) {
+    const std::string source = Files::Join(Folders::StreamingAssets(), relativeUnderStreaming);
+    std::string error;
+    const auto bytes = Files::ReadBytes(source, &error);
+    if (!bytes) {
+        DeviceRuntimeLog::Warn(Tag, "extract miss", relativeUnderStreaming + " err=" + error + " url=" + source);
+        return false;
+    }
+    if (!Files::Replace(destPath, *bytes, &error)) {
+        DeviceRuntimeLog::Exception(Tag, error, "write " + destPath);
+        return false;
+    }
+    return true;
+}
+
+bool CopyBooks(const std::string& root) {
+    bool complete = true;
+    for (const std::string& name : VocabRegistry::CsvFileNamesForBootstrap()) {
+        complete = ExtractStreamingFile("dict/" + name, Files::Join(root, name)) && complete;
+    }
+    return complete;
+}
+
+// Unpacks into a side folder that takes the final name only when it is complete, so that a broken attempt is never
+// taken for installed recordings.
+void UnpackAudio(const std::string& root) {
+    const std::string archive = Files::Join(Folders::StreamingAssets(), "dict/audio.zip");
+    if (!Files::Exists(archive)) {
+        return DeviceRuntimeLog::Warn(Tag, "audio.zip missing in StreamingAssets",
+                                      "voice pronunciations will be unavailable");
+    }
+    const std::string audio = Files::Join(root, "audio");
+    const std::string unfinished = audio + ".part";
+    std::string error;
+    const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error) &&
+                          Files::Delete(audio, &error) && Files::Rename(unfinished, audio, &error);
+    if (unpacked) return;
+    DeviceRuntimeLog::Exception(Tag, error, "audio.zip extract failed");
+    Files::Delete(unfinished);
+}
+
+void WriteMarker(const std::string& root) {
+    std::string error;
+    if (!Files::Replace(Files::Join(root, PackVersionMarkerName), std::to_string(DictRuntimeBootstrap::DictPackVersion),
+                        &error) ||
+        !Files::Delete(Files::Join(root, LegacyReadyMarkerName), &error)) {
+        DeviceRuntimeLog::Exception(Tag, error, "write pack version marker failed");
+    }
+}
+
+std::string ReadMarker(const std::string& root) {
+    const std::string path = Files::Join(root, PackVersionMarkerName);
+    if (!Files::Exists(path)) return "";
+    std::string error;
+    const auto text = Files::ReadText(path, &error);
+    if (!text) DeviceRuntimeLog::Exception(Tag, error, "read pack version marker");
+    return text.value_or("");
+}
+
+void Install(const std::string& root) {
+    const bool complete = CopyBooks(root);
+    if (!DictRuntimeBootstrap::HasExtractedAudio(root)) UnpackAudio(root);
+    // Without every book the next start tries again; this one goes on with what there is.
+    if (complete) WriteMarker(root);
+}
+
+}  // namespace
+
+Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
+    if (State().ready) co_return;
+    const std::string root = RootPath();
+    Files::CreateFolder(Files::Join(root, "audio"));
+    if (NeedsDictExtract(ReadMarker(root), DictPackVersion)) {
+        // Thousands of recordings take seconds: the boot screen goes on moving meanwhile.
+        const std::future<void> work = std::async(std::launch::async, Install, root);
+        while (work.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
+    }
+    State().resolvedRoot = root;
+    State().ready = true;
+}
+
+bool DictRuntimeBootstrap::IsReady() { return State().ready; }
+
+const std::string& DictRuntimeBootstrap::ResolvedDictRoot() {
+    if (State().resolvedRoot.empty()) State().resolvedRoot = RootPath();
+    return State().resolvedRoot;
+}
+
+bool DictRuntimeBootstrap::NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion) {
+    return Text::Trim(packVersionMarkerText) != std::to_string(packVersion);
+}
+
+bool DictRuntimeBootstrap::HasExtractedAudio(const std::string& destRoot) {
+    return !Files::ListRecursively(Files::Join(destRoot, "audio"), "*.mp3").empty();
+}
+
+void DictRuntimeBootstrap::Reset() { State() = {}; }
+
+// --- Recordings ---
+
+std::string WordAudioPaths::ToSafeFileStem(std::string_view english) {
+    std::string stem;
+    for (const char32_t character : Text::Characters(Text::Trim(english))) {
+        const bool safe = Text::IsWordCharacter(character) || character == U'-';
+        Text::Append(stem, safe ? character : U'_');
+    }
+    return stem;
+}
+
+std::string WordAudioPaths::FindInDir(const std::string& dir, const std::string& safeStem) {
+    if (dir.empty()) return "";
+    for (const char* extension : {".mp3", ".wav", ".ogg"}) {
+        const std::string path = Files::Join(dir, safeStem + extension);
+        if (Files::Exists(path)) return path;
+    }
+    return "";
+}
+
+std::string WordAudioPaths::ResolveExistingFile(int vocabId, std::string_view english) {
+    const std::string stem = ToSafeFileStem(english);
+    if (stem.empty()) return "";
+    const std::string audio = Files::Join(DictRuntimeBootstrap::ResolvedDictRoot(), "audio");
+    const std::string path = FindInDir(audio, stem);
+    const VocabMeta* book = VocabRegistry::GetMeta(vocabId);
+    return path.empty() && book && !book->Name.empty() ? FindInDir(Files::Join(audio, book->Name), stem) : path;
+}
+
+std::string WordAudioPaths::ResolvePlayableUrl(int vocabId, std::string_view english) {
+    const std::string path = ResolveExistingFile(vocabId, english);
+    if (!path.empty()) return Files::ToAddress(path);
+    const std::string stem = ToSafeFileStem(english);
+    return stem.empty() ? "" : Folders::StreamingAssets() + "/dict/audio/" + stem + ".mp3";
+}

@@ -1,0 +1,185 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "Core/DebugSessionLog.h"
+#include "Core/DeviceRuntimeLog.h"
+#include "Data/CsvDictLoader.h"
+#include "Data/DictRuntimeBootstrap.h"
+#include "Data/DictService.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Json.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Scene/World.h"
+
+namespace {
+
+using enum PartOfSpeech;
+using Parts = std::vector<PartOfSpeech>;
+
+TEST(PartsOfSpeech, AreReadFromTheBooksText) {
+    const std::pair<const char*, Parts> cases[] = {
+        {"n.", {Noun}},         {"vt./vi.", {Verb}},   {"adj.、adv.", {Adj, Adv}}, {"N.", {Noun}},
+        {"adj.&n.", {Adj}},     {"v.,n.", {Verb}},     {"abbr.", {Noun}},          {"  ", {}},
+        {"num. art.;int", {Num, Art, Int}},
+    };
+    for (const auto& [raw, expected] : cases) EXPECT_EQ(PartOfSpeechParser::Parse(raw), expected) << raw;
+}
+
+TEST(Books, AreNineOfWhichFourCanBePlayed) {
+    EXPECT_EQ(VocabRegistry::AllVocabs().size(), 9u);
+    EXPECT_EQ(VocabRegistry::GetMeta(0), nullptr);
+    EXPECT_EQ(VocabRegistry::GetMeta(9)->Name, "GRE词库");
+    EXPECT_TRUE(VocabRegistry::IsPlayable(4));
+    EXPECT_FALSE(VocabRegistry::IsPlayable(5));
+    EXPECT_EQ(VocabRegistry::GetCsvFileName(5), nullptr);
+    EXPECT_EQ(*VocabRegistry::GetCsvFileName(2), "vocab_02_junior.csv");
+}
+
+TEST(CsvLines, KnowQuotesOnlyAroundCommas) {
+    using Cells = std::vector<std::string>;
+    EXPECT_EQ(CsvDictLoader::ParseCsvLine(R"(a,"b,c",d""e,)"), (Cells{"a", "b,c", "de", ""}));
+    EXPECT_EQ(CsvDictLoader::ParseCsvLine(""), (Cells{""}));
+}
+
+// Shipped and installed files in a folder of the test's own.
+class DictionaryTest : public testing::Test {
+protected:
+    void SetUp() override {
+        _root = testing::TempDir() + "dictionary-" + std::to_string(getpid());
+        Files::Delete(_root);
+        _oldPersistent = Folders::PersistentData();
+        _oldApplication = Folders::ApplicationData();
+        Folders::SetPersistentData(_root + "/data");
+        Folders::SetApplicationData(_root + "/app");
+        DictRuntimeBootstrap::Reset();
+        DebugSessionLog::Reset();
+        World::Reset();
+        Log::Clear();
+    }
+    void TearDown() override {
+        World::Reset();
+        Folders::SetPersistentData(_oldPersistent);
+        Folders::SetApplicationData(_oldApplication);
+        DictRuntimeBootstrap::Reset();
+        DebugSessionLog::Reset();
+        Files::Delete(_root);
+    }
+
+    void Ship(const std::string& name, const std::string& content) {
+        ASSERT_TRUE(Files::Write(_root + "/app/StreamingAssets/dict/" + name, content));
+    }
+    void ShipBooks(const std::string& content) {
+        for (const std::string& name : VocabRegistry::CsvFileNamesForBootstrap()) Ship(name, content);
+    }
+    std::string Installed(const std::string& name) {
+        return Files::ReadText(_root + "/data/dict/" + name).value_or("(none)");
+    }
+    void Install() {
+        DictRuntimeBootstrap::Reset();
+        class Host : public Component {};
+        Host& host = SceneNode::Create("host").Add<Host>();
+        const RoutineHandle installing = host.Start(DictRuntimeBootstrap::EnsureReadyCoroutine());
+        while (installing.IsRunning()) {
+            World::BeginFrame(0.01);
+            World::RunFrame();
+        }
+        EXPECT_TRUE(DictRuntimeBootstrap::IsReady());
+    }
+
+    std::string _root, _oldPersistent, _oldApplication;
+};
+
+constexpr const char* SmallBook =
+    "音标, 英文单词 ,汉语释义,词性,短语示例\n"
+    "/æpl/,apple,苹果,n.,\"red, ripe\"\n"
+    "\n"
+    ",Apple,公司\n"
+    "/x/, ,空\n"
+    "/kæt/,Cat,猫,n.,a cat\n";
+
+TEST_F(DictionaryTest, BooksAreReadWithLastingIds) {
+    ShipBooks(SmallBook);
+    Install();
+    DictService dict;
+    const auto& words = dict.GetVocabEntries(1);
+    ASSERT_EQ(words.size(), 3u);
+    EXPECT_EQ(words[0].PhraseExample, "red, ripe");
+    EXPECT_EQ(words[1].WordId, 2);
+    EXPECT_EQ(words[1].Phonetic, "");
+    EXPECT_EQ(dict.GetWord(1, 4)->English, "Cat");
+    EXPECT_EQ(dict.GetWord(1, 3), nullptr);
+    EXPECT_EQ(dict.GetWord(1, -1), nullptr);
+    EXPECT_EQ(dict.GetWord(1, 99), nullptr);
+    EXPECT_EQ(dict.FindByEnglish(1, "Apple")->WordId, 2);
+    EXPECT_EQ(dict.FindByEnglish(1, " APPLE ")->WordId, 0);
+    EXPECT_EQ(dict.FindByEnglish(1, "pear"), nullptr);
+    EXPECT_TRUE(dict.GetVocabEntries(5).empty());
+    EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[DictService] No CSV for vocab_id=5"));
+}
+
+TEST_F(DictionaryTest, AnInstallationIsRepeatedUntilAllBooksAreThere) {
+    ShipBooks("old");
+    std::filesystem::remove(_root + "/app/StreamingAssets/dict/vocab_03_senior.csv");
+    Install();
+    EXPECT_EQ(Installed("vocab_01_primary.csv"), "old");
+    EXPECT_EQ(Installed(".dict_pack_version"), "(none)");
+
+    ShipBooks("new");
+    Install();
+    EXPECT_EQ(Installed("vocab_03_senior.csv"), "new");
+    EXPECT_EQ(Installed(".dict_pack_version"), "5");
+
+    // Installed now: a change in the package alone changes nothing.
+    ShipBooks("newer");
+    Install();
+    EXPECT_EQ(Installed("vocab_01_primary.csv"), "new");
+    for (const auto& [marker, needed] : {std::pair{"5\n", false}, {"05", true}, {"4", true}, {"", true}}) {
+        EXPECT_EQ(DictRuntimeBootstrap::NeedsDictExtract(marker, 5), needed) << marker;
+    }
+}
+
+TEST_F(DictionaryTest, ABrokenArchiveLeavesNoRecordings) {
+    ShipBooks(SmallBook);
+    Ship("audio.zip", "PK not really");
+    Install();
+    EXPECT_FALSE(DictRuntimeBootstrap::HasExtractedAudio(_root + "/data/dict"));
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "audio.zip extract failed"));
+}
+
+TEST_F(DictionaryTest, RecordingsAreFoundByTheWordsStem) {
+    const std::pair<const char*, const char*> stems[] = {
+        {" ice cream ", "ice_cream"}, {"o'clock", "o_clock"}, {"May", "May"}, {"x-ray 2", "x-ray_2"}, {"...", "___"}, {"  ", ""},
+    };
+    for (const auto& [english, stem] : stems) EXPECT_EQ(WordAudioPaths::ToSafeFileStem(english), stem);
+
+    const std::string audio = _root + "/data/dict/audio/";
+    Files::Write(audio + "小学词库/cat.mp3", "x");
+    EXPECT_EQ(WordAudioPaths::ResolveExistingFile(1, "cat"), audio + "小学词库/cat.mp3");
+    Files::Write(audio + "cat.wav", "x");
+    EXPECT_EQ(WordAudioPaths::ResolveExistingFile(1, "cat"), audio + "cat.wav");
+    EXPECT_TRUE(WordAudioPaths::ResolvePlayableUrl(1, "cat").starts_with("file:///"));
+    EXPECT_TRUE(WordAudioPaths::ResolvePlayableUrl(1, "ice cream").ends_with("/dict/audio/ice_cream.mp3"));
+    EXPECT_EQ(WordAudioPaths::ResolvePlayableUrl(1, " "), "");
+}
+
+TEST_F(DictionaryTest, SessionRecordsStayOnTheirLine) {
+    DebugSessionLog::Write("T1", "Here", "a \"quoted\" \\ and\na break");
+    DebugSessionLog::Write("T2", "Here", "plain", R"({"n":1})");
+    const auto lines = Files::ReadLines(DebugSessionLog::PrimaryLogFile());
+    ASSERT_TRUE(lines && lines->size() == 3);
+    EXPECT_TRUE((*lines)[0].starts_with("=== session start "));
+    EXPECT_TRUE((*lines)[1].starts_with(
+        R"({"sessionId":"2a5de0","hypothesisId":"T1","location":"Here","message":"a \"quoted\" \\ and\na break","data":{},"timestamp":)"));
+    const JsonDocument second = JsonDocument::Parse((*lines)[2]);
+    EXPECT_EQ(second.Root()["data"]["n"].AsInt(), 1);
+    EXPECT_EQ(Files::ReadText(_root + "/data/logs/debug_latest.txt"), DebugSessionLog::PrimaryLogFile());
+
+    DeviceRuntimeLog::Warn("Dict", "slow", "12 s");
+    DeviceRuntimeLog::Exception("Dict", "");
+    EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[Dict] slow | 12 s"));
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "[Dict] exception"));
+}
+
+}  // namespace
