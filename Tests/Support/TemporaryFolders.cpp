@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "Engine/Base/Files.h"
+#include "Tests/Support/ProjectRoot.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ struct TemporaryFolders {
         Files::Delete(Path);
         Folders::SetPersistentData(Files::Join(Path, "data"));
         Folders::SetTemporaryCache(Files::Join(Path, "cache"));
-        Folders::SetApplicationData(PROJECT_ROOT);
+        Folders::SetApplicationData(ProjectRoot());
         Files::CreateFolder(Folders::PersistentData());
         Files::CreateFolder(Folders::TemporaryCache());
     }
