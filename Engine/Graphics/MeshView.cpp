@@ -4,19 +4,23 @@
 #include "Engine/Scene/SceneNode.h"
 
 Mesh Mesh::Quad(float halfWidth, float halfHeight, Color color) {
-    return {{{{-halfWidth, -halfHeight}, {0.0f, 0.0f}, color},
-             {{halfWidth, -halfHeight}, {1.0f, 0.0f}, color},
-             {{halfWidth, halfHeight}, {1.0f, 1.0f}, color},
-             {{-halfWidth, halfHeight}, {0.0f, 1.0f}, color}},
-            {0, 1, 2, 0, 2, 3}};
+    Mesh quad;
+    for (const Vector2 uv : {Vector2{0.0f, 0.0f}, Vector2{1.0f, 0.0f}, Vector2{1.0f, 1.0f}, Vector2{0.0f, 1.0f}}) {
+        const Vector2 corner{(uv.x * 2.0f - 1.0f) * halfWidth, (uv.y * 2.0f - 1.0f) * halfHeight};
+        quad.vertices.push_back({corner, uv, color});
+    }
+    quad.indices = {0, 1, 2, 0, 2, 3};
+    return quad;
 }
 
 Mesh Mesh::Diamond(float halfWidth, float halfHeight, Color color) {
-    return {{{{0.0f, -halfHeight}, {0.5f, 0.0f}, color},
-             {{halfWidth, 0.0f}, {1.0f, 0.5f}, color},
-             {{0.0f, halfHeight}, {0.5f, 1.0f}, color},
-             {{-halfWidth, 0.0f}, {0.0f, 0.5f}, color}},
-            {0, 1, 2, 0, 2, 3}};
+    Mesh diamond;
+    for (const Vector2 uv : {Vector2{0.5f, 0.0f}, Vector2{1.0f, 0.5f}, Vector2{0.5f, 1.0f}, Vector2{0.0f, 0.5f}}) {
+        const Vector2 corner{(uv.x * 2.0f - 1.0f) * halfWidth, (uv.y * 2.0f - 1.0f) * halfHeight};
+        diamond.vertices.push_back({corner, uv, color});
+    }
+    diamond.indices = {0, 1, 2, 0, 2, 3};
+    return diamond;
 }
 
 Mesh Mesh::Disc(float radius, int rimVertices, Color color) {
