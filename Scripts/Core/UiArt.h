@@ -1,0 +1,35 @@
+// One sprite for each common piece of the interface. An artist may supply a picture under "Art/UI/"; what isn't there
+// is painted in code.
+#pragma once
+
+#include "Core/SkillId.h"
+#include "Engine/Base/Math.h"
+#include "Engine/Graphics/Sprite.h"
+
+class Image;
+
+struct UiArtCatalog {
+    SpritePtr verticalBarTrack, hpFillStrip, hpFillStripAlt, mpFillStrip;
+    SpritePtr expBarTrack, expBarFill;
+    SpritePtr panelPrimarySliced, panelSecondarySliced, panelDarkFlat;
+    SpritePtr buttonNeutral, buttonPrimary, buttonSkill, buttonDanger, buttonMuted, slotFrame;
+    SpritePtr taskCardHeader, chipCurrency, joystickRing, joystickKnob;
+    SpritePtr spellingCellEmpty, spellingCellLetter;
+};
+
+namespace UiArt {
+
+const UiArtCatalog& Current();
+
+// Without a sprite the image becomes a flat rectangle of the fallback colour.
+void ApplySimple(Image* image, const SpritePtr& sprite, Color tintWhenSprite, Color fallbackColor);
+void ApplySliced(Image* image, const SpritePtr& sprite, Color tintWhenSprite, Color fallbackColor);
+inline void ApplySliced(Image* image, const SpritePtr& sprite, Color tint) { ApplySliced(image, sprite, tint, tint); }
+
+}  // namespace UiArt
+
+namespace GameSkillIconSprite {
+
+SpritePtr CreateSkillIcon(SkillId id);      // none, with one warning, when there is no picture
+
+}  // namespace GameSkillIconSprite
