@@ -257,10 +257,15 @@ class Table:
 
 def published(name):
     """The words of the committed book in their rows; empty before the first commit."""
-    shown = subprocess.run(["git", "-C", ROOT, "show", f"HEAD:{BOOK_FOLDER}/{name}"],
-                           capture_output=True, check=False)
-    lines = shown.stdout.decode("utf-8").splitlines()[1:] if shown.returncode == 0 else []
-    return [line.split(",")[0] for line in lines]
+    path = f"{BOOK_FOLDER}/{name}"
+    # Without the repository nobody knows which rows are taken: stop rather than guess.
+    if not git("ls-tree", "HEAD", "--", path):
+        return []
+    return [line.split(",")[0] for line in git("show", f"HEAD:{path}").splitlines()[1:]]
+
+
+def git(*arguments):
+    return subprocess.run(["git", "-C", ROOT, *arguments], stdout=subprocess.PIPE, check=True).stdout.decode("utf-8")
 
 
 def write_book(table, book, rows_hold):
