@@ -1,0 +1,57 @@
+#include "Engine/Audio/AudioClip.h"
+
+#include <utility>
+
+#include "Engine/Audio/SoundDecoder.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Worker.h"
+
+namespace {
+
+constexpr double LongestInMemory = 10.0;       // seconds; longer ones are decoded while they play
+constexpr uint64_t LargestFile = 64 << 20;     // bytes
+
+}  // namespace
+
+AudioClipPtr AudioClip::Create(std::vector<float> samples, int channels, int rate, std::string name) {
+    std::shared_ptr<AudioClip> clip(new AudioClip);
+    clip->_name = std::move(name);
+    clip->_channels = channels;
+    clip->_rate = rate;
+    clip->_length = static_cast<float>(samples.size() / static_cast<size_t>(channels)) / static_cast<float>(rate);
+    clip->_samples = std::move(samples);
+    return clip;
+}
+
+AudioClip::Loaded AudioClip::FromFile(const std::string& address) {
+    const std::string path = Files::FromAddress(address).value_or(address);
+    if (Files::Size(path).value_or(0) > LargestFile) return {nullptr, "the file is too large"};
+    std::string error;
+    auto bytes = Files::ReadBytes(path, &error);
+    if (!bytes) return {nullptr, error};
+
+    const auto encoded = std::make_shared<const std::string>(std::move(*bytes));
+    const auto decoder = SoundDecoder::Open(encoded, error);
+    if (!decoder) return {nullptr, error};
+
+    // What the file claims about its length may be wrong: only what can be read counts.
+    std::vector<float> samples;
+    const int most = static_cast<int>(LongestInMemory * decoder->Rate());
+    const bool isLong = decoder->Length() > LongestInMemory;
+    const int frames = isLong ? 0 : decoder->Read(samples, most);
+    if (!isLong && frames == 0) return {nullptr, "there is no sound in the file"};
+
+    const AudioClipPtr clip = Create(std::move(samples), decoder->Channels(), decoder->Rate(), Files::Stem(path));
+    if (!isLong) return {clip, {}};
+    auto piece = std::const_pointer_cast<AudioClip>(clip);
+    piece->_encoded = encoded;
+    piece->_length = static_cast<float>(decoder->Length());
+    return {clip, {}};
+}
+
+Pending<AudioClip::Loaded> AudioClip::FromFileAsync(const std::string& path) {
+    static Worker s_worker;
+    Pending<Loaded> pending;
+    s_worker.Do([pending, path] { pending.Complete(FromFile(path)); });
+    return pending;
+}

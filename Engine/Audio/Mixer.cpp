@@ -1,0 +1,188 @@
+#include "Engine/Audio/Mixer.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+#include "Engine/Base/Log.h"
+
+namespace {
+
+constexpr double RetryPause = 3.0;          // seconds between looks for a device that was unplugged
+constexpr size_t LongestHistory = 500;
+constexpr float RenderSlice = 0.05f;        // seconds mixed at once: sounds end and streams are fed in between
+
+}  // namespace
+
+Mixer& Mixer::Instance() {
+    static Mixer s_mixer;
+    return s_mixer;
+}
+
+// --- The device ---
+
+void Mixer::OpenDevice() {
+    if (_device || _opening.valid()) return;
+    _opening = std::async(std::launch::async, [] { return SoundDevice::Open(); });
+}
+
+bool Mixer::OpenLoopback(int rate) {
+    Close();
+    _device = SoundDevice::OpenLoopback(rate);
+    return _device != nullptr;
+}
+
+void Mixer::Close() {
+    _sounds.clear();
+    if (_opening.valid()) _opening.get();
+    _device.reset();
+    _untilRetry.reset();
+    _paused = false;
+}
+
+void Mixer::WatchDevice(double seconds) {
+    if (_opening.valid() && _opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+        _device = _opening.get();
+        if (_device) {
+            _untilRetry.reset();
+        } else if (_untilRetry) {
+            _untilRetry = RetryPause;
+        } else {
+            Log::Info("[Audio] no sound device: the game stays silent");
+        }
+    }
+    if (_device && !_device->IsConnected()) {
+        for (Sound& sound : _sounds) sound.player.reset();
+        _device.reset();
+        _untilRetry = RetryPause;
+    }
+    if (_untilRetry && !_opening.valid() && (*_untilRetry -= seconds) <= 0.0) OpenDevice();
+}
+
+// --- Time ---
+
+void Mixer::Update(double seconds) {
+    ++_updates;
+    WatchDevice(seconds);
+    if (!_device || !_device->IsLoopback()) Advance(seconds);
+    if (_device) _device->ForgetUnusedClips();
+}
+
+std::vector<float> Mixer::Render(float seconds) {
+    std::vector<float> stereo;
+    if (!_device || !_device->IsLoopback()) return stereo;
+    int frames = static_cast<int>(std::lround(seconds * static_cast<float>(_device->Rate())));
+    const int slice = static_cast<int>(RenderSlice * static_cast<float>(_device->Rate()));
+    while (frames > 0) {
+        const int now = std::min(frames, slice);
+        _device->Render(stereo, now);
+        Advance(static_cast<double>(now) / _device->Rate());
+        frames -= now;
+    }
+    return stereo;
+}
+
+void Mixer::Advance(double seconds) {
+    for (Sound& sound : _sounds) {
+        if (!IsHalted(sound)) sound.position += seconds;
+    }
+    // What is heard ends when the device has played it to the last sample.
+    std::erase_if(_sounds, [](const Sound& sound) {
+        return sound.player ? sound.player->HasEnded() : !sound.loop && sound.position >= sound.clip->Length();
+    });
+    for (Sound& sound : _sounds) {
+        const bool hasRoom = _device && (_device->HasFreeSource() || sound.neverCut);
+        if (!sound.player && sound.ComesBack() && hasRoom) GiveVoice(sound);
+    }
+}
+
+// --- Sounds ---
+
+void Mixer::Play(const AudioSource& source) {
+    std::erase_if(_sounds, [&](const Sound& sound) { return sound.source == source.Id() && !sound.oneShot; });
+    Note(*source.Clip(), source._volume, source._loop);
+    Add(source, source.Clip(), false, 1.0f);
+}
+
+void Mixer::PlayOneShot(const AudioSource& source, AudioClipPtr clip, float gain) {
+    Note(*clip, gain * source._volume, false);
+    // Copies of a sound that start together would only be one sound, many times as loud. They are played as one that
+    // is as loud as so many different ones.
+    for (Sound& sound : _sounds) {
+        if (!sound.oneShot || sound.startedIn != _updates || sound.clip != clip || sound.source != source.Id()) continue;
+        if (sound.position > 0.0) continue;
+        sound.gain = std::hypot(sound.gain, gain);
+        if (sound.player) sound.player->SetGain(sound.Loudness());
+        return;
+    }
+    Add(source, std::move(clip), true, gain);
+}
+
+void Mixer::Note(const AudioClip& clip, float gain, bool loop) {
+    if (History.size() >= LongestHistory) History.erase(History.begin(), History.begin() + LongestHistory / 2);
+    History.push_back({clip.Name(), gain, loop});
+}
+
+void Mixer::Add(const AudioSource& source, AudioClipPtr clip, bool oneShot, float gain) {
+    Sound sound{.source = source.Id(),
+                .clip = std::move(clip),
+                .oneShot = oneShot,
+                .gain = gain,
+                .volume = source._volume,
+                .loop = source._loop && !oneShot,
+                .ignoresPause = source._ignoresPause,
+                .neverCut = source._neverCut,
+                .startedIn = _updates};
+    GiveVoice(sound);
+    if (_device && !sound.player && oneShot) return;
+    _sounds.push_back(std::move(sound));
+}
+
+void Mixer::GiveVoice(Sound& sound) {
+    if (!_device || !MakeRoomFor(sound)) return;
+    const double length = sound.clip->Length();
+    const double from = length > 0.0 ? std::fmod(sound.position, length) : 0.0;
+    sound.player = std::make_unique<SoundDevice::Player>(*_device, sound.clip, from, sound.loop, IsHalted(sound),
+                                                         sound.Loudness());
+}
+
+bool Mixer::MakeRoomFor(const Sound& sound) {
+    if (_device->HasFreeSource()) return true;
+    Sound* quietest = nullptr;
+    for (Sound& other : _sounds) {
+        if (!other.player || other.neverCut) continue;
+        if (!quietest || other.Loudness() < quietest->Loudness()) quietest = &other;
+    }
+    if (!quietest || (!sound.neverCut && quietest->Loudness() > sound.Loudness())) return false;
+    quietest->player.reset();
+    if (!quietest->ComesBack()) quietest->position = quietest->clip->Length();    // over with the next update
+    return true;
+}
+
+void Mixer::Stop(const AudioSource& source) {
+    std::erase_if(_sounds, [&](const Sound& sound) { return sound.source == source.Id(); });
+}
+
+bool Mixer::IsPlaying(const AudioSource& source) const {
+    return std::ranges::any_of(_sounds, [&](const Sound& sound) { return sound.source == source.Id(); });
+}
+
+void Mixer::HasChanged(const AudioSource& source) {
+    for (Sound& sound : _sounds) {
+        if (sound.source != source.Id()) continue;
+        sound.volume = source._volume;
+        sound.ignoresPause = source._ignoresPause;
+        if (!sound.oneShot) sound.loop = source._loop;
+        if (!sound.player) continue;
+        sound.player->SetGain(sound.Loudness());
+        sound.player->SetLoop(sound.loop);
+        sound.player->SetHalted(IsHalted(sound));
+    }
+}
+
+void Mixer::SetPaused(bool paused) {
+    if (std::exchange(_paused, paused) == paused) return;
+    for (Sound& sound : _sounds) {
+        if (sound.player) sound.player->SetHalted(IsHalted(sound));
+    }
+}

@@ -1,0 +1,64 @@
+// Everything that plays, heard or not. Each sound lives by its own clock, so that music goes on and ends in time even
+// when nobody can hear it; the loudest ones get a player of the sound device. Private to Engine/Audio.
+#pragma once
+
+#include <future>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "Engine/Audio/Audio.h"
+#include "Engine/Audio/SoundDevice.h"
+
+class Mixer {
+public:
+    static Mixer& Instance();
+
+    void OpenDevice();
+    bool OpenLoopback(int rate);
+    void Close();
+    void Update(double seconds);
+    std::vector<float> Render(float seconds);
+
+    void Play(const AudioSource& source);
+    void PlayOneShot(const AudioSource& source, AudioClipPtr clip, float gain);
+    void Stop(const AudioSource& source);
+    bool IsPlaying(const AudioSource& source) const;
+    void HasChanged(const AudioSource& source);
+
+    void SetPaused(bool paused);
+    bool IsPaused() const { return _paused; }
+
+    std::vector<Audio::Played> History;
+
+private:
+    struct Sound {
+        uint32_t source;                // id of the AudioSource
+        AudioClipPtr clip;
+        bool oneShot;
+        float gain, volume;             // of the one-shot, of its source
+        bool loop, ignoresPause, neverCut;
+        int64_t startedIn;              // which update
+        double position = 0.0;          // seconds
+        std::unique_ptr<SoundDevice::Player> player;   // none: nobody hears it
+
+        float Loudness() const { return gain * volume; }
+        // A lost hit is forgotten; a loop or music is heard again as soon as there is room.
+        bool ComesBack() const { return loop || neverCut; }
+    };
+
+    void Note(const AudioClip& clip, float gain, bool loop);
+    void Add(const AudioSource& source, AudioClipPtr clip, bool oneShot, float gain);
+    bool MakeRoomFor(const Sound& sound);
+    void GiveVoice(Sound& sound);
+    void Advance(double seconds);
+    void WatchDevice(double seconds);
+    bool IsHalted(const Sound& sound) const { return _paused && !sound.ignoresPause; }
+
+    std::unique_ptr<SoundDevice> _device;
+    std::future<std::unique_ptr<SoundDevice>> _opening;
+    std::optional<double> _untilRetry;  // seconds; after a device was unplugged
+    std::vector<Sound> _sounds;         // before the device in destruction: players need it
+    bool _paused = false;
+    int64_t _updates = 0;
+};

@@ -1,0 +1,34 @@
+// Reads wav, ogg and mp3 out of memory, from any place on. Private to Engine/Audio.
+#pragma once
+
+#include <sndfile.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class SoundDecoder {
+public:
+    // None when the bytes are no sound; the reason is in `error`.
+    static std::unique_ptr<SoundDecoder> Open(std::shared_ptr<const std::string> encoded, std::string& error);
+    ~SoundDecoder();
+    SoundDecoder(const SoundDecoder&) = delete;
+    SoundDecoder& operator=(const SoundDecoder&) = delete;
+
+    int Channels() const { return _info.channels < 2 ? 1 : 2; }   // further ones are left out
+    int Rate() const { return _info.samplerate; }
+    double Length() const { return static_cast<double>(_info.frames) / _info.samplerate; }   // as the file claims
+
+    // Appends up to so many frames; fewer at the end.
+    int Read(std::vector<float>& samples, int frames);
+    void Seek(double seconds);
+
+private:
+    explicit SoundDecoder(std::shared_ptr<const std::string> encoded) : _encoded(std::move(encoded)) {}
+
+    std::shared_ptr<const std::string> _encoded;
+    sf_count_t _at = 0;
+    SNDFILE* _file = nullptr;
+    SF_INFO _info{};
+    std::vector<float> _chunk;
+};

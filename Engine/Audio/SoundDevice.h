@@ -1,0 +1,71 @@
+// The sound device with the sources that it mixes, up to the number of sounds that may be heard at once. Private to
+// Engine/Audio.
+#pragma once
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+#include <vector>
+
+#include "Engine/Audio/AudioClip.h"
+#include "Engine/Audio/SoundStream.h"
+
+class SoundDevice {
+public:
+    static constexpr int Sources = 48;
+
+    static std::unique_ptr<SoundDevice> Open();                    // none when there is none
+    static std::unique_ptr<SoundDevice> OpenLoopback(int rate);    // mixes only when asked to Render
+    ~SoundDevice();
+
+    bool IsLoopback() const { return _loopback; }
+    bool IsConnected() const;
+    void Render(std::vector<float>& stereo, int frames);
+    int Rate() const { return _rate; }
+
+    // One sound being heard. Silent once it is gone.
+    class Player {
+    public:
+        Player(SoundDevice& device, AudioClipPtr clip, double from, bool loop, bool halted, float gain);
+        ~Player();
+        void SetGain(float gain);
+        void SetLoop(bool loop);
+        void SetHalted(bool halted);
+        bool HasEnded() const;
+
+    private:
+        SoundDevice& _device;
+        AudioClipPtr _clip;
+        std::shared_ptr<SoundStream> _stream;    // long pieces only
+        ALuint _source;
+        bool _halted = false;
+    };
+    bool HasFreeSource() const { return !_free.empty(); }
+    void ForgetUnusedClips();
+
+private:
+    SoundDevice() = default;
+    bool Prepare(ALCdevice* device, const ALCint* attributes);
+    ALuint BufferOf(const AudioClipPtr& clip);
+    void Feed();
+
+    ALCdevice* _device = nullptr;
+    ALCcontext* _context = nullptr;
+    bool _loopback = false;
+    int _rate = 44100;
+    std::vector<ALuint> _sources, _free;
+
+    struct Uploaded {
+        std::weak_ptr<const AudioClip> clip;
+        ALuint buffer;
+    };
+    std::unordered_map<const AudioClip*, Uploaded> _uploaded;
+
+    std::mutex _streamsMutex;
+    std::vector<std::weak_ptr<SoundStream>> _streams;
+    std::jthread _feeder;             // with a real device only
+};

@@ -1,0 +1,253 @@
+#include <gtest/gtest.h>
+#include <sndfile.h>
+
+#include <chrono>
+#include <thread>
+
+#include "Engine/Audio/Audio.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Scene/World.h"
+
+namespace {
+
+constexpr int Rate = 44100;
+
+// Stands in for a real device: takes sound as fast as one would and drops it. Must be set before the first sound.
+const int s_driverChosen = setenv("ALSOFT_DRIVERS", "null", 1);
+
+std::vector<float> Tone(float seconds, float loudness, float pitch = 441.0f) {
+    std::vector<float> samples(static_cast<size_t>(seconds * Rate));
+    for (size_t i = 0; i < samples.size(); ++i) {
+        samples[i] = loudness * std::sin(static_cast<float>(i) * pitch * 2.0f * Math::Pi / Rate);
+    }
+    return samples;
+}
+
+AudioClipPtr ToneClip(float seconds, float loudness, float pitch = 441.0f) {
+    return AudioClip::Create(Tone(seconds, loudness, pitch), 1, Rate, "tone");
+}
+
+// How loud the next moment is: the highest sample of its second half, when all ramps are over.
+float Listen(float seconds = 0.1f) {
+    const std::vector<float> heard = Audio::Render(seconds);
+    float peak = 0.0f;
+    for (size_t i = heard.size() / 2; i < heard.size(); ++i) peak = std::max(peak, std::fabs(heard[i]));
+    return peak;
+}
+
+class Listening : public testing::Test {
+protected:
+    Listening() { EXPECT_TRUE(Audio::StartLoopback(Rate)); }
+    ~Listening() override {
+        World::Reset();
+        Audio::Stop();
+    }
+    static AudioSource& Source() { return SceneNode::Create("Speaker").Add<AudioSource>(); }
+};
+
+TEST_F(Listening, GainsMayExceedOneAndTheSumNeverClips) {
+    AudioSource& source = Source();
+    source.SetVolume(0.5f);
+    source.PlayOneShot(ToneClip(0.2f, 0.1f), 2.84f);
+    EXPECT_NEAR(Listen(), 0.142f, 0.002f);
+    source.SetVolume(2.0f);
+    EXPECT_NEAR(Listen(0.08f), 0.568f, 0.005f) << "volume changes reach what is playing";
+    EXPECT_EQ(Listen(), 0.0f);
+
+    for (int i = 0; i < 12; ++i) source.PlayOneShot(ToneClip(0.5f, 0.5f), 2.0f);
+    const float loud = Listen(0.4f);
+    EXPECT_GT(loud, 0.5f);
+    EXPECT_LE(loud, 1.0f);
+}
+
+TEST_F(Listening, StoppingASourceCutsItsOneShotsOnly) {
+    AudioSource& hits = Source();
+    AudioSource& other = Source();
+    hits.PlayOneShot(ToneClip(1.0f, 0.2f));
+    hits.PlayOneShot(ToneClip(1.0f, 0.2f));
+    other.PlayOneShot(ToneClip(1.0f, 0.1f));
+    EXPECT_NEAR(Listen(), 0.5f, 0.01f);
+    hits.Stop();
+    EXPECT_NEAR(Listen(), 0.1f, 0.005f);
+    other.Node().Destroy();
+    World::EndFrame();
+    EXPECT_EQ(Listen(), 0.0f) << "a sound ends with its node";
+}
+
+TEST_F(Listening, TheGlobalPauseHaltsAllButTheExempt) {
+    AudioSource& music = Source();
+    AudioSource& events = Source();
+    events.SetIgnoresPause(true);
+    music.SetClip(ToneClip(0.5f, 0.4f));
+    music.Play();
+    EXPECT_NEAR(Listen(), 0.4f, 0.01f);
+
+    Audio::SetPaused(true);
+    events.PlayOneShot(ToneClip(0.2f, 0.1f));
+    EXPECT_NEAR(Listen(), 0.1f, 0.005f);
+    EXPECT_EQ(Listen(5.0f), 0.0f);
+    EXPECT_TRUE(music.IsPlaying()) << "or a playlist would move on";
+    EXPECT_FALSE(events.IsPlaying());
+    AudioSource& late = Source();
+    late.SetClip(ToneClip(0.3f, 0.2f));
+    late.Play();
+    EXPECT_EQ(Listen(), 0.0f);
+
+    Audio::SetPaused(false);
+    EXPECT_GT(Listen(0.2f), 0.45f) << "both go on";
+    Listen(0.3f);
+    EXPECT_FALSE(music.IsPlaying());
+}
+
+TEST_F(Listening, TheQuietestGivesWayButNeverMusic) {
+    AudioSource& music = Source();
+    music.SetNeverCut(true);
+    music.SetVolume(0.01f);
+    music.SetClip(ToneClip(9.0f, 1.0f));
+    music.Play();
+    AudioSource& loop = Source();
+    loop.SetVolume(0.1f);
+    loop.SetLoop(true);
+    loop.SetClip(ToneClip(0.1f, 1.0f));
+    loop.Play();
+
+    AudioSource& hits = Source();
+    const AudioClipPtr silence = ToneClip(0.3f, 0.0f);
+    for (int i = 0; i < 200; ++i) {
+        hits.PlayOneShot(silence, 1.0f + static_cast<float>(i));
+        Audio::Update();
+    }
+    EXPECT_NEAR(Listen(), 0.01f, 0.002f);
+    EXPECT_TRUE(loop.IsPlaying());
+    Listen(0.4f);
+    EXPECT_GT(Listen(), 0.05f) << "the loop is heard again once there is room";
+}
+
+struct SoundFile {
+    const char* name;
+    int format;
+    float seconds;
+};
+std::ostream& operator<<(std::ostream& out, const SoundFile& file) { return out << file.name; }
+
+void WriteTone(const std::string& path, const SoundFile& as) {
+    SF_INFO info{.samplerate = Rate, .channels = 1, .format = as.format};
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    ASSERT_TRUE(file) << sf_strerror(nullptr);
+    const std::vector<float> tone = Tone(as.seconds, 0.5f);
+    sf_writef_float(file, tone.data(), static_cast<sf_count_t>(tone.size()));
+    sf_close(file);
+}
+
+class SoundFiles : public testing::TestWithParam<SoundFile> {};
+
+// The same tone from each kind of file, in memory and streamed, with a loop across its end.
+TEST_P(SoundFiles, SoundAsTheyWereWritten) {
+    const std::string path = testing::TempDir() + "/声音 " + GetParam().name;
+    WriteTone(path, GetParam());
+
+    const auto pending = AudioClip::FromFileAsync(Files::ToAddress(path));
+    while (!pending.IsDone()) std::this_thread::yield();
+    const AudioClipPtr clip = pending.Result().clip;
+    ASSERT_TRUE(clip) << pending.Result().error;
+    EXPECT_NEAR(clip->Length(), GetParam().seconds, 0.06f);
+    EXPECT_EQ(clip->Name(), Files::Stem(path));
+
+    ASSERT_TRUE(Audio::StartLoopback(Rate));
+    auto& source = SceneNode::Create("Speaker").Add<AudioSource>();
+    source.SetClip(clip);
+    source.SetLoop(true);
+    source.Play();
+    EXPECT_NEAR(Listen(), 0.5f, 0.03f);
+    Listen(GetParam().seconds - 0.15f);
+    EXPECT_NEAR(Listen(), 0.5f, 0.03f) << "beyond the seam";
+    source.SetLoop(false);
+    Listen(GetParam().seconds + 1.2f);
+    EXPECT_FALSE(source.IsPlaying());
+    World::Reset();
+    Audio::Stop();
+    Files::Delete(path);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SoundFiles,
+                         testing::Values(SoundFile{"word.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 0.6f},
+                                         SoundFile{"word.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 0.6f},
+                                         SoundFile{"word.mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 0.6f},
+                                         SoundFile{"music.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 12.0f},
+                                         SoundFile{"music.mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 12.0f}));
+
+TEST(SoundFilesThatAreNone, SayWhy) {
+    const std::string path = testing::TempDir() + "/damaged.mp3";
+    for (const std::string_view content : {"", "no sound at all", "RIFF\xff\xff\xff\xffWAVEfmt "}) {
+        ASSERT_TRUE(Files::Write(path, content));
+        const auto loaded = AudioClip::FromFile(path);
+        EXPECT_FALSE(loaded.clip);
+        EXPECT_FALSE(loaded.error.empty());
+    }
+    Files::Delete(path);
+    EXPECT_FALSE(AudioClip::FromFile(path).error.empty());
+}
+
+// The device runs on its own threads: long pieces are fed to it while frames go on, and whatever plays may end at any
+// moment.
+TEST(WithASoundDevice, SoundsGoOnByThemselves) {
+    Log::Clear();
+    const std::string path = testing::TempDir() + "/device music.ogg";
+    WriteTone(path, {"", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 12.0f});
+    AudioClipPtr piece = AudioClip::FromFile(path).clip;
+    ASSERT_TRUE(piece);
+    Files::Delete(path);
+
+    Audio::Start();
+    auto& music = SceneNode::Create("Music").Add<AudioSource>();
+    auto& hits = SceneNode::Create("Hits").Add<AudioSource>();
+    music.SetNeverCut(true);
+    music.SetClip(std::exchange(piece, nullptr));
+    music.Play();
+    for (int frame = 0; frame < 60; ++frame) {
+        World::BeginFrame(0.01);
+        hits.PlayOneShot(ToneClip(0.05f, 0.1f));
+        Audio::SetPaused(frame % 20 < 4);
+        if (frame % 25 == 24) music.Play();
+        Audio::Update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_TRUE(music.IsPlaying());
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));
+    Audio::Update();
+    EXPECT_FALSE(hits.IsPlaying());
+    World::Reset();
+    Audio::Stop();
+    EXPECT_FALSE(Log::Contains(Log::Level::Info, "no sound device"));
+}
+
+// Nobody hears anything, but music ends when it should and the history tells what was played.
+TEST(WithoutASoundDevice, TimePassesWithTheFrames) {
+    Audio::ClearHistory();
+    auto& source = SceneNode::Create("Speaker").Add<AudioSource>();
+    const auto pass = [](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            World::BeginFrame(0.1);
+            Audio::Update();
+        }
+    };
+    source.SetClip(ToneClip(1.0f, 1.0f));
+    source.SetVolume(0.5f);
+    source.Play();
+    pass(9);
+    EXPECT_TRUE(source.IsPlaying());
+    Audio::SetPaused(true);
+    pass(50);
+    EXPECT_TRUE(source.IsPlaying());
+    Audio::SetPaused(false);
+    pass(2);
+    EXPECT_FALSE(source.IsPlaying());
+    source.PlayOneShot(ToneClip(1.0f, 1.0f), 2.0f);
+    ASSERT_EQ(Audio::History().size(), 2u);
+    EXPECT_EQ(Audio::History()[0].gain, 0.5f);
+    EXPECT_EQ(Audio::History()[1].gain, 1.0f);
+    World::Reset();
+}
+
+}  // namespace
