@@ -1,22 +1,26 @@
-// A font file with an ordered list of fallbacks. Glyphs are drawn when they are first needed, as distance fields on
-// atlas pages, so that one drawing serves every size.
+// A font file with an ordered list of fallbacks. Letters are drawn when they are first needed, as distance fields on
+// shared pages, so that one drawing serves every size.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "Engine/Graphics/Texture.h"
 
+class Face;
 class Font;
 using FontPtr = std::shared_ptr<Font>;
 
 struct FontOptions {
-    int pageSize = 1024;                       // pixels; large for Chinese
-    Texture::Filter filter = Texture::Filter::Smooth;   // Point: hard pixels instead of a distance field
+    int pageSize = 2048;    // pixels; fonts with equal options share their pages and are drawn in one go
+    Texture::Filter filter = Texture::Filter::Smooth;   // Point: for letters made of pixels, which keep hard corners
+    bool operator==(const FontOptions&) const = default;
 };
 
 class Font {
@@ -24,20 +28,57 @@ public:
     static FontPtr FromFile(const std::string& path, FontOptions options = {});    // none when it can't be read
     ~Font();
 
-    // Used for what the style names no font.
+    // The same file with other options and no fallbacks.
+    FontPtr With(FontOptions options) const;
+
+    // Used where a style names no font, and for characters that a font and all its fallbacks lack.
     static const FontPtr& Default();
     static void SetDefault(FontPtr font);
 
     const std::vector<FontPtr>& Fallbacks() const { return _fallbacks; }
-    void SetFallbacks(std::vector<FontPtr> fallbacks);
-    bool Has(char32_t character) const;        // itself, without fallbacks
-    void Prewarm(std::string_view characters);
+    void SetFallbacks(std::vector<FontPtr> fallbacks);    // asked in this order, each without its own fallbacks
+    bool Has(char32_t character) const;                   // itself, without fallbacks
+    void Prewarm(std::string_view characters);            // draws them now, so that they cost nothing when shown
+
+    // --- For the shaper ---
+    // One letter as a font draws it; lengths are shares of the font size.
+    struct Letter {
+        Face* face = nullptr;       // none: nothing to draw
+        uint16_t glyph = 0;
+        uint8_t character = 0;      // which character of its word it stands for
+        float advance = 0.0f;
+        Vector2 offset;
+    };
+    // A character by itself.
+    const Letter& Find(char32_t character);
+    // Letters that touch each other: kerned, with their marks in place, and all by the same hand if one font has them.
+    const std::vector<Letter>& FindWord(std::u32string_view word);
+    // How much bolder (share of the size, to each side) another face must be drawn to look as heavy as this font.
+    float BoldnessFor(const Face& face) const;
+
+    // Rises whenever a text may come out differently than before.
+    static uint32_t Generation();
 
 private:
-    friend class Shaper;
-    struct Face;
-    Font();
+    explicit Font(std::shared_ptr<Face> face) : _face(std::move(face)) {}
+    std::vector<Face*> Chain() const;
+    Letter Look(char32_t character) const;
+    std::vector<Letter> Shape(std::u32string_view word) const;
+    void Forget();      // what was found, when fallbacks have changed
 
-    std::unique_ptr<Face> _face;
+    static constexpr size_t BlockSize = 256;
+    struct Block {
+        std::array<Letter, BlockSize> letters;
+        std::array<bool, BlockSize> known{};
+    };
+    struct WordHash {
+        using is_transparent = void;
+        size_t operator()(std::u32string_view word) const { return std::hash<std::u32string_view>()(word); }
+    };
+
+    std::shared_ptr<Face> _face;
     std::vector<FontPtr> _fallbacks;
+    std::unordered_map<uint32_t, std::unique_ptr<Block>> _blocks;
+    std::unordered_map<std::u32string, std::vector<Letter>, WordHash, std::equal_to<>> _words;
+    uint32_t _generation = 0;       // of what was found
 };

@@ -1,0 +1,86 @@
+#include "Engine/Text/GlyphField.h"
+
+#include <cstring>
+
+namespace {
+
+constexpr float Far = static_cast<float>(GlyphField::Reach + 1);
+
+// Four neighbouring pixels of a row at once; the compiler turns this into the machine's own vector instructions.
+using Four = float __attribute__((vector_size(16)));
+constexpr int Lanes = 4;
+constexpr Four LaneOffsets = {0.0f, 1.0f, 2.0f, 3.0f};
+
+Four Least(Four a, Four b) { return a < b ? a : b; }
+Four Most(Four a, Four b) { return a > b ? a : b; }
+Four Magnitude(Four a) { return Most(a, -a); }
+
+// Lowers the distances (squared unless the corners are square) of a row's pixels to that of a segment.
+void ApproachRow(float* row, int from, int to, float y, const GlyphField::Segment& segment, bool square) {
+    const Vector2 along = segment.b - segment.a;
+    const float share = along.SqrLength() > 0.0f ? 1.0f / along.SqrLength() : 0.0f;
+    const float up = y - segment.a.y;
+    for (int x = from; x < to; x += Lanes) {
+        const Four right = static_cast<float>(x) + 0.5f - segment.a.x + LaneOffsets;
+        const Four t = Least(Most((right * along.x + up * along.y) * share, Four{}), Four{} + 1.0f);
+        const Four dx = right - t * along.x, dy = up - t * along.y;
+        const Four distance = square ? Most(Magnitude(dx), Magnitude(dy)) : dx * dx + dy * dy;
+        Four known;
+        std::memcpy(&known, row + x, sizeof known);
+        known = Least(known, distance);
+        std::memcpy(row + x, &known, sizeof known);
+    }
+}
+
+// Notes for every row where the segment crosses the middles of its pixels, upwards or downwards.
+void NoteCrossings(const GlyphField::Segment& segment, int width, int height, std::vector<int>& turns) {
+    const bool upwards = segment.b.y > segment.a.y;
+    const Vector2 low = upwards ? segment.a : segment.b, high = upwards ? segment.b : segment.a;
+    const int first = std::max(Math::CeilToInt(low.y - 0.5f), 0);
+    const int end = std::min(Math::CeilToInt(high.y - 0.5f), height);
+    for (int row = first; row < end; ++row) {
+        const float share = (static_cast<float>(row) + 0.5f - low.y) / (high.y - low.y);
+        const float x = low.x + (high.x - low.x) * share;
+        const int column = Math::Clamp(Math::CeilToInt(x - 0.5f), 0, width);
+        turns[static_cast<size_t>(row * (width + 1) + column)] += upwards ? 1 : -1;
+    }
+}
+
+}  // namespace
+
+void GlyphField::Draw(std::span<const Segment> outline, int width, int height, Corners corners,
+                      std::vector<uint8_t>& pixels) {
+    const bool square = corners == Corners::Square;
+    const int stride = (width + Lanes - 1) / Lanes * Lanes + Lanes;
+    static std::vector<float> s_distances;
+    static std::vector<int> s_turns;
+    s_distances.assign(static_cast<size_t>(stride * height), square ? Far : Far * Far);
+    s_turns.assign(static_cast<size_t>((width + 1) * height), 0);
+
+    for (const Segment& segment : outline) {
+        NoteCrossings(segment, width, height, s_turns);
+        const auto [left, right] = std::minmax(segment.a.x, segment.b.x);
+        const auto [bottom, top] = std::minmax(segment.a.y, segment.b.y);
+        const int firstRow = std::max(Math::FloorToInt(bottom - Far), 0);
+        const int endRow = std::min(Math::CeilToInt(top + Far), height);
+        const int from = std::max(Math::FloorToInt(left - Far), 0);
+        const int to = std::min(Math::CeilToInt(right + Far), width);
+        for (int row = firstRow; row < endRow; ++row) {
+            ApproachRow(&s_distances[static_cast<size_t>(row * stride)], from, to, static_cast<float>(row) + 0.5f,
+                        segment, square);
+        }
+    }
+
+    pixels.resize(static_cast<size_t>(width * height));
+    for (int row = 0; row < height; ++row) {
+        int around = 0;
+        for (int x = 0; x < width; ++x) {
+            around += s_turns[static_cast<size_t>(row * (width + 1) + x)];
+            const float known = s_distances[static_cast<size_t>(row * stride + x)];
+            const float distance = square ? known : std::sqrt(known);
+            const float field = 0.5f + (around != 0 ? distance : -distance) * PerPixel;
+            pixels[static_cast<size_t>(row * width + x)] =
+                static_cast<uint8_t>(Math::Clamp(field * 255.0f + 0.5f, 0.0f, 255.0f));
+        }
+    }
+}
