@@ -18,7 +18,7 @@ namespace {
 
 constexpr float SmoothPixelsPerEm = 48.0f;
 constexpr float PointPixelsPerEm = 40.0f;     // four for each pixel of a letter, when ten of them make up the em
-constexpr float CurveTolerance = 0.04f;       // field pixels by which a chord may miss its curve
+constexpr float CurveTolerance = 0.06f;       // field pixels by which a chord may miss its curve
 constexpr int LargestDrawing = 1000;          // field pixels; no sound letter comes near
 
 FT_Library FreeType() {

@@ -47,7 +47,7 @@ public:
         uint16_t glyph = 0;
         uint8_t character = 0;      // which character of its word it stands for
         float advance = 0.0f;
-        Vector2 offset;
+        Vector2 offset{};
     };
     // A character by itself.
     const Letter& Find(char32_t character);

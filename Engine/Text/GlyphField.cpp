@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr float Far = static_cast<float>(GlyphField::Reach + 1);
+constexpr float Reached = static_cast<float>(GlyphField::Reach);
+constexpr float Far = Reached + 1.0f;
 
 // Four neighbouring pixels of a row at once; the compiler turns this into the machine's own vector instructions.
 using Four = float __attribute__((vector_size(16)));
@@ -63,11 +64,13 @@ void GlyphField::Draw(std::span<const Segment> outline, int width, int height, C
         const auto [bottom, top] = std::minmax(segment.a.y, segment.b.y);
         const int firstRow = std::max(Math::FloorToInt(bottom - Far), 0);
         const int endRow = std::min(Math::CeilToInt(top + Far), height);
-        const int from = std::max(Math::FloorToInt(left - Far), 0);
-        const int to = std::min(Math::CeilToInt(right + Far), width);
         for (int row = firstRow; row < endRow; ++row) {
-            ApproachRow(&s_distances[static_cast<size_t>(row * stride)], from, to, static_cast<float>(row) + 0.5f,
-                        segment, square);
+            const float y = static_cast<float>(row) + 0.5f;
+            const float away = std::max({bottom - y, y - top, 0.0f});
+            const float reach = square ? Far : std::sqrt(std::max(Far * Far - away * away, 0.0f));
+            const int from = std::max(Math::FloorToInt(left - reach), 0);
+            const int to = std::min(Math::CeilToInt(right + reach), width);
+            ApproachRow(&s_distances[static_cast<size_t>(row * stride)], from, to, y, segment, square);
         }
     }
 
@@ -77,10 +80,14 @@ void GlyphField::Draw(std::span<const Segment> outline, int width, int height, C
         for (int x = 0; x < width; ++x) {
             around += s_turns[static_cast<size_t>(row * (width + 1) + x)];
             const float known = s_distances[static_cast<size_t>(row * stride + x)];
+            uint8_t& pixel = pixels[static_cast<size_t>(row * width + x)];
+            if (known >= (square ? Reached : Reached * Reached)) {
+                pixel = around != 0 ? 255 : 0;
+                continue;
+            }
             const float distance = square ? known : std::sqrt(known);
             const float field = 0.5f + (around != 0 ? distance : -distance) * PerPixel;
-            pixels[static_cast<size_t>(row * width + x)] =
-                static_cast<uint8_t>(Math::Clamp(field * 255.0f + 0.5f, 0.0f, 255.0f));
+            pixel = static_cast<uint8_t>(field * 255.0f + 0.5f);
         }
     }
 }

@@ -1,4 +1,4 @@
-// Turns a text with tags into placed glyphs: line breaks, alignment, fitting. Knows nothing of scenes.
+// Turns a text with tags into placed letters: line breaks, alignment, fitting. Knows nothing of scenes.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +8,7 @@
 
 #include "Engine/Graphics/Texture.h"
 #include "Engine/Text/Font.h"
+#include "Engine/Text/Lines.h"
 
 enum class Alignment : uint8_t {
     TopLeft, TopCenter, TopRight, MiddleLeft, MiddleCenter, MiddleRight, BottomLeft, BottomCenter, BottomRight,
@@ -15,8 +16,8 @@ enum class Alignment : uint8_t {
 
 enum class Overflow : uint8_t {
     Overflow,    // drawn outside of the rectangle
-    Truncate,    // lines that don't fit are left out
-    Ellipsis,    // ends in "..."
+    Truncate,    // lines that don't fit are left out; the first one always stays
+    Ellipsis,    // the same, and what was cut ends in "..."
 };
 
 struct TextStyle {
@@ -33,41 +34,52 @@ struct TextStyle {
     float smallestFit = 0.0f, largestFit = 0.0f;    // best fit when the largest is above 0
     float outlineWidth = 0.0f;     // share of 5/32 of the size
     Color outlineColor = Color::Black;
+    // Kept for those who ask: edges are one screen pixel soft at every size.
+    float sharpness = 0.0f, softness = 0.0f;
 
     bool operator==(const TextStyle&) const = default;
 };
 
 struct PlacedGlyph {
-    TexturePtr page;               // the font's atlas page; none for blanks
+    int page = 0;                  // of the GlyphAtlas
     Rect rect;                     // around the layout's top left corner, y up: lines run to negative y
     Rect uv;
-    Color color;                   // from tags, else white
-    float slant = 0.0f;            // italic: how far the top is moved to the right
-    float softness = 0.0f;         // units of the field per canvas unit, for crisp edges at every scale
-    float boldness = 0.0f;         // how far the edge is moved outwards in the field
-    int character = 0;             // index in the shown text, code points
+    float leanBottom = 0.0f, leanTop = 0.0f;    // italic: how far the lower and upper edge are moved to the right
+    Color color;                   // from tags, when it has one of its own
+    bool isColored = false;
+    float edge = 0.5f;             // Vertex::glyphEdge
+    float outlineEdge = 0.0f;      // the same for the outline behind the letter; 0 = none
+    int character = 0;             // index in the shown text, code points; −1 for the dots of an ellipsis
 };
 
 class TextLayout {
 public:
-    // A width or height of 0 or less means unbounded. Equal arguments as last time cost nothing.
-    void Set(std::string_view text, const TextStyle& style, Vector2 bounds);
+    // A width or height of 0 or less means unbounded. Equal arguments as last time cost nothing; returns whether
+    // anything was done.
+    bool Set(std::string_view text, const TextStyle& style, Vector2 bounds);
 
     const std::vector<PlacedGlyph>& Glyphs() const { return _glyphs; }
     Vector2 Size() const { return _size; }            // of the placed lines
-    int LineCount() const { return _lineCount; }
-    int CharacterCount() const { return _characterCount; }
+    int LineCount() const { return static_cast<int>(_lines.size()); }
+    int CharacterCount() const { return _shaped ? _shaped->characterCount : 0; }
     float FontSize() const { return _fontSize; }      // after best fit
 
     // Without placing anything.
     static Vector2 Measure(std::string_view text, const TextStyle& style, float width = 0.0f);
     static int CountLines(std::string_view text, const TextStyle& style, float width);
+    // How far a text in one line moves the caret: spaces at its end count, other than in Measure.
+    static float Advance(std::string_view text, const TextStyle& style);
 
 private:
+    void Shorten(const Lines& lines, Vector2 bounds);
+    void Place(const Lines& lines, Vector2 bounds);
+    void PlaceLetter(const Lines& lines, const ShapedLetter& letter, Vector2 pen);
+
     std::vector<PlacedGlyph> _glyphs;
+    std::vector<TextLine> _lines;
+    ShapedTextPtr _shaped;
     std::string _text;
     TextStyle _style;
     Vector2 _bounds, _size;
     float _fontSize = 0.0f;
-    int _lineCount = 0, _characterCount = 0;
 };

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "Engine/Graphics/WorldView.h"
 #include "Engine/Text/TextLayout.h"
@@ -35,36 +36,52 @@ public:
     void RebuildNow();
 
     // Single characters, after a rebuild. Colours are one per corner: bottom left, bottom right, top right, top left.
+    // They replace the element's and its tags' until text, style or rectangle change.
     int CharacterCount();
     bool IsCharacterVisible(int index);                // false for blanks
-    void SetCharacterColors(int index, const Color (&corners)[4]);   // until the next rebuild
+    void SetCharacterColors(int index, const Color (&corners)[4]);
 
 protected:
     void Build(UiMesh& mesh) override;
 
 private:
+    struct CharacterColors {
+        int character;
+        Color corners[4];
+    };
+    void Arrange();                                    // brings the layout up to date
+    const CharacterColors* ColorsOf(int character) const;
+
     std::string _text;
     TextStyle _style;
     TextLayout _layout;
+    std::vector<CharacterColors> _characterColors;     // by character
 };
 
-// One upright text in the world: 0.1 units per font point, no wrapping.
+// A text in the world, always upright: 0.1 units per font point, × the scale of its node. It lies around the node's
+// position as its alignment says (from the start: centred) and wraps only at its own line feeds.
 class WorldText : public WorldView {
 public:
+    WorldText() { _style.alignment = Alignment::MiddleCenter, _style.wrap = false; }
+
     const std::string& Text() const { return _text; }
-    void SetText(std::string text);
+    void SetText(std::string text) { _text = std::move(text); }
     const TextStyle& Style() const { return _style; }
-    void SetStyle(TextStyle style);
+    void SetStyle(TextStyle style) { _style = std::move(style); }
     Color GetColor() const { return _color; }
     void SetColor(Color color) { _color = color; }
 
     Bounds WorldBounds() const override;
+    Bounds DrawnBounds() const override;
     void Draw(Painter& painter, const Affine& toScreen) override;
 
 private:
+    Bounds BoundsAt(Vector2 position) const;
+    Vector2 Scale() const;
+    Vector2 Corner() const;                            // the upper left one, from the node's position in font points
+
     std::string _text;
     TextStyle _style;
     mutable TextLayout _layout;
-    mutable bool _changed = true;
     Color _color;
 };

@@ -1,0 +1,54 @@
+// Breaks a shaped text into lines at a given size, and finds the size at which it fits.
+#pragma once
+
+#include <vector>
+
+#include "Engine/Text/Shaper.h"
+
+struct TextStyle;
+
+struct TextLine {
+    int first = 0, end = 0;        // letters
+    float width = 0.0f;            // without spaces at its end
+    float size = 0.0f;             // the largest font size on it
+    float dots = 0.0f;             // the width of the "..." that follows the last letter; 0 = none
+    float baseline = 0.0f;         // below the top of the text, negative
+    float left = 0.0f;
+};
+
+class Lines {
+public:
+    Lines(const ShapedText& text, const TextStyle& style, float size) : _text(text), _style(style) { SetSize(size); }
+
+    float Size() const { return _size; }
+    void SetSize(float size);
+    // Best fit, if the style asks for it.
+    void Fit(Vector2 bounds);
+
+    // 0 or less = unbounded. True when no word had to be torn apart.
+    bool Break(float width, std::vector<TextLine>& lines) const;
+    // Where the next line begins, from the top of the text: the height of all so far.
+    float Below(const TextLine& line, float above, bool isFirst) const;
+    float Height(const std::vector<TextLine>& lines) const;
+
+    float SizeOf(const ShapedLetter& letter) const { return _runs[letter.run].size; }
+    bool IsBold(const ShapedLetter& letter) const { return _runs[letter.run].bold > 0.0f; }
+    float AdvanceOf(const ShapedLetter& letter) const {
+        if (letter.advance <= 0.0f) return 0.0f;
+        const Run& run = _runs[letter.run];
+        return letter.advance * run.size + run.spacing + (letter.Is(ShapedLetter::Wide) ? 0.0f : run.bold);
+    }
+    float Spacing(const ShapedLetter& letter) const { return _runs[letter.run].spacing; }
+
+private:
+    struct Run {
+        float size, spacing;       // spacing follows each letter
+        float bold;                // how much wider bold letters are; 0 = not bold
+    };
+    bool Fits(Vector2 bounds) const;
+
+    const ShapedText& _text;
+    const TextStyle& _style;
+    std::vector<Run> _runs;
+    float _size = 0.0f;
+};

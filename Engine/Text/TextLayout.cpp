@@ -1,0 +1,203 @@
+#include "Engine/Text/TextLayout.h"
+
+#include "Engine/Text/Face.h"
+#include "Engine/Text/GlyphField.h"
+
+namespace {
+
+constexpr float Descent = 0.22f;          // of the size: from the base line to the lower edge of its line
+constexpr float Boldness = 0.018f;        // how far synthetic bold moves the edge, share of the size
+constexpr float Lean = 0.2126f;           // synthetic italic: tan 12°
+constexpr float OutlineUnit = 5.0f / 32.0f;
+constexpr float SoftPixels = 3.0f;        // of the field: what an edge needs around it down to the smallest sizes
+constexpr float LowestEdge = 0.04f;       // an edge further out would show the border of the field
+
+Font* FontOf(const TextStyle& style) { return style.font ? style.font.get() : Font::Default().get(); }
+
+// The dots that stand for what was cut. They look like the letter they follow.
+constexpr int Dots = 3;
+float DotsWidth(const Lines& lines, const ShapedLetter& like, Font& font) {
+    return static_cast<float>(Dots) * (font.Find(U'.').advance * lines.SizeOf(like) + lines.Spacing(like));
+}
+
+float AlignedLeft(Alignment alignment, float free) {
+    const int column = static_cast<int>(alignment) % 3;
+    return free * 0.5f * static_cast<float>(column);
+}
+float AlignedTop(Alignment alignment, float free) {
+    const int row = static_cast<int>(alignment) / 3;
+    return free * 0.5f * static_cast<float>(row);
+}
+
+}  // namespace
+
+bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 bounds) {
+    Font* font = FontOf(style);
+    const bool isCurrent = _shaped && _shaped->generation == Font::Generation();
+    if (isCurrent && text == _text && bounds == _bounds && style == _style) return false;
+
+    if (!isCurrent || text != _text || style.font != _style.font || style.tags != _style.tags) {
+        _shaped = font ? Shaper::Shape(text, *font, style.tags) : nullptr;
+        _text = text;
+    }
+    _style = style;
+    _bounds = bounds;
+    _glyphs.clear();
+    _lines.clear();
+    _size = {};
+    _fontSize = style.size;
+    if (!_shaped) return true;
+
+    Lines lines(*_shaped, _style, _style.size);
+    lines.Fit(bounds);
+    _fontSize = lines.Size();
+    lines.Break(style.wrap ? bounds.x : 0.0f, _lines);
+    if (style.overflow != Overflow::Overflow) Shorten(lines, bounds);
+    Place(lines, bounds);
+    return true;
+}
+
+void TextLayout::Shorten(const Lines& lines, Vector2 bounds) {
+    const float slack = _fontSize * 0.01f;
+    size_t shown = _lines.size();
+    if (bounds.y > 0.0f) {
+        float below = lines.Below(_lines[0], 0.0f, true);
+        for (shown = 1; shown < _lines.size(); ++shown) {
+            below = lines.Below(_lines[shown], below, false);
+            if (below > bounds.y + slack) break;
+        }
+    }
+    const bool isCut = shown < _lines.size();
+    _lines.resize(shown);
+    if (_style.overflow != Overflow::Ellipsis || bounds.x <= 0.0f) return;
+
+    for (TextLine& line : _lines) {
+        const bool isLastOfCut = isCut && &line == &_lines.back();
+        if ((!isLastOfCut && line.width <= bounds.x + slack) || line.first == line.end) continue;
+
+        // Letters go until the dots have room; spaces before them go too.
+        const auto letterBefore = [&](int end) -> const ShapedLetter& {
+            return _shaped->letters[static_cast<size_t>(end - 1)];
+        };
+        float width = 0.0f;
+        for (int i = line.first; i < line.end; ++i) width += lines.AdvanceOf(letterBefore(i + 1));
+        line.dots = DotsWidth(lines, letterBefore(line.first + 1), *FontOf(_style));
+        while (line.end > line.first) {
+            const ShapedLetter& last = letterBefore(line.end);
+            line.dots = DotsWidth(lines, last, *FontOf(_style));
+            const bool fits = width + line.dots - lines.Spacing(last) <= bounds.x + slack;
+            if (fits && !last.Is(ShapedLetter::Space)) break;
+            const bool isAttached = last.Is(ShapedLetter::Attached);
+            width -= lines.AdvanceOf(last);
+            --line.end;
+            // A letter goes with its marks.
+            if (isAttached && line.end > line.first) {
+                width -= lines.AdvanceOf(letterBefore(line.end));
+                --line.end;
+            }
+        }
+        line.width = width + line.dots;
+    }
+}
+
+void TextLayout::Place(const Lines& lines, Vector2 bounds) {
+    float height = 0.0f;
+    for (TextLine& line : _lines) {
+        height = lines.Below(line, height, &line == _lines.data());
+        line.baseline = -height + line.size * Descent;
+        _size.x = std::max(_size.x, line.width);
+    }
+    _size.y = height;
+
+    Font& font = *FontOf(_style);
+    const float top = bounds.y > 0.0f ? AlignedTop(_style.alignment, bounds.y - height) : 0.0f;
+    const Font::Letter dot = font.Find(U'.');
+    for (TextLine& line : _lines) {
+        line.baseline -= top;
+        line.left = AlignedLeft(_style.alignment, (bounds.x > 0.0f ? bounds.x : _size.x) - line.width);
+
+        Vector2 pen{line.left, line.baseline};
+        for (int i = line.first; i < line.end; ++i) {
+            const ShapedLetter& letter = _shaped->letters[static_cast<size_t>(i)];
+            if (letter.face && !letter.Is(ShapedLetter::Space)) PlaceLetter(lines, letter, pen);
+            pen.x += lines.AdvanceOf(letter);
+        }
+        if (line.dots <= 0.0f) continue;
+        ShapedLetter after = _shaped->letters[static_cast<size_t>(std::max(line.end - 1, line.first))];
+        after.face = dot.face, after.glyph = dot.glyph, after.offset = {}, after.character = -1;
+        for (int i = 0; i < Dots; ++i) {
+            PlaceLetter(lines, after, pen);
+            pen.x += line.dots / static_cast<float>(Dots);
+        }
+    }
+}
+
+void TextLayout::PlaceLetter(const Lines& lines, const ShapedLetter& letter, Vector2 pen) {
+    const Face::Drawing& drawing = letter.face->Draw(letter.glyph);
+    if (drawing.blank) return;
+    const float size = lines.SizeOf(letter);
+    const TextRun& run = _shaped->runs[letter.run];
+
+    // Everything below in pixels of the field.
+    const float perEm = letter.face->PixelsPerEm();
+    const float bolder = ((lines.IsBold(letter) ? Boldness : 0.0f) + FontOf(_style)->BoldnessFor(*letter.face)) * perEm;
+    const float outline = _style.outlineWidth > 0.0f ? _style.outlineWidth * OutlineUnit * perEm : 0.0f;
+    const float needed = std::ceil(bolder + outline + SoftPixels);
+    const float spare = std::max(static_cast<float>(GlyphField::Reach) - needed, 0.0f);
+
+    const auto edgeAt = [&](float outwards) {
+        return std::max(0.5f - outwards * GlyphField::PerPixel, LowestEdge) + static_cast<float>(drawing.channel);
+    };
+    const auto inset = [](const Rect& rect, Vector2 by) {
+        return Rect{rect.x + by.x, rect.y + by.y, rect.width - by.x * 2.0f, rect.height - by.y * 2.0f};
+    };
+    const Rect box = inset(drawing.box, Vector2{spare, spare} / perEm);
+    const Vector2 uvPerEm{drawing.uv.width / drawing.box.width, drawing.uv.height / drawing.box.height};
+
+    PlacedGlyph glyph;
+    glyph.page = drawing.page;
+    const Vector2 corner = pen + (letter.offset + box.Min()) * size;
+    glyph.rect = {corner.x, corner.y, box.width * size, box.height * size};
+    glyph.uv = inset(drawing.uv, uvPerEm * (spare / perEm));
+    if (_style.italic || run.italic) {
+        glyph.leanBottom = (letter.offset.y + box.y) * size * Lean;
+        glyph.leanTop = (letter.offset.y + box.y + box.height) * size * Lean;
+    }
+    glyph.isColored = run.isColored;
+    glyph.color = run.color;
+    glyph.edge = edgeAt(bolder);
+    if (outline > 0.0f) glyph.outlineEdge = edgeAt(bolder + outline);
+    glyph.character = letter.character;
+    _glyphs.push_back(glyph);
+}
+
+Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style, float width) {
+    static std::vector<TextLine> s_lines;
+    Font* font = FontOf(style);
+    if (!font) return {};
+    const ShapedTextPtr shaped = Shaper::Shape(text, *font, style.tags);
+    const Lines lines(*shaped, style, style.size);
+    lines.Break(style.wrap ? width : 0.0f, s_lines);
+    float widest = 0.0f;
+    for (const TextLine& line : s_lines) widest = std::max(widest, line.width);
+    return {widest, lines.Height(s_lines)};
+}
+
+int TextLayout::CountLines(std::string_view text, const TextStyle& style, float width) {
+    static std::vector<TextLine> s_lines;
+    Font* font = FontOf(style);
+    if (!font) return 1;
+    const ShapedTextPtr shaped = Shaper::Shape(text, *font, style.tags);
+    Lines(*shaped, style, style.size).Break(style.wrap ? width : 0.0f, s_lines);
+    return static_cast<int>(s_lines.size());
+}
+
+float TextLayout::Advance(std::string_view text, const TextStyle& style) {
+    Font* font = FontOf(style);
+    if (!font) return 0.0f;
+    const ShapedTextPtr shaped = Shaper::Shape(text, *font, style.tags);
+    const Lines lines(*shaped, style, style.size);
+    float advance = 0.0f;
+    for (const ShapedLetter& letter : shaped->letters) advance += lines.AdvanceOf(letter);
+    return advance;
+}

@@ -1,0 +1,135 @@
+#include "Engine/UI/UiText.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Engine/Text/GlyphAtlas.h"
+#include "Engine/Text/GlyphQuad.h"
+
+void UiText::SetText(std::string text) {
+    if (text == _text) return;
+    _text = std::move(text);
+    MarkChanged();
+    Layout::MarkChanged(Node());
+}
+
+void UiText::SetStyle(TextStyle style) {
+    if (style == _style) return;
+    _style = std::move(style);
+    MarkChanged();
+    Layout::MarkChanged(Node());
+}
+
+void UiText::SetFont(FontPtr font) {
+    TextStyle style = _style;
+    style.font = std::move(font);
+    SetStyle(std::move(style));
+}
+
+void UiText::SetSize(float size) {
+    TextStyle style = _style;
+    style.size = size;
+    SetStyle(std::move(style));
+}
+
+void UiText::SetBold(bool bold) {
+    TextStyle style = _style;
+    style.bold = bold;
+    SetStyle(std::move(style));
+}
+
+void UiText::SetAlignment(Alignment alignment) {
+    TextStyle style = _style;
+    style.alignment = alignment;
+    SetStyle(std::move(style));
+}
+
+void UiText::SetBestFit(float smallest, float largest) {
+    TextStyle style = _style;
+    style.smallestFit = smallest;
+    style.largestFit = largest;
+    SetStyle(std::move(style));
+}
+
+void UiText::SetOutline(float width, Color color) {
+    TextStyle style = _style;
+    style.outlineWidth = width;
+    style.outlineColor = color;
+    SetStyle(std::move(style));
+}
+
+Vector2 UiText::PreferredSize() const { return TextLayout::Measure(_text, _style); }
+
+float UiText::PreferredHeight(float width) const { return TextLayout::Measure(_text, _style, width).y; }
+
+Vector2 UiText::RenderedSize() {
+    Arrange();
+    return _layout.Size();
+}
+
+int UiText::LineCount() {
+    Arrange();
+    return _layout.LineCount();
+}
+
+float UiText::ShownSize() {
+    Arrange();
+    return _layout.FontSize();
+}
+
+void UiText::RebuildNow() {
+    _characterColors.clear();
+    MarkChanged();
+    Mesh();
+}
+
+int UiText::CharacterCount() {
+    Arrange();
+    return _layout.CharacterCount();
+}
+
+bool UiText::IsCharacterVisible(int index) {
+    Arrange();
+    return std::ranges::any_of(_layout.Glyphs(), [index](const PlacedGlyph& glyph) { return glyph.character == index; });
+}
+
+void UiText::SetCharacterColors(int index, const Color (&corners)[4]) {
+    Arrange();
+    auto at = std::ranges::lower_bound(_characterColors, index, {}, &CharacterColors::character);
+    if (at == _characterColors.end() || at->character != index) {
+        at = _characterColors.insert(at, {.character = index, .corners = {}});
+    }
+    std::ranges::copy(corners, at->corners);
+    MarkChanged();
+}
+
+void UiText::Arrange() {
+    if (_layout.Set(_text, _style, Rect().Size())) _characterColors.clear();
+}
+
+const UiText::CharacterColors* UiText::ColorsOf(int character) const {
+    const auto at = std::ranges::lower_bound(_characterColors, character, {}, &CharacterColors::character);
+    return at != _characterColors.end() && at->character == character ? &*at : nullptr;
+}
+
+void UiText::Build(UiMesh& mesh) {
+    Arrange();
+    const ::Rect rect = Rect().LocalRect();
+    const Vector2 origin{rect.x, rect.y + rect.height};
+
+    const auto add = [&](const PlacedGlyph& glyph, const GlyphQuad& quad, bool ownColors) {
+        UiMesh::Piece& piece = mesh.For(GlyphAtlas::Page(glyph.page), ownColors);
+        quad.AppendTo(piece.vertices, piece.indices);
+    };
+    // All outlines first: none may lie over the letter beside it.
+    for (const PlacedGlyph& glyph : _layout.Glyphs()) {
+        if (glyph.outlineEdge <= 0.0f) continue;
+        add(glyph, GlyphQuad(glyph, GlyphQuad::Part::Outline, origin, _style.outlineColor), true);
+    }
+    for (const PlacedGlyph& glyph : _layout.Glyphs()) {
+        GlyphQuad quad(glyph, GlyphQuad::Part::Letter, origin, glyph.isColored ? glyph.color : Color::White);
+        const CharacterColors* colors = ColorsOf(glyph.character);
+        for (size_t corner = 0; colors && corner < 4; ++corner) quad.corners[corner].color = colors->corners[corner];
+        add(glyph, quad, glyph.isColored || colors);
+    }
+}
