@@ -102,6 +102,7 @@ void Markup::BeginRun() {
     run.bold = _bold > 0;
     run.italic = _italic > 0;
 
+    if (run == _runs.back()) return;
     const bool isUsed = !_runOf.empty() && _runOf.back() == _runs.size() - 1;
     if (isUsed) {
         _runs.push_back(run);

@@ -16,6 +16,8 @@ struct TextRun {
     bool bold = false, italic = false;
     float sizeFactor = 1.0f;     // × the text's size …
     float fixedSize = 0.0f;      // … unless this is above 0
+
+    bool operator==(const TextRun&) const = default;
 };
 
 struct ShapedLetter {

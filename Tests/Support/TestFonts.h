@@ -1,0 +1,22 @@
+// The game's own fonts for tests and benchmarks that lay out text.
+#pragma once
+
+#include "Engine/Text/Font.h"
+
+namespace TestFonts {
+
+inline FontPtr Load(const std::string& name, FontOptions options = {}) {
+    return Font::FromFile(std::string(PROJECT_ROOT) + "/Resources/Fonts/" + name, options);
+}
+
+// The Chinese font with the phonetic one behind it, as default font.
+inline const FontPtr& Install() {
+    if (!Font::Default()) {
+        const FontPtr chinese = Load("NotoSansSC-Regular.otf");
+        chinese->SetFallbacks({Load("DejaVuSans.ttf")});
+        Font::SetDefault(chinese);
+    }
+    return Font::Default();
+}
+
+}  // namespace TestFonts
