@@ -2,11 +2,12 @@
 #pragma once
 
 #include "Engine/Text/Font.h"
+#include "Tests/Support/ProjectRoot.h"
 
 namespace TestFonts {
 
 inline FontPtr Load(const std::string& name, FontOptions options = {}) {
-    return Font::FromFile(std::string(PROJECT_ROOT) + "/Resources/Fonts/" + name, options);
+    return Font::FromFile(ProjectRoot() + "/Resources/Fonts/" + name, options);
 }
 
 // The Chinese font with the phonetic one behind it, as default font.

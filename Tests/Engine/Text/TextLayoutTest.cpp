@@ -7,6 +7,7 @@
 #include "Engine/Text/GlyphField.h"
 #include "Engine/Text/Markup.h"
 #include "Engine/Text/TextLayout.h"
+#include "Tests/Support/ProjectRoot.h"
 #include "Tests/Support/TestFonts.h"
 
 namespace {
@@ -231,7 +232,7 @@ TEST(Font, DrawsAWordByOneHand) {
 
 TEST(Font, ReportsWhatIsNoFont) {
     EXPECT_EQ(Font::FromFile("/nowhere.ttf"), nullptr);
-    EXPECT_EQ(Font::FromFile(std::string(PROJECT_ROOT) + "/CMakeLists.txt"), nullptr);
+    EXPECT_EQ(Font::FromFile(ProjectRoot() + "/CMakeLists.txt"), nullptr);
 }
 
 // Letters on the same page and channel never share a pixel, also when a page is full.
