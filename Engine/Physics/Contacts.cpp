@@ -60,7 +60,7 @@ std::vector<Contacts::Contact> Contacts::Find() {
             const Shape shape = guest->WorldShape();
             ColliderGrid::Instance().Near(shape.Box(), [&](Collider& other, const Shape& area) {
                 if (!other.IsTrigger() || !area.GrownBy(shape).Touches(shape.center)) return;
-                if (&other.Node() != node) found.push_back({&other, guest, {other.Id(), guest->Id()}});
+                if (!other.Node().IsUnder(*node)) found.push_back({&other, guest, {other.Id(), guest->Id()}});
             });
         }
     }
