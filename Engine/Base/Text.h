@@ -4,10 +4,12 @@
 // language of the machine.
 #pragma once
 
+#include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 // Raw bytes: files, archives, network bodies. The same type as a text, so that none is copied to become the other.
@@ -44,10 +46,17 @@ public:
     };
 
     explicit Characters(std::string_view text) : _text(text) {}
+    // A result such as Trim(text) would be gone before the loop's first round: it is kept here.
+    template <std::same_as<std::string> T>
+    explicit Characters(T&& text) : _kept(std::move(text)), _text(_kept) {}
+    Characters(const Characters&) = delete;
+    Characters& operator=(const Characters&) = delete;
+
     Iterator begin() const { return {_text.data(), _text.data() + _text.size()}; }
     Iterator end() const { return {_text.data() + _text.size(), _text.data() + _text.size()}; }
 
 private:
+    std::string _kept;
     std::string_view _text;
 };
 // A damaged byte reads as U+FFFD.

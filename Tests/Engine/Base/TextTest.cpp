@@ -92,6 +92,14 @@ TEST(Text, ClassesCoverEveryScript) {
     }
 }
 
+TEST(Text, WalksOverATemporaryText) {
+    std::string walked;
+    for (char32_t character : Text::Characters(Text::Trim("  我 and a text too long to lie in place  "))) {
+        Text::Append(walked, character);
+    }
+    EXPECT_EQ(walked, "我 and a text too long to lie in place");
+}
+
 TEST(Text, RepairsWhatComesFromOutside) {
     const struct {
         std::string Damaged, Repaired;
