@@ -1,0 +1,193 @@
+#include "Battle/Map/BattleMap.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Battle/Loot/LootDropPlacement.h"
+#include "Engine/Base/Random.h"
+
+namespace {
+
+constexpr float WallThickness = 1.0f;
+constexpr float EdgeMargin = 30.0f;
+constexpr float ZoneStart = 60.0f;          // low pressure around the start
+constexpr float RiskMaxDistance = 340.0f;
+constexpr float WallRootBleed = 0.19f;      // how far one may step into a wall, in cells
+
+Ref<BattleMap>& Cached() {
+    static Ref<BattleMap> s_current;
+    return s_current;
+}
+
+}  // namespace
+
+void BattleMap::SetRunVocabLevel(int vocabLevel) { _runVocabLevel = std::max(1, vocabLevel); }
+float BattleMap::ZoneStartRadius() const { return ZoneStart; }
+
+// --- Where one can be ---
+
+bool BattleMap::IsInsideInnerBounds(Vector2 pos) const {
+    return std::fabs(pos.x) <= MapWidth() / 2.0f - WallThickness && std::fabs(pos.y) <= MapHeight() / 2.0f - WallThickness;
+}
+
+bool BattleMap::IsInsideEdgeMargin(Vector2 pos) const {
+    return std::fabs(pos.x) <= MapWidth() / 2.0f - WallThickness - EdgeMargin &&
+           std::fabs(pos.y) <= MapHeight() / 2.0f - WallThickness - EdgeMargin;
+}
+
+bool BattleMap::IsWalkable(Vector2 pos) const {
+    const auto holds = [pos](const ::Rect& rect) { return rect.Contains(pos); };
+    return IsInsideInnerBounds(pos) && std::ranges::any_of(_plan.floors, holds) && !IsBlockedByObstacle(pos);
+}
+
+bool BattleMap::QueryWalkableForMovement(Vector2 pos) const {
+    if (!IsInsideInnerBounds(pos) || IsBlockedByObstacle(pos)) return false;
+    return _grid.IsBuilt() ? _grid.IsWalkableForMovement(pos, WallRootBleed) : IsWalkableWithoutGrid(pos);
+}
+
+// The same test on the few cells around the point, for a cave whose grid isn't there.
+bool BattleMap::IsWalkableWithoutGrid(Vector2 pos) const {
+    const float step = std::max(1.0f, _settings.tileWorldSize);
+    const Vector2 reach{2.0f * step, 2.0f * step};
+    std::vector<::Rect> nearby;
+    for (const ::Rect& floor : _plan.floors) {
+        if (floor.Overlaps(::Rect::FromMinMax(pos - reach, pos + reach))) nearby.push_back(floor);
+    }
+    return !nearby.empty() &&
+           CaveGrid({MapWidth(), MapHeight()}, step, nearby).IsWalkableForMovement(pos, WallRootBleed);
+}
+
+bool BattleMap::IsBlockedByObstacle(Vector2 pos) const {
+    return std::ranges::any_of(_obstacleRects, [pos](const ::Rect& rect) { return rect.Contains(pos); });
+}
+
+void BattleMap::RegisterObstacle(const ::Rect& rect) {
+    if (rect.width > 0.01f && rect.height > 0.01f) _obstacleRects.push_back(rect);
+}
+
+// --- What stands where ---
+
+void BattleMap::AddTaggedRect(const ::Rect& rect, TileTag tag) { _taggedRects.push_back({rect, tag}); }
+void BattleMap::RemoveTaggedRects(TileTag tag) { std::erase_if(_taggedRects, [tag](const TaggedRect& r) { return r.Tag == tag; }); }
+int BattleMap::CountTag(TileTag tag) const { return static_cast<int>(std::ranges::count(_taggedRects, tag, &TaggedRect::Tag)); }
+
+namespace {
+
+template <class Wanted>
+bool AnyNear(const std::vector<TaggedRect>& rects, Vector2 p, float radius, Wanted wanted) {
+    return std::ranges::any_of(rects, [&](const TaggedRect& tagged) {
+        return wanted(tagged.Tag) && Distance(tagged.Rect.Center(), p) <= radius;
+    });
+}
+
+}  // namespace
+
+bool BattleMap::IsNearTagged(Vector2 p, float radius, TileTag tag) const {
+    return AnyNear(_taggedRects, p, radius, [tag](TileTag other) { return other == tag; });
+}
+
+bool BattleMap::IsRewardSpotOccupied(Vector2 p, float radius) const {
+    using enum TileTag;
+    return AnyNear(_taggedRects, p, radius, [](TileTag tag) {
+        return tag == SlowMud || tag == RuneSpring || tag == CrystalField || tag == ShopZone || tag == ChestZone ||
+               tag == SpellingAltar;
+    });
+}
+
+bool BattleMap::HasSupplyNear(Vector2 center, float radius) const {
+    using enum TileTag;
+    return AnyNear(_taggedRects, center, radius,
+                   [](TileTag tag) { return tag == RuneSpring || tag == ShopZone || tag == ChestZone; });
+}
+
+// --- Depth ---
+
+float BattleMap::DistanceFromStart(Vector2 pos) const { return Distance(pos, _hasStartPoint ? _plan.start : Vector2{}); }
+
+float BattleMap::RiskFactor01(Vector2 pos) const {
+    return Math::Clamp01((DistanceFromStart(pos) - ZoneStart) / std::max(1.0f, RiskMaxDistance - ZoneStart));
+}
+
+// --- Picking places ---
+
+Vector2 BattleMap::GetStartPosition() {
+    const Vector2 wanted = _hasStartPoint ? _plan.start : Vector2{-0.42f * MapWidth(), 0.0f};
+    if (const auto cell = _grid.IsBuilt() ? _grid.FindNearestWalkable(wanted) : std::nullopt) return _grid.CellCentre(*cell);
+    return QueryWalkableForMovement(wanted) ? wanted : GetRandomPositionInBounds();
+}
+
+Vector2 BattleMap::SamplePointFromWalkable() const {
+    if (_plan.floors.empty()) return {};
+    const ::Rect& floor = _plan.floors[static_cast<size_t>(Random::Range(0, static_cast<int>(_plan.floors.size())))];
+    const float x = Random::Range(floor.x + 0.2f, floor.x + floor.width - 0.2f);
+    const float y = Random::Range(floor.y + 0.2f, floor.y + floor.height - 0.2f);
+    return {x, y};
+}
+
+Vector2 BattleMap::GetRandomPositionInBounds() const {
+    for (int attempt = 0; attempt < 40; ++attempt) {
+        const Vector2 pos = SamplePointFromWalkable();
+        if (QueryWalkableForMovement(pos)) return pos;
+    }
+    return {};
+}
+
+Vector2 BattleMap::GetRandomPositionAwayFrom(Vector2 avoidCenter, float minDist) const {
+    Vector2 best = avoidCenter;
+    float bestSqr = -1.0f;
+    for (int attempt = 0; attempt < 80; ++attempt) {
+        const Vector2 pos = SamplePointFromWalkable();
+        if (!QueryWalkableForMovement(pos)) continue;
+        const float sqr = SqrDistance(pos, avoidCenter);
+        if (sqr >= minDist * minDist) return pos;
+        if (sqr > bestSqr) best = pos, bestSqr = sqr;
+    }
+    if (bestSqr >= minDist * minDist * 0.25f && bestSqr > 1.0f) return best;
+
+    for (const ::Rect& floor : _plan.floors) {
+        const float sqr = SqrDistance(floor.Center(), avoidCenter);
+        if (sqr > bestSqr && QueryWalkableForMovement(floor.Center())) best = floor.Center(), bestSqr = sqr;
+    }
+    return bestSqr > 1.0f ? best : GetRandomPositionInBounds();
+}
+
+std::optional<Vector2> BattleMap::TryPickWalkableInRingFromStart(float minDist, float maxDist, bool insideEdge) const {
+    for (int attempt = 0; attempt < 220; ++attempt) {
+        const Vector2 pos = SamplePointFromWalkable();
+        const float distance = DistanceFromStart(pos);
+        if (distance < minDist || distance > maxDist || !QueryWalkableForMovement(pos)) continue;
+        // The last attempts take places near the edge as well.
+        if (!insideEdge || attempt > 150 || IsInsideEdgeMargin(pos)) return pos;
+    }
+    return {};
+}
+
+Vector2 BattleMap::ResolveLootDropPosition(Vector2 desired, float clearRadius, float searchRadius, float ringStep) const {
+    const auto isClear = [&](Vector2 pos) { return LootDropPlacement::HasWallClearance(this, pos, clearRadius); };
+    if (isClear(desired)) return desired;
+
+    const float step = std::max(0.15f, ringStep);
+    const float limit = std::max(searchRadius, ringStep) + 0.0001f;
+    std::optional<Vector2> nearest;
+    for (float radius = step; radius <= limit; radius += step) {
+        for (int i = 0; i < 12; ++i) {
+            const Vector2 pos = desired + Math::DirectionOf(static_cast<float>(i) * 30.0f) * radius;
+            if (!QueryWalkableForMovement(pos)) continue;
+            if (!nearest || SqrDistance(pos, desired) < SqrDistance(*nearest, desired)) nearest = pos;
+            if (isClear(pos)) return pos;
+        }
+    }
+    if (const auto cell = _grid.IsBuilt() ? _grid.FindNearestWalkable(desired) : std::nullopt) {
+        const Vector2 centre = _grid.CellCentre(*cell);
+        if (isClear(centre) || QueryWalkableForMovement(centre)) return centre;
+    }
+    return nearest.value_or(desired);
+}
+
+// --- The current map ---
+
+BattleMap* BattleMapCache::Current() {
+    if (!Cached()) Cached() = Scene::Find<BattleMap>();
+    return Cached().Get();
+}
+void BattleMapCache::SetCurrent(BattleMap* map) { Cached() = map; }

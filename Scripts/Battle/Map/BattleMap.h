@@ -1,0 +1,112 @@
+// One battle's cave: where one can walk, what stands where, how deep a place lies. Every unit of the battle asks it
+// before it moves; interior walls have no colliders. The director makes one per battle and runs its generation behind
+// the load screen.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "Battle/Map/CaveGrid.h"
+#include "Battle/Map/CaveLayout.h"
+#include "Engine/Scene/SceneNode.h"
+
+// What a marked rectangle of the map holds.
+enum class TileTag {
+    None = 0, FloorPath = 1, Junction = 2, Wall = 3, SlowMud = 4, RuneSpring = 5, CrystalField = 6, ShopZone = 7,
+    ChestZone = 8, BossWarningZone = 9, SpellingAltar = 10,
+};
+
+struct TaggedRect {
+    ::Rect Rect;
+    TileTag Tag = TileTag::None;
+};
+
+class BattleMap : public Component {
+public:
+    // --- Making it ---
+    void SetRunVocabLevel(int vocabLevel);
+    // Lays out the cave and places its features, one step per frame. Reports 0..1.
+    Routine GenerateWithProgress(std::function<void(float)> onProgress);
+    void SpawnNpcShops(int count);
+    void ValidateAndRepairStructure();     // moves the start into the largest connected area when it is cut off
+
+    float MapWidth() const { return _settings.mapWidth; }
+    float MapHeight() const { return _settings.mapHeight; }
+    float ZoneStartRadius() const;
+    const std::vector<::Rect>& WalkableRects() const { return _plan.floors; }
+    const std::vector<Vector2>& DeadEndPoints() const { return _plan.deadEnds; }
+
+    // --- The movement grid ---
+    bool HasCaveMovementGrid() const { return _grid.IsBuilt(); }
+    const CaveGrid& Grid() const { return _grid; }
+    bool GetCaveCellWalkable(int x, int y) const { return _grid.IsWalkable(x, y); }
+    Vector2 GetCaveCellWorld(int x, int y) const { return _grid.CellCentre({x, y}); }
+
+    // --- Where one can be ---
+    bool IsWalkable(Vector2 pos) const;                 // on a floor rectangle
+    bool QueryWalkableForMovement(Vector2 pos) const;   // what movers, projectiles and placement go by
+    bool IsWalkableForMovement(Vector2 pos) const { return QueryWalkableForMovement(pos); }
+    bool IsBlockedByObstacle(Vector2 pos) const;
+    void RegisterObstacle(const ::Rect& rect);
+
+    // --- What stands where ---
+    void AddTaggedRect(const ::Rect& rect, TileTag tag);
+    void RemoveTaggedRects(TileTag tag);
+    int CountTag(TileTag tag) const;
+    bool IsNearTagged(Vector2 p, float radius, TileTag tag) const;
+    bool IsRewardSpotOccupied(Vector2 p, float radius) const;
+    bool HasSupplyNear(Vector2 center, float radius) const;
+
+    // --- Depth ---
+    float DistanceFromStart(Vector2 pos) const;
+    float RiskFactor01(Vector2 pos) const;              // 0 around the start, 1 far away
+    float GetMoveSpeedMultiplier(Vector2 /*pos*/) const { return 1.0f; }    // no ground slows
+
+    // --- Picking places ---
+    Vector2 GetStartPosition();
+    Vector2 SamplePointFromWalkable() const;
+    Vector2 GetRandomPositionInBounds() const;
+    Vector2 GetRandomPositionAwayFrom(Vector2 avoidCenter, float minDist) const;
+    std::optional<Vector2> TryPickWalkableInRingFromStart(float minDist, float maxDist, bool insideEdge) const;
+    Vector2 ResolveLootDropPosition(Vector2 desired, float clearRadius, float searchRadius, float ringStep) const;
+    // Where a task's boss appears: in the ring around the player and a long enough walk from the start.
+    Vector2 PickWalkablePositionInRingWithMinPathDistance(Vector2 center, float minDist, float maxDist,
+                                                          Vector2 pathOrigin, float minPathDistance) const;
+
+    // --- Ways ---
+    bool TryFindShortestWalkPath(Vector2 fromWorld, Vector2 toWorld, std::vector<Vector2>& outWaypoints) const;
+    float EstimateWalkPathDistance(Vector2 fromWorld, Vector2 toWorld) const;
+    // Turns a wanted step into one that stays on walkable ground: sliding along walls, towards the goal if there is one.
+    Vector2 ResolveWalkablePosition(Vector2 current, Vector2 delta, std::optional<Vector2> goal = {}) const;
+
+private:
+    friend class BattleMapTest;
+
+    void CreateBorderWalls();
+    void CreateWall(const char* name, Vector2 pos, Vector2 size);
+    void StampPlan();
+    Routine BuildCaveTileVisualWithProgress(std::function<void(float)> onSubProgress);
+    void SpawnRuneSprings();
+    void SpawnTreasureChests();
+    void SpawnMiningZone();
+    bool IsInsideInnerBounds(Vector2 pos) const;
+    bool IsInsideEdgeMargin(Vector2 pos) const;
+    bool IsWalkableWithoutGrid(Vector2 pos) const;
+
+    CaveSettings _settings;
+    int _runVocabLevel = 1;
+    CavePlan _plan;
+    bool _hasStartPoint = false;
+    std::vector<::Rect> _obstacleRects;
+    std::vector<TaggedRect> _taggedRects;
+    CaveGrid _grid;
+};
+
+// The map of the battle that is going on, for those who can't be told.
+namespace BattleMapCache {
+
+BattleMap* Current();
+void SetCurrent(BattleMap* map);
+
+}  // namespace BattleMapCache
