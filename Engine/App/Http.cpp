@@ -105,20 +105,19 @@ private:
         request.reply.status = static_cast<int>(status);
         if (result != CURLE_OK) {
             request.reply.error = request.tooLarge ? "the answer is too large" : curl_easy_strerror(result);
-            request.reply.body.clear();    // half an answer is none
+            request.reply.body.clear();  // half an answer is none
         }
         request.pending.Complete(std::move(request.reply));
     }
 
     CURLM* _multi = nullptr;
-    std::map<CURL*, std::unique_ptr<Request>> _running;    // the thread's own
+    std::map<CURL*, std::unique_ptr<Request>> _running;  // the thread's own
     std::mutex _mutex;
     std::vector<std::unique_ptr<Request>> _waiting;
     std::jthread _thread;
 };
 
-Pending<HttpReply> Send(const std::string& url, const Http::Headers& headers, Http::Limits limits,
-                        std::string* body) {
+Pending<HttpReply> Send(const std::string& url, const Http::Headers& headers, Http::Limits limits, std::string* body) {
     Courier& courier = Courier::Instance();
     auto request = std::make_unique<Request>();
     Pending<HttpReply> pending = request->pending;
@@ -131,7 +130,7 @@ Pending<HttpReply> Send(const std::string& url, const Http::Headers& headers, Ht
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(limits.seconds * 1000.0));
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");    // whatever it can unpack
+    curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");  // whatever it can unpack
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, request.get());
     for (const auto& [name, value] : headers) {

@@ -13,9 +13,9 @@
 #include "Engine/Scene/Pending.h"
 
 struct HttpReply {
-    int status = 0;         // 0 when the service could not be reached
-    std::string body;       // also with an error status
-    std::string error;      // offline, too slow, too large …; empty when a whole answer arrived
+    int status = 0;     // 0 when the service could not be reached
+    std::string body;   // also with an error status
+    std::string error;  // offline, too slow, too large …; empty when a whole answer arrived
 
     bool Succeeded() const { return error.empty() && status >= 200 && status < 300; }
 };
@@ -25,8 +25,8 @@ namespace Http {
 using Headers = std::vector<std::pair<std::string, std::string>>;
 
 struct Limits {
-    double seconds = 8.0;              // for the whole request
-    size_t bytes = 4 << 20;            // of the answer's body
+    double seconds = 8.0;    // for the whole request
+    size_t bytes = 4 << 20;  // of the answer's body
 };
 
 Pending<HttpReply> Get(const std::string& url, const Headers& headers = {}, Limits limits = {});

@@ -14,9 +14,9 @@ namespace Audio {
 // unplugged is looked for again.
 void Start();
 void Stop();
-void Update();                      // once per frame, real time
+void Update();  // once per frame, real time
 
-void SetPaused(bool paused);        // the global pause
+void SetPaused(bool paused);  // the global pause
 bool IsPaused();
 
 // --- For tests ---
@@ -27,10 +27,10 @@ std::vector<float> Render(float seconds);
 
 struct Played {
     std::string clip;
-    float gain;                     // with the source's volume
+    float gain;  // with the source's volume
     bool loop;
 };
-const std::vector<Played>& History();   // what was started, oldest first; the last few hundred
+const std::vector<Played>& History();  // what was started, oldest first; the last few hundred
 void ClearHistory();
 
 }  // namespace Audio

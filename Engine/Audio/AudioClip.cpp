@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr double LongestInMemory = 10.0;       // seconds; longer ones are decoded while they play
-constexpr uint64_t LargestFile = 64 << 20;     // bytes
+constexpr double LongestInMemory = 10.0;    // seconds; longer ones are decoded while they play
+constexpr uint64_t LargestFile = 64 << 20;  // bytes
 
 }  // namespace
 

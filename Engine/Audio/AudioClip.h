@@ -14,21 +14,21 @@ using AudioClipPtr = std::shared_ptr<const AudioClip>;
 class AudioClip {
 public:
     struct Loaded {
-        AudioClipPtr clip;      // none when it failed
+        AudioClipPtr clip;  // none when it failed
         std::string error;
     };
     // Mono or stereo samples between −1 and 1.
     static AudioClipPtr Create(std::vector<float> samples, int channels, int rate, std::string name = {});
     // Wav, ogg or mp3, whatever the file's name says; by path or by "file:///" address.
     static Loaded FromFile(const std::string& path);
-    static Pending<Loaded> FromFileAsync(const std::string& path);   // reads and decodes on another thread
+    static Pending<Loaded> FromFileAsync(const std::string& path);  // reads and decodes on another thread
 
-    const std::string& Name() const { return _name; }   // of its file, without folder and extension
-    float Length() const { return _length; }            // seconds
+    const std::string& Name() const { return _name; }  // of its file, without folder and extension
+    float Length() const { return _length; }           // seconds
     int Channels() const { return _channels; }
     int Rate() const { return _rate; }
-    const std::vector<float>& Samples() const { return _samples; }                       // none for long ones
-    const std::shared_ptr<const std::string>& Encoded() const { return _encoded; }       // long ones only
+    const std::vector<float>& Samples() const { return _samples; }                  // none for long ones
+    const std::shared_ptr<const std::string>& Encoded() const { return _encoded; }  // long ones only
 
 private:
     AudioClip() = default;

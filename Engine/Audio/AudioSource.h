@@ -7,19 +7,19 @@
 
 class AudioSource : public Component {
 public:
-    void SetClip(AudioClipPtr clip) { _clip = std::move(clip); }    // counts from the next Play on
+    void SetClip(AudioClipPtr clip) { _clip = std::move(clip); }  // counts from the next Play on
     const AudioClipPtr& Clip() const { return _clip; }
     bool Loops() const { return _loop; }
     void SetLoop(bool loop);
     float Volume() const { return _volume; }
-    void SetVolume(float volume);                  // also of what is playing; may exceed 1
-    void SetIgnoresPause(bool ignores);            // keeps playing during the global pause
-    void SetNeverCut(bool never) { _neverCut = never; }               // music: other sounds give way first
+    void SetVolume(float volume);                        // also of what is playing; may exceed 1
+    void SetIgnoresPause(bool ignores);                  // keeps playing during the global pause
+    void SetNeverCut(bool never) { _neverCut = never; }  // music: other sounds give way first
 
-    void Play();                                   // the clip, from its start
-    void PlayOneShot(AudioClipPtr clip, float gain = 1.0f);   // beside what plays already; gain × volume
-    void Stop();                                   // one-shots included
-    bool IsPlaying() const;                        // true also while halted by the global pause
+    void Play();                                             // the clip, from its start
+    void PlayOneShot(AudioClipPtr clip, float gain = 1.0f);  // beside what plays already; gain × volume
+    void Stop();                                             // one-shots included
+    bool IsPlaying() const;                                  // true also while halted by the global pause
 
     void OnDisable() override;
 

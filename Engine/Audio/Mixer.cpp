@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr double RetryPause = 3.0;          // seconds between looks for a device that was unplugged
+constexpr double RetryPause = 3.0;  // seconds between looks for a device that was unplugged
 constexpr size_t LongestHistory = 500;
-constexpr float RenderSlice = 0.05f;        // seconds mixed at once: sounds end and streams are fed in between
+constexpr float RenderSlice = 0.05f;  // seconds mixed at once: sounds end and streams are fed in between
 
 }  // namespace
 
@@ -109,8 +109,8 @@ void Mixer::PlayOneShot(const AudioSource& source, AudioClipPtr clip, float gain
     // Copies of a sound that start together would only be one sound, many times as loud. They are played as one that
     // is as loud as so many different ones.
     for (Sound& sound : _sounds) {
-        if (!sound.oneShot || sound.startedIn != _updates || sound.clip != clip || sound.source != source.Id()) continue;
-        if (sound.position > 0.0) continue;
+        const bool startsNow = sound.startedIn == _updates && sound.position == 0.0;
+        if (!sound.oneShot || !startsNow || sound.clip != clip || sound.source != source.Id()) continue;
         sound.gain = std::hypot(sound.gain, gain);
         if (sound.player) sound.player->SetGain(sound.Loudness());
         return;
@@ -155,7 +155,7 @@ bool Mixer::MakeRoomFor(const Sound& sound) {
     }
     if (!quietest || (!sound.neverCut && quietest->Loudness() > sound.Loudness())) return false;
     quietest->player.reset();
-    if (!quietest->ComesBack()) quietest->position = quietest->clip->Length();    // over with the next update
+    if (!quietest->ComesBack()) quietest->position = quietest->clip->Length();  // over with the next update
     return true;
 }
 

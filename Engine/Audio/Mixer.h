@@ -33,14 +33,14 @@ public:
 
 private:
     struct Sound {
-        uint32_t source;                // id of the AudioSource
+        uint32_t source;  // id of the AudioSource
         AudioClipPtr clip;
         bool oneShot;
-        float gain, volume;             // of the one-shot, of its source
+        float gain, volume;  // of the one-shot, of its source
         bool loop, ignoresPause, neverCut;
-        int64_t startedIn;              // which update
-        double position = 0.0;          // seconds
-        std::unique_ptr<SoundDevice::Player> player;   // none: nobody hears it
+        int64_t startedIn;                            // which update
+        double position = 0.0;                        // seconds
+        std::unique_ptr<SoundDevice::Player> player;  // none: nobody hears it
 
         float Loudness() const { return gain * volume; }
         // A lost hit is forgotten; a loop or music is heard again as soon as there is room.

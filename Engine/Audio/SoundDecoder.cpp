@@ -1,31 +1,30 @@
 #include "Engine/Audio/SoundDecoder.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <cstring>
-
 
 std::unique_ptr<SoundDecoder> SoundDecoder::Open(std::shared_ptr<const std::string> encoded, std::string& error) {
     std::unique_ptr<SoundDecoder> decoder(new SoundDecoder(std::move(encoded)));
     static SF_VIRTUAL_IO s_memory{
-        .get_filelen = [](void* user) {
-            return static_cast<sf_count_t>(static_cast<SoundDecoder*>(user)->_encoded->size());
-        },
-        .seek = [](sf_count_t offset, int whence, void* user) {
-            auto& self = *static_cast<SoundDecoder*>(user);
-            const auto size = static_cast<sf_count_t>(self._encoded->size());
-            const sf_count_t base = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? self._at : size;
-            self._at = std::clamp<sf_count_t>(base + offset, 0, size);
-            return self._at;
-        },
-        .read = [](void* target, sf_count_t count, void* user) {
-            auto& self = *static_cast<SoundDecoder*>(user);
-            const auto left = static_cast<sf_count_t>(self._encoded->size()) - self._at;
-            count = std::clamp<sf_count_t>(count, 0, left);
-            std::memcpy(target, self._encoded->data() + self._at, static_cast<size_t>(count));
-            self._at += count;
-            return count;
-        },
+        .get_filelen =
+            [](void* user) { return static_cast<sf_count_t>(static_cast<SoundDecoder*>(user)->_encoded->size()); },
+        .seek =
+            [](sf_count_t offset, int whence, void* user) {
+                auto& self = *static_cast<SoundDecoder*>(user);
+                const auto size = static_cast<sf_count_t>(self._encoded->size());
+                const sf_count_t base = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? self._at : size;
+                self._at = std::clamp<sf_count_t>(base + offset, 0, size);
+                return self._at;
+            },
+        .read =
+            [](void* target, sf_count_t count, void* user) {
+                auto& self = *static_cast<SoundDecoder*>(user);
+                const auto left = static_cast<sf_count_t>(self._encoded->size()) - self._at;
+                count = std::clamp<sf_count_t>(count, 0, left);
+                std::memcpy(target, self._encoded->data() + self._at, static_cast<size_t>(count));
+                self._at += count;
+                return count;
+            },
         .write = [](const void*, sf_count_t, void*) -> sf_count_t { return 0; },
         .tell = [](void* user) { return static_cast<SoundDecoder*>(user)->_at; },
     };

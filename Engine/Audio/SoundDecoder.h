@@ -15,9 +15,9 @@ public:
     SoundDecoder(const SoundDecoder&) = delete;
     SoundDecoder& operator=(const SoundDecoder&) = delete;
 
-    int Channels() const { return _info.channels < 2 ? 1 : 2; }   // further ones are left out
+    int Channels() const { return _info.channels < 2 ? 1 : 2; }  // further ones are left out
     int Rate() const { return _info.samplerate; }
-    double Length() const { return static_cast<double>(_info.frames) / _info.samplerate; }   // as the file claims
+    double Length() const { return static_cast<double>(_info.frames) / _info.samplerate; }  // as the file claims
 
     // Appends up to so many frames; fewer at the end.
     int Read(std::vector<float>& samples, int frames);

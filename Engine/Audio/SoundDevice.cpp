@@ -29,11 +29,19 @@ std::unique_ptr<SoundDevice> SoundDevice::OpenLoopback(int rate) {
     std::unique_ptr<SoundDevice> opened(new SoundDevice);
     opened->_loopback = true;
     opened->_rate = rate;
-    const auto open = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(
-        alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
-    const ALCint attributes[] = {ALC_FREQUENCY, rate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
-                                 ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE,
-                                 ALC_HRTF_SOFT, ALC_FALSE, 0};
+    const auto open =
+        reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    const ALCint attributes[] = {ALC_FREQUENCY,
+                                 rate,
+                                 ALC_FORMAT_CHANNELS_SOFT,
+                                 ALC_STEREO_SOFT,
+                                 ALC_FORMAT_TYPE_SOFT,
+                                 ALC_FLOAT_SOFT,
+                                 ALC_OUTPUT_LIMITER_SOFT,
+                                 ALC_TRUE,
+                                 ALC_HRTF_SOFT,
+                                 ALC_FALSE,
+                                 0};
     return open && opened->Prepare(open(nullptr), attributes) ? std::move(opened) : nullptr;
 }
 
@@ -49,7 +57,7 @@ bool SoundDevice::Prepare(ALCdevice* device, const ALCint* attributes) {
         return false;
     }
     for (const ALuint source : _sources) {
-        alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);    // left is left: no room, no distance
+        alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);  // left is left: no room, no distance
         alSourcef(source, AL_MAX_GAIN, LargestGain);
     }
     _free = _sources;
@@ -77,8 +85,8 @@ bool SoundDevice::IsConnected() const {
 }
 
 void SoundDevice::Render(std::vector<float>& stereo, int frames) {
-    static const auto s_render = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(
-        alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    static const auto s_render =
+        reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
     Feed();
     const size_t start = stereo.size();
     stereo.resize(start + static_cast<size_t>(frames) * 2);
@@ -101,7 +109,7 @@ ALuint SoundDevice::BufferOf(const AudioClipPtr& clip) {
     const auto known = _uploaded.find(clip.get());
     if (known != _uploaded.end()) {
         if (!known->second.clip.expired()) return known->second.buffer;
-        alDeleteBuffers(1, &known->second.buffer);    // of an older clip that lay at the same address
+        alDeleteBuffers(1, &known->second.buffer);  // of an older clip that lay at the same address
         _uploaded.erase(known);
     }
     ALuint buffer = 0;

@@ -18,8 +18,8 @@ class SoundDevice {
 public:
     static constexpr int Sources = 48;
 
-    static std::unique_ptr<SoundDevice> Open();                    // none when there is none
-    static std::unique_ptr<SoundDevice> OpenLoopback(int rate);    // mixes only when asked to Render
+    static std::unique_ptr<SoundDevice> Open();                  // none when there is none
+    static std::unique_ptr<SoundDevice> OpenLoopback(int rate);  // mixes only when asked to Render
     ~SoundDevice();
 
     bool IsLoopback() const { return _loopback; }
@@ -40,7 +40,7 @@ public:
     private:
         SoundDevice& _device;
         AudioClipPtr _clip;
-        std::shared_ptr<SoundStream> _stream;    // long pieces only
+        std::shared_ptr<SoundStream> _stream;  // long pieces only
         ALuint _source;
         bool _halted = false;
     };
@@ -67,5 +67,5 @@ private:
 
     std::mutex _streamsMutex;
     std::vector<std::weak_ptr<SoundStream>> _streams;
-    std::jthread _feeder;             // with a real device only
+    std::jthread _feeder;  // with a real device only
 };

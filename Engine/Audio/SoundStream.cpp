@@ -13,8 +13,7 @@ void FillBuffer(ALuint buffer, const std::vector<float>& samples, int channels, 
     upload(stereo);
 }
 
-SoundStream::SoundStream(ALuint source, const AudioClip& clip, double from, bool loop)
-    : _source(source), _loop(loop) {
+SoundStream::SoundStream(ALuint source, const AudioClip& clip, double from, bool loop) : _source(source), _loop(loop) {
     std::string error;
     _decoder = SoundDecoder::Open(clip.Encoded(), error);
     if (_decoder && from > 0.0) _decoder->Seek(from);
@@ -41,7 +40,7 @@ void SoundStream::Fill() {
         alSourceQueueBuffers(_source, 1, &buffer);
         ALint state = 0;
         alGetSourcei(_source, AL_SOURCE_STATE, &state);
-        if (state != AL_PLAYING && !_halted) alSourcePlay(_source);    // the first one, or it had run dry
+        if (state != AL_PLAYING && !_halted) alSourcePlay(_source);  // the first one, or it had run dry
     }
 }
 

@@ -18,11 +18,11 @@ public:
     SoundStream(ALuint source, const AudioClip& clip, double from, bool loop);
     ~SoundStream();
 
-    void Fill();                     // one thread at a time
+    void Fill();  // one thread at a time
     void SetHalted(bool halted);
     void SetLoop(bool loop);
     bool HasEnded();
-    void Close();                    // silent from here on; the source is free again
+    void Close();  // silent from here on; the source is free again
 
 private:
     static constexpr int Buffers = 5;
@@ -32,9 +32,9 @@ private:
     int Decode(bool loop);
 
     std::unique_ptr<SoundDecoder> _decoder;
-    std::vector<float> _samples;     // what Fill is working on
+    std::vector<float> _samples;  // what Fill is working on
 
-    std::mutex _mutex;               // guards what follows; never held while decoding
+    std::mutex _mutex;  // guards what follows; never held while decoding
     ALuint _source;
     std::array<ALuint, Buffers> _buffers{};
     std::vector<ALuint> _free;

@@ -11,7 +11,7 @@
 class Worker {
 public:
     ~Worker();
-    void Do(std::function<void()> job);    // the job must not throw
+    void Do(std::function<void()> job);  // the job must not throw
 
 private:
     void Run(std::stop_token stop);

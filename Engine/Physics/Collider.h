@@ -7,15 +7,15 @@
 
 class Collider : public Component {
 public:
-    bool IsTrigger() const { return _trigger; }      // reports contacts, stops nobody
+    bool IsTrigger() const { return _trigger; }  // reports contacts, stops nobody
     void SetTrigger(bool trigger) { _trigger = trigger; }
 
     // These answer for switched-off colliders as well.
     Vector2 Center() const { return WorldShape().center; }
     Bounds WorldBounds() const { return WorldShape().Box(); }
-    Vector2 ClosestPoint(Vector2 point) const { return WorldShape().Nearest(point); }   // itself when it lies inside
-    bool Overlaps(const Collider& other) const;      // touching counts
-    float DistanceTo(const Collider& other) const;   // gap between the shapes, 0 when they overlap
+    Vector2 ClosestPoint(Vector2 point) const { return WorldShape().Nearest(point); }  // itself when it lies inside
+    bool Overlaps(const Collider& other) const;                                        // touching counts
+    float DistanceTo(const Collider& other) const;  // gap between the shapes, 0 when they overlap
 
     virtual Shape WorldShape() const = 0;
 
@@ -29,13 +29,13 @@ protected:
 private:
     friend class SceneNode;
     bool _trigger = false;
-    int _slot = -1;                                  // in the grid, while switched on
-    Collider* _nextOnNode = nullptr;                 // the node tells its colliders when it moves
+    int _slot = -1;                   // in the grid, while switched on
+    Collider* _nextOnNode = nullptr;  // the node tells its colliders when it moves
 };
 
 class BoxCollider : public Collider {
 public:
-    Vector2 Size() const { return _size; }           // before the node's scale; a turned node does not turn it
+    Vector2 Size() const { return _size; }  // before the node's scale; a turned node does not turn it
     void SetSize(Vector2 size);
     Shape WorldShape() const override;
 
@@ -45,7 +45,7 @@ private:
 
 class CircleCollider : public Collider {
 public:
-    float Radius() const { return _radius; }         // before the node's scale, whose larger side counts
+    float Radius() const { return _radius; }  // before the node's scale, whose larger side counts
     void SetRadius(float radius);
     float WorldRadius() const { return WorldShape().radius; }
     Shape WorldShape() const override;

@@ -17,7 +17,7 @@ int ColliderGrid::Add(Collider& collider) {
     entry.collider = &collider;
     entry.shape = collider.WorldShape();
     Link(slot, LargeOnes);
-    HasMoved(slot);      // finds its cell with the next query
+    HasMoved(slot);  // finds its cell with the next query
     return slot;
 }
 

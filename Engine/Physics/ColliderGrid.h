@@ -11,9 +11,9 @@ class ColliderGrid {
 public:
     static ColliderGrid& Instance();
 
-    int Add(Collider& collider);          // returns its slot
+    int Add(Collider& collider);  // returns its slot
     void Remove(int slot);
-    void HasMoved(int slot);              // or changed its size
+    void HasMoved(int slot);  // or changed its size
 
     // Calls visit(collider, shape) for all that may lie in the area, and some others. The visit must not change the
     // scene.
@@ -23,9 +23,9 @@ public:
 private:
     struct Entry {
         Shape shape;
-        Collider* collider = nullptr;     // none: the slot is free
+        Collider* collider = nullptr;  // none: the slot is free
         int cell = -1;
-        int next = -1, previous = -1;     // in the same cell
+        int next = -1, previous = -1;  // in the same cell
         bool moved = false;
     };
 
@@ -33,7 +33,7 @@ private:
     // off fails the exact test like any other neighbour.
     static constexpr int Columns = 64;
     static constexpr float CellSize = 4.0f;
-    static constexpr float LargestReach = 4.0f;       // larger ones lie in a list of their own
+    static constexpr float LargestReach = 4.0f;  // larger ones lie in a list of their own
     static constexpr int LargeOnes = Columns * Columns;
 
     static int Column(float coordinate) { return Math::FloorToInt(coordinate * (1.0f / CellSize)); }

@@ -13,15 +13,15 @@ class Contacts {
 public:
     static Contacts& Instance();
 
-    void Update();                                   // once per fixed step, after the moves
-    void SwitchedOff(const Collider& collider);      // or about to be freed
+    void Update();                               // once per fixed step, after the moves
+    void SwitchedOff(const Collider& collider);  // or about to be freed
 
 private:
     struct Contact {
         Collider* trigger;
         Collider* guest;
-        std::pair<uint32_t, uint32_t> order;         // by the trigger's age, then the guest's
-        bool broken = false;                         // the guest was switched off since: an exit is due
+        std::pair<uint32_t, uint32_t> order;  // by the trigger's age, then the guest's
+        bool broken = false;                  // the guest was switched off since: an exit is due
     };
     using Moment = void (Component::*)(Collider&);
 

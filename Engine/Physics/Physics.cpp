@@ -92,9 +92,7 @@ const std::vector<Hit>& InTheWayOf(const Collider& mover, Vector2 movement, bool
 
 }  // namespace
 
-std::vector<Collider*> Physics::OverlapCircle(Vector2 center, float radius) {
-    return TouchedByCircle(center, radius);
-}
+std::vector<Collider*> Physics::OverlapCircle(Vector2 center, float radius) { return TouchedByCircle(center, radius); }
 
 int Physics::OverlapCircle(Vector2 center, float radius, std::span<Collider*> found) {
     const auto& all = TouchedByCircle(center, radius);
@@ -107,7 +105,8 @@ std::vector<Collider*> Physics::OverlapBox(Vector2 center, Vector2 size, float d
     const Shape box{center, size * 0.5f};
     const float reach = degrees == 0.0f ? 0.0f : box.half.Length();
     auto& found = EmptyList();
-    Grid().Near(degrees == 0.0f ? box.Box() : Shape{center, {}, reach}.Box(), [&](Collider& collider, const Shape& shape) {
+    Grid().Near(degrees == 0.0f ? box.Box() : Shape{center, {}, reach}.Box(), [&](Collider& collider,
+                                                                                  const Shape& shape) {
         const bool touches = degrees == 0.0f ? shape.GrownBy(box).Touches(center) : shape.TouchesTurned(box, degrees);
         if (touches) found.push_back(&collider);
     });

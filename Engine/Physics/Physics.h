@@ -9,18 +9,18 @@
 
 struct Hit {
     Collider* collider = nullptr;
-    float distance = 0.0f;      // along the line or the movement
-    Vector2 point;              // of the surface; the start when that lies inside
-    Vector2 normal;             // out of the surface
+    float distance = 0.0f;  // along the line or the movement
+    Vector2 point;          // of the surface; the start when that lies inside
+    Vector2 normal;         // out of the surface
 };
 
 namespace Physics {
 
 // Oldest collider first.
 std::vector<Collider*> OverlapCircle(Vector2 center, float radius);
-int OverlapCircle(Vector2 center, float radius, std::span<Collider*> found);     // the oldest, as many as fit
+int OverlapCircle(Vector2 center, float radius, std::span<Collider*> found);  // the oldest, as many as fit
 std::vector<Collider*> OverlapBox(Vector2 center, Vector2 size, float degrees = 0.0f);
-std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);       // all that it touches on its way
+std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);  // all that it touches on its way
 
 // Every collider crossed, nearest first. One that contains the start is reported at distance 0; one whose surface
 // the start lies on is left out when the line leads away from it.

@@ -40,9 +40,7 @@ Shape Shape::ShrunkBy(float by) const {
     return {center, Positive(half - Vector2{rest, rest}), 0.0f};
 }
 
-bool Shape::Touches(Vector2 point) const {
-    return Positive(Abs(point - center) - half).SqrLength() <= radius * radius;
-}
+bool Shape::Touches(Vector2 point) const { return Positive(Abs(point - center) - half).SqrLength() <= radius * radius; }
 
 bool Shape::TouchesTurned(const Shape& box, float degrees) const {
     const Vector2 right = Math::DirectionOf(degrees);
@@ -76,7 +74,7 @@ Vector2 Shape::Normal(Vector2 point) const {
     const Vector2 from = point - center;
     const Vector2 beyond = Abs(from) - half;
     const Vector2 sign{from.x < 0.0f ? -1.0f : 1.0f, from.y < 0.0f ? -1.0f : 1.0f};
-    constexpr float Noise = 1e-5f;    // a point on a side can lie that far beyond it
+    constexpr float Noise = 1e-5f;  // a point on a side can lie that far beyond it
     if (beyond.x > Noise && beyond.y > Noise) return beyond * sign / beyond.Length();
     return beyond.x >= beyond.y ? Vector2{sign.x, 0.0f} : Vector2{0.0f, sign.y};
 }
@@ -102,6 +100,6 @@ std::optional<float> Shape::Meet(Vector2 from, Vector2 direction) const {
 
 bool Shape::LeadsDeeper(Vector2 from, Vector2 direction) const {
     constexpr float Step = 0.01f;
-    constexpr float Least = 0.001f;    // sliding along the edge is not going deeper, whatever the rounding says
+    constexpr float Least = 0.001f;  // sliding along the edge is not going deeper, whatever the rounding says
     return Distance(from + direction * Step) < Distance(from) - Step * Least;
 }

@@ -9,7 +9,7 @@
 
 struct Shape {
     Vector2 center;
-    Vector2 half;             // half width and height without the rounding
+    Vector2 half;  // half width and height without the rounding
     float radius = 0.0f;
 
     Vector2 Reach() const { return half + Vector2{radius, radius}; }
@@ -18,11 +18,11 @@ struct Shape {
     Shape GrownBy(const Shape& other) const { return {center, half + other.half, radius + other.radius}; }
     Shape ShrunkBy(float by) const;
 
-    bool Touches(Vector2 point) const;              // the edge counts
-    bool TouchesTurned(const Shape& box, float degrees) const;   // a box that is turned about its centre
-    float Distance(Vector2 point) const;            // to the edge; negative inside
-    Vector2 Nearest(Vector2 point) const;           // the point itself when it lies inside
-    Vector2 Normal(Vector2 point) const;            // outward, of the edge nearest to the point
+    bool Touches(Vector2 point) const;                          // the edge counts
+    bool TouchesTurned(const Shape& box, float degrees) const;  // a box that is turned about its centre
+    float Distance(Vector2 point) const;                        // to the edge; negative inside
+    Vector2 Nearest(Vector2 point) const;                       // the point itself when it lies inside
+    Vector2 Normal(Vector2 point) const;                        // outward, of the edge nearest to the point
 
     // How far a point outside travels along a direction of length 1 until it touches the shape.
     std::optional<float> Meet(Vector2 from, Vector2 direction) const;

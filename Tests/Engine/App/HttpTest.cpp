@@ -51,7 +51,7 @@ private:
             _asked.append(buffer, static_cast<size_t>(got));
         }
         if (_answer.empty()) {
-            recv(guest, buffer, sizeof buffer, 0);    // until the other side gives up
+            recv(guest, buffer, sizeof buffer, 0);  // until the other side gives up
         } else {
             send(guest, _answer.data(), _answer.size(), MSG_NOSIGNAL);
         }
@@ -75,7 +75,8 @@ HttpReply Await(const Pending<HttpReply>& pending) {
 
 TEST(Http, PostsRawBodiesAndReadsAnswersOfEveryStatus) {
     Service service("HTTP/1.1 409 Conflict\r\nContent-Length: 24\r\n\r\n{\"error\":\"already_used\"}");
-    const HttpReply reply = Await(Http::Post(service.Url(), "{\"code\":\"礼\"}", {{"Content-Type", "application/json"}}));
+    const HttpReply reply =
+        Await(Http::Post(service.Url(), "{\"code\":\"礼\"}", {{"Content-Type", "application/json"}}));
     EXPECT_EQ(reply.status, 409);
     EXPECT_EQ(reply.body, "{\"error\":\"already_used\"}");
     EXPECT_EQ(reply.error, "");

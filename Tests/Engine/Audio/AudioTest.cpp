@@ -144,7 +144,7 @@ class SoundFiles : public testing::TestWithParam<SoundFile> {};
 
 // The same tone from each kind of file, in memory and streamed, with a loop across its end.
 TEST_P(SoundFiles, SoundAsTheyWereWritten) {
-    const std::string path = testing::TempDir() + "/声音 " + GetParam().name;
+    const std::string path = Folders::TemporaryCache() + "/声音 " + GetParam().name;
     WriteTone(path, GetParam());
 
     const auto pending = AudioClip::FromFileAsync(Files::ToAddress(path));
@@ -178,7 +178,7 @@ INSTANTIATE_TEST_SUITE_P(All, SoundFiles,
                                          SoundFile{"music.mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 12.0f}));
 
 TEST(SoundFilesThatAreNone, SayWhy) {
-    const std::string path = testing::TempDir() + "/damaged.mp3";
+    const std::string path = Folders::TemporaryCache() + "/damaged.mp3";
     for (const std::string_view content : {"", "no sound at all", "RIFF\xff\xff\xff\xffWAVEfmt "}) {
         ASSERT_TRUE(Files::Write(path, content));
         const auto loaded = AudioClip::FromFile(path);
@@ -193,7 +193,7 @@ TEST(SoundFilesThatAreNone, SayWhy) {
 // moment.
 TEST(WithASoundDevice, SoundsGoOnByThemselves) {
     Log::Clear();
-    const std::string path = testing::TempDir() + "/device music.ogg";
+    const std::string path = Folders::TemporaryCache() + "/device music.ogg";
     WriteTone(path, {"", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 12.0f});
     AudioClipPtr piece = AudioClip::FromFile(path).clip;
     ASSERT_TRUE(piece);
