@@ -6,6 +6,7 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/World.h"
 #include "Engine/Scene/WorldState.h"
+#include "Engine/UI/UiRect.h"
 
 namespace detail {
 
@@ -76,6 +77,7 @@ void Component::Destroy() {
     if (IsDestroyed()) return;
     MarkDestroyed();
     std::erase(_node->_components, this);
+    if (_node->_rect) _node->_rect->PartsChanged();
     detail::State().doomedComponents.push_back(this);
 }
 

@@ -32,6 +32,7 @@ struct ComponentClass {
     bool inPhase[PhaseCount];
     bool wantsApplicationEvents;
     bool drawsDebug;
+    bool watchesRect;       // wants to hear of its UiRect's size
     const char* name;
 };
 ComponentClass& RegisterClass(ComponentClass description);
@@ -98,6 +99,7 @@ public:
 
 private:
     friend class SceneNode;
+    friend class UiRect;
     friend class World;
     friend void* detail::Cast(Component*, const detail::Query&);
 
@@ -132,6 +134,7 @@ const ComponentClass& ClassOf() {
                                   !std::is_same_v<decltype(&T::OnApplicationPause), void (Component::*)(bool)> ||
                                   !std::is_same_v<decltype(&T::OnApplicationQuit), void (Component::*)()>,
         .drawsDebug = !std::is_same_v<decltype(&T::OnDebugDraw), void (Component::*)()>,
+        .watchesRect = !std::is_same_v<decltype(&T::OnRectChanged), void (Component::*)()>,
         .name = typeid(T).name(),
     });
     return s_class;

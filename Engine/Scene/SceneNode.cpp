@@ -57,6 +57,7 @@ SceneNode& SceneNode::Create(std::string name, SceneNode* parent) {
 void SceneNode::Destroy() {
     if (IsDestroyed()) return;
     std::erase(_parent ? _parent->_children : State().roots, this);
+    if (_parent && _parent->_rect) _parent->_rect->ChildrenChanged();
     MarkFamilyDestroyed();
     State().doomedNodes.push_back(this);
 }
@@ -95,6 +96,7 @@ void SceneNode::SetTag(std::string tag) {
 void SceneNode::SetActive(bool active) {
     if (_activeSelf == active) return;
     _activeSelf = active;
+    if (_rect) _rect->ActiveChanged();
     UpdateActive();
 }
 
@@ -116,6 +118,7 @@ Component& SceneNode::Attach(std::unique_ptr<Component> owned, const detail::Com
     component->_node = this;
     component->_class = &info;
     _components.push_back(component);
+    if (_rect) _rect->PartsChanged();
 
     auto& state = State();
     const auto index = static_cast<size_t>(info.index);
@@ -179,6 +182,7 @@ void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose) {
     const Vector2 scale = WorldScale();
 
     std::erase(_parent ? _parent->_children : State().roots, this);
+    if (_parent && _parent->_rect) _parent->_rect->ChildrenChanged();
     _parent = parent;
     (parent ? parent->_children : State().roots).push_back(this);
     PoseChanged();
@@ -188,7 +192,7 @@ void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose) {
         SetLocalScale(Vector2{above.x == 0.0f ? scale.x : scale.x / above.x, above.y == 0.0f ? scale.y : scale.y / above.y});
         SetPosition(position);
     }
-    if (_rect) _rect->Changed();
+    if (_rect) _rect->ParentChanged();
     UpdateActive();
 }
 
@@ -215,7 +219,7 @@ void SceneNode::SetSiblingIndex(int index) {
     auto& siblings = _parent ? _parent->_children : State().roots;
     if (std::erase(siblings, this) == 0) return;
     siblings.insert(siblings.begin() + Math::Clamp(index, 0, static_cast<int>(siblings.size())), this);
-    if (_parent && _parent->_rect) _parent->_rect->ChildrenReordered();
+    if (_parent && _parent->_rect) _parent->_rect->ChildrenChanged();
 }
 
 void SceneNode::MoveToLast() { SetSiblingIndex(INT32_MAX); }
@@ -263,12 +267,15 @@ void SceneNode::PoseChanged() {
     for (SceneNode* child : _children) child->PoseChanged();
 }
 
+const SceneNode* SceneNode::PoseParent() const { return _rect && _rect->IsScreen() ? nullptr : _parent; }
+
 const Affine& SceneNode::World() const {
     if (!_worldKnown) {
         const Vector2 position = _rect ? _rect->LocalPivot() : Vector2(_localPosition);
         const Affine local = Affine::Pose(position, _localRotation, _localScale);
-        _world = _parent ? _parent->World() * local : local;
-        _worldZ = _localPosition.z + (_parent ? _parent->WorldZ() : 0.0f);
+        const SceneNode* above = PoseParent();
+        _world = above ? above->World() * local : local;
+        _worldZ = _localPosition.z + (above ? above->WorldZ() : 0.0f);
         _worldKnown = true;
     }
     return _world;
@@ -279,8 +286,9 @@ float SceneNode::WorldZ() const { return World(), _worldZ; }
 Vector3 SceneNode::Position() const { return {World().offset, _worldZ}; }
 
 void SceneNode::SetPosition(Vector3 position) {
-    SetLocalPosition(Vector3{_parent ? _parent->ToLocal(position) : Vector2(position),
-                             position.z - (_parent ? _parent->WorldZ() : 0.0f)});
+    const SceneNode* above = PoseParent();
+    SetLocalPosition(Vector3{above ? above->ToLocal(position) : Vector2(position),
+                             position.z - (above ? above->WorldZ() : 0.0f)});
 }
 void SceneNode::SetPosition(Vector2 position) { SetPosition(Vector3{position, WorldZ()}); }
 
@@ -297,22 +305,33 @@ void SceneNode::SetLocalPosition(Vector3 position) {
 }
 void SceneNode::SetLocalPosition(Vector2 position) { SetLocalPosition(Vector3{position, _localPosition.z}); }
 
-float SceneNode::Rotation() const { return _localRotation + (_parent ? _parent->Rotation() : 0.0f); }
-void SceneNode::SetRotation(float degrees) { SetLocalRotation(degrees - (_parent ? _parent->Rotation() : 0.0f)); }
+float SceneNode::Rotation() const {
+    const SceneNode* above = PoseParent();
+    return _localRotation + (above ? above->Rotation() : 0.0f);
+}
+void SceneNode::SetRotation(float degrees) {
+    const SceneNode* above = PoseParent();
+    SetLocalRotation(degrees - (above ? above->Rotation() : 0.0f));
+}
 
 void SceneNode::SetLocalRotation(float degrees) {
     if (degrees == _localRotation) return;
     _localRotation = degrees;
     PoseChanged();
+    if (_rect) _rect->PoseWasSet();
 }
 
 void SceneNode::SetLocalScale(Vector2 scale) {
     if (scale == _localScale) return;
     _localScale = scale;
     PoseChanged();
+    if (_rect) _rect->PoseWasSet();
 }
 
-Vector2 SceneNode::WorldScale() const { return _parent ? _parent->WorldScale() * _localScale : _localScale; }
+Vector2 SceneNode::WorldScale() const {
+    const SceneNode* above = PoseParent();
+    return above ? above->WorldScale() * _localScale : _localScale;
+}
 
 Affine SceneNode::DrawnWorld() const {
     Affine drawn = World();

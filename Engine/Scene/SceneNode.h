@@ -132,6 +132,7 @@ private:
     void Collect(const detail::Query& query, std::vector<void*>& found) const;
     void CollectInChildren(const detail::Query& query, bool withInactive, std::vector<void*>& found) const;
     void PoseChanged();      // this node and all below must compute their world pose anew
+    const SceneNode* PoseParent() const;   // what the pose is relative to: nothing for screen canvases
     void UpdateActive();
     void MarkFamilyDestroyed();
 

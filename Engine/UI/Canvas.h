@@ -1,6 +1,10 @@
-// A screenful of interface. Root canvases cover the window and scale with it; a canvas below another one only gives
-// its elements a sorting order of their own. Higher orders lie on top and are hit first, of equal ones the newest.
+// A screenful of interface. Root canvases cover the window and scale with it, wherever their node hangs; a canvas
+// below another one only gives its elements a sorting order of their own. Higher orders lie on top and are hit first,
+// of equal ones the newest.
 #pragma once
+
+#include <string>
+#include <vector>
 
 #include "Engine/UI/UiRect.h"
 
@@ -16,7 +20,7 @@ public:
     // Which side the scale follows: 0 = width, 1 = height, 0.5 = both alike.
     void SetMatch(float matchHeight);
     float ScaleFactor() const;                       // device pixels per canvas unit
-    Vector2 Size() const;                            // canvas units
+    Vector2 Size() const;                            // of the whole screen, canvas units
 
     void SetVisible(bool visible) { _visible = visible; }        // undrawn and untouchable; components go on
     bool IsVisible() const { return _visible; }
@@ -24,8 +28,8 @@ public:
     void SetTakesHits(bool takes) { _takesHits = takes; }
     bool TakesHits() const { return _takesHits; }
 
-    bool IsRoot() const;
-    Canvas& RootCanvas();
+    bool IsRoot() const { return _isRoot; }
+    Canvas& RootCanvas() const;
 
     // Lays everything out now; costs nothing when nothing changed.
     static void UpdateAll();
@@ -33,12 +37,19 @@ public:
     // Draws all canvases from back to front; by the renderer, once the world is drawn and the layout step is done.
     static void DrawAll(Painter& painter);
 
+    // --- For the interface's own classes ---
+    static std::vector<Canvas*> InOrder();           // those that are switched on, from back to front
+    static void FollowScreen();                      // a changed window size
+    void Fit();                                      // its place above or below other canvases may have changed
+
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
-    friend class UiRect;
+    Vector2 _fittedTo;                               // the screen's size that its rectangle was made for
     int _sortingOrder = 0;
     float _matchHeight = 0.5f;
+    bool _isRoot = false;
     bool _visible = true;
     bool _takesHits = false;
 };

@@ -15,9 +15,7 @@ struct UiMesh {
     struct Piece {
         TexturePtr texture;                 // none = white
         bool ownColors = false;             // of the element's colour only the alpha counts (tagged words, outlines)
-        // Colours here are multiplied with the element's. Of glyphs, glyphSoftness is what one canvas unit covers of
-        // the field: drawing turns it into one pixel's worth.
-        std::vector<Vertex> vertices;
+        std::vector<Vertex> vertices;       // colours here are multiplied with the element's
         std::vector<uint16_t> indices;
     };
     std::vector<Piece> pieces;
@@ -31,6 +29,9 @@ class Graphic : public Component {
 public:
     Color GetColor() const { return _color; }             // float tint, may exceed 1
     void SetColor(Color color) { _color = color; }
+    // What its control multiplies the colour with, to show its state.
+    Color StateTint() const { return _stateTint; }
+    void SetStateTint(Color tint) { _stateTint = tint; }
     bool IsVisible() const { return _visible; }           // a hidden element takes no hits either
     void SetVisible(bool visible) { _visible = visible; }
 
@@ -49,12 +50,14 @@ public:
     // How far it may draw outside of its rectangle, as long as it isn't built: a safe guess, so that what is far out
     // of sight never gets built.
     virtual float Overhang() const { return 0.0f; }
+    // One plain colour over the whole rectangle.
+    virtual bool IsPlain() const { return false; }
 
-    const UiMesh& Mesh();                                 // built when it is needed
-    void MarkChanged() { _changed = true; }
+    const UiMesh& Mesh();                                 // built when it is needed, anew after another size
+    void MarkChanged();
+    ::Rect DrawnRect() const;                             // what it covers with its effects, local space
 
     void OnCreate() override;                             // gives the node a rectangle if it has none
-    void OnRectChanged() override { MarkChanged(); }
 
 protected:
     virtual void Build(UiMesh& mesh) = 0;
@@ -62,7 +65,9 @@ protected:
 private:
     UiMesh _mesh;
     std::function<bool(Vector2)> _hitFilter;
-    Color _color;
+    ::Rect _builtFor;                                     // the local rectangle at the last build
+    ::Rect _covered;                                      // by the mesh
+    Color _color, _stateTint;
     bool _visible = true;
     bool _hitTarget = true;
     bool _changed = true;
@@ -75,9 +80,11 @@ public:
     Color GetColor() const { return _color; }
     void SetColor(Color color) { _color = color; }
     Vector2 Offset() const { return _offset; }
-    void SetOffset(Vector2 offset) { _offset = offset; }
+    void SetOffset(Vector2 offset);
     virtual int Copies() const { return 1; }
     virtual Vector2 CopyOffset(int /*copy*/) const { return _offset; }
+
+    void OnCreate() override;
 
 private:
     Color _color{0.0f, 0.0f, 0.0f, 0.5f};

@@ -12,6 +12,8 @@ public:
         Tiled,      // repeated
         Radial,     // the part of the full circle given by FillAmount, from the top clockwise
     };
+    // A pixel of a sliced or tiled sprite covers so many canvas units ÷ its pixels per unit.
+    static constexpr float UnitsPerPixel = 100.0f;
 
     const SpritePtr& GetSprite() const { return _sprite; }
     void SetSprite(SpritePtr sprite);
@@ -19,14 +21,19 @@ public:
     void SetType(Type type);
     float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount);                 // 0..1
+    bool KeepsAspect() const { return _keepAspect; }
     void SetKeepAspect(bool keep);                    // Simple only: as large as fits, centred
 
-    Vector2 PreferredSize() const override;
+    bool IsPlain() const override { return !_sprite && _type != Type::Radial; }
 
 protected:
     void Build(UiMesh& mesh) override;
 
 private:
+    void BuildSliced(UiMesh& mesh) const;
+    void BuildTiled(UiMesh& mesh) const;
+    void BuildRadial(UiMesh& mesh) const;
+
     SpritePtr _sprite;
     Type _type = Type::Simple;
     float _fillAmount = 1.0f;

@@ -1,5 +1,10 @@
 // Arranging children in rows and columns. Groups and fitters do their work in the layout step of a frame or when
-// asked; inactive and destroyed children take no room.
+// asked; inactive and destroyed children take no room. Arranged children hang on their parent's top left corner.
+//
+// Along the group a controlled child gets its preferred size and its share, by flexible size, of what is left over; a
+// stretched one counts with at least 1. When room is short all give up the same share of what lies between their
+// preferred and their minimum size. Across the group it fills the group when it is stretched or flexible, and else has
+// its preferred size. A child that isn't controlled keeps its own size, unless a LayoutElement states a preferred one.
 #pragma once
 
 #include "Engine/Text/TextLayout.h"  // Alignment
@@ -7,6 +12,9 @@
 
 struct Padding {
     float left = 0.0f, right = 0.0f, top = 0.0f, bottom = 0.0f;
+
+    static Padding All(float margin) { return {margin, margin, margin, margin}; }
+    bool operator==(const Padding&) const = default;
 };
 
 // A column or a row; new: no control, no stretching, top left.
@@ -15,15 +23,14 @@ public:
     void SetPadding(Padding padding);
     const Padding& GetPadding() const { return _padding; }
     void SetSpacing(float spacing);
+    float Spacing() const { return _spacing; }
     void SetAlignment(Alignment alignment);
     void SetControl(bool width, bool height);      // the group decides the children's size
     void SetStretch(bool width, bool height);      // and gives them what is left over
 
     bool IsColumn() const { return _column; }
-    Vector2 MinimumSize() const;
-    Vector2 PreferredSize() const;
-    Vector2 FlexibleSize() const;
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -32,11 +39,13 @@ protected:
 
 private:
     friend class LayoutPass;
+    void Changed();
+
     Padding _padding;
     float _spacing = 0.0f;
     Alignment _alignment = Alignment::TopLeft;
-    bool _controlWidth = false, _controlHeight = false;
-    bool _stretchWidth = false, _stretchHeight = false;
+    bool _control[2] = {false, false};             // width, height
+    bool _stretch[2] = {false, false};
     const bool _column;
 };
 
@@ -49,7 +58,8 @@ public:
     RowLayout() : LayoutGroup(false) {}
 };
 
-// What an element asks of its group; values below 0 come from its content.
+// What an element asks of its group; values below 0 come from its content: a text's preferred size, the sum of a nested
+// group, 0 for an image.
 class LayoutElement : public Component {
 public:
     void SetMinimum(float width, float height);
@@ -61,7 +71,13 @@ public:
     Vector2 Flexible() const { return _flexible; }
     bool IsIgnored() const { return _ignored; }
 
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
 private:
+    void Set(Vector2& value, Vector2 to);
+
     Vector2 _minimum{-1.0f, -1.0f}, _preferred{-1.0f, -1.0f}, _flexible{-1.0f, -1.0f};
     bool _ignored = false;
 };
@@ -70,17 +86,22 @@ private:
 class SizeFitter : public Component {
 public:
     void SetFit(bool width, bool height);
-    bool FitsWidth() const { return _width; }
-    bool FitsHeight() const { return _height; }
+    bool FitsWidth() const { return _fit[0]; }
+    bool FitsHeight() const { return _fit[1]; }
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
-    bool _width = false, _height = false;
+    friend class LayoutPass;
+    bool _fit[2] = {false, false};
 };
 
 namespace Layout {
 
-void MarkChanged(SceneNode& node);   // its group and everything that depends on it are laid out anew
-void RebuildNow(UiRect& rect);       // this rectangle and all below, synchronously
+void MarkChanged(SceneNode& node);   // its content has another size: everything that depends on it is laid out anew
+void RebuildNow(UiRect& rect);       // this rectangle and all that belongs to it, synchronously
 void Run();                          // whatever changed; the layout step of a frame
 
 }  // namespace Layout

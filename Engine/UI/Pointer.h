@@ -1,5 +1,6 @@
 // Pointer events and who receives them. The mouse and every finger are pointers of their own. An event goes to the
 // nearest node, the one hit or an ancestor, that has an active component for it, and there to every such component.
+// Up and drag events stay with the node that was pressed, wherever the pointer goes, even when it is hidden meanwhile.
 #pragma once
 
 #include <vector>
@@ -26,16 +27,20 @@ struct PointerEvent {
 
 struct IPointerDown { virtual ~IPointerDown() = default; virtual void OnPointerDown(PointerEvent&) = 0; };
 struct IPointerUp { virtual ~IPointerUp() = default; virtual void OnPointerUp(PointerEvent&) = 0; };
+// Pressed and released over the same node, without a drag in between.
 struct IPointerClick { virtual ~IPointerClick() = default; virtual void OnPointerClick(PointerEvent&) = 0; };
 struct IPointerEnter { virtual ~IPointerEnter() = default; virtual void OnPointerEnter(PointerEvent&) = 0; };
 struct IPointerExit { virtual ~IPointerExit() = default; virtual void OnPointerExit(PointerEvent&) = 0; };
 struct IBeginDrag { virtual ~IBeginDrag() = default; virtual void OnBeginDrag(PointerEvent&) = 0; };
+// A node takes drags when it has one of these; begin and end are extras.
 struct IDrag {
     virtual ~IDrag() = default;
     virtual void OnDrag(PointerEvent&) = 0;
     virtual bool DragsAtOnce() const { return false; }   // true: no threshold, from the first movement on
+    virtual void OnDragReady(PointerEvent&) {}           // a press that may become a drag of this node
 };
 struct IEndDrag { virtual ~IEndDrag() = default; virtual void OnEndDrag(PointerEvent&) = 0; };
+// Something dragged was let go here; before its own end of drag.
 struct IDrop { virtual ~IDrop() = default; virtual void OnDrop(PointerEvent&) = 0; };
 struct IWheel { virtual ~IWheel() = default; virtual void OnWheel(PointerEvent&) = 0; };
 // A press that no interface element takes goes to the solid collider under it, nearest centre first.
@@ -44,11 +49,14 @@ struct IWorldTap { virtual ~IWorldTap() = default; virtual void OnWorldTap(Point
 namespace Pointers {
 
 std::vector<SceneNode*> ElementsAt(Vector2 pixels);    // all hit targets there now, topmost first
+SceneNode* ElementAt(Vector2 pixels);                  // the topmost
 
-// The one element that has the keyboard's attention, or none.
+// The one element that has the keyboard's attention, or none. A press selects only text fields and clears the
+// selection elsewhere; a selected button is pressed by Enter.
 SceneNode* Selected();
 void Select(SceneNode* node);
 
 void Process();     // delivers what happened since the last frame; called once per frame by the application
+void Reset();       // forgets all pointers, so that tests start clean
 
 }  // namespace Pointers

@@ -6,11 +6,22 @@
 //     bar.SetOffsets({12, -40}, {-12, -10});  // of each corner from its anchor
 //
 // In screen canvases an element's world position is the screen position of its pivot in device pixels.
+// Engine/UI/Ui.h has short forms for building whole screens.
 #pragma once
+
+#include <vector>
 
 #include "Engine/Scene/SceneNode.h"
 
 class Canvas;
+class Graphic;
+class LayoutElement;
+class LayoutGroup;
+class RectMask;
+class ShadowEffect;
+class SizeFitter;
+class UiGroup;
+class UiRibbon;
 
 class UiRect final : public Component {
 public:
@@ -36,9 +47,9 @@ public:
     void SetHeight(float height);
 
     // --- Laid out. What follows from anchors alone is right at once. ---
-    Vector2 Size() const;
-    float Width() const { return Size().x; }
-    float Height() const { return Size().y; }
+    Vector2 Size() const { return _size; }
+    float Width() const { return _size.x; }
+    float Height() const { return _size.y; }
     Rect LocalRect() const;                                 // around the pivot
     void WorldCorners(Vector2 (&corners)[4]) const;         // bottom left, top left, top right, bottom right
     Rect ScreenRect() const;                                // device pixels, axis-aligned
@@ -53,22 +64,70 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-private:
-    friend class SceneNode;
-    friend class LayoutPass;
+    // --- For the interface's own classes ---
 
-    // Where the pivot lies in the parent's local space: what the node's pose is made of.
-    Vector2 LocalPivot() const;
+    // The node's components that drawing, layout and hit tests ask for again and again. They may be switched off.
+    struct PartList {
+        Canvas* canvas = nullptr;
+        Graphic* graphic = nullptr;
+        UiGroup* group = nullptr;
+        RectMask* mask = nullptr;
+        UiRibbon* ribbon = nullptr;
+        LayoutGroup* layout = nullptr;
+        LayoutElement* element = nullptr;
+        SizeFitter* fitter = nullptr;
+        std::vector<ShadowEffect*> effects;
+        bool watchesSize = false;                           // somebody overrides OnRectChanged
+    };
+    const PartList& Parts() const;
+
+    Affine LocalPose() const;                               // local → the parent's local space
+    // Everything that this element and those below may cover, in local space. Whoever is outside of what is seen or
+    // touched by it is passed over with all below.
+    const Rect& Reach() const;
+    void ForgetReach();
+
+    // Its size, content or place among its siblings changed: the next layout step looks at it.
+    void Touch();
+
+private:
+    friend class Canvas;
+    friend class Component;
+    friend class LayoutPass;
+    friend class SceneNode;
+
+    struct Wish {                                           // along one axis, while a layout is worked out
+        float minimum = 0.0f, preferred = 0.0f, flexible = 0.0f;
+    };
+
+    // --- What the node's pose is made of, and what it reports ---
+    Vector2 LocalPivot() const;                             // where the pivot lies in the parent's local space
     void MoveLocalPivotTo(Vector2 position);
-    void Changed();                                         // size or place may differ now: tells all below
-    void ChildrenReordered();                               // a layout group may have to place them anew
+    bool IsScreen() const { return _isScreen; }             // a root canvas stands on its own, wherever it hangs
+    void PoseWasSet();
+    void ParentChanged();
+    void ActiveChanged();
+    void ChildrenChanged();
+    void PartsChanged() { _partsKnown = false; }
+
+    void CoverScreen(Vector2 size);                         // by root canvases
+    void FollowParent() { _isScreen = false, Update(); }
+    void Update();                                          // size and place may differ now, here and below
+    Vector2 ParentSize() const;
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f};
     Vector2 _offsetMin{-50.0f, -50.0f}, _offsetMax{50.0f, 50.0f};
     Vector2 _pivot{0.5f, 0.5f};
-    mutable Vector2 _size;
-    mutable bool _sizeKnown = false;
-    Vector2 _reportedSize;                                  // at the last OnRectChanged
+    Vector2 _size;
+    Vector2 _reportedSize{-1.0f, -1.0f};                    // at the last OnRectChanged
+    Wish _wish[2];
+    mutable PartList _parts;
+    mutable Rect _reach;
+    mutable bool _reachKnown = false;
+    mutable bool _partsKnown = false;
+    bool _isScreen = false;
+    bool _touched = false, _touchedBelow = false;           // since the last layout step
+    bool _stale = false;                                    // its group or fitter has work to do
 };
 
 namespace Ui {

@@ -1,0 +1,157 @@
+#include "Engine/Input/Input.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "Engine/App/Screen.h"
+#include "Engine/Base/Text.h"
+
+namespace {
+
+constexpr size_t KeyCount = static_cast<size_t>(Key::Count);
+
+struct KeyChange {
+    Key key;
+    bool down;
+};
+
+// What was fed since the last frame began.
+struct Feed {
+    std::vector<KeyChange> keys;
+    std::vector<Input::PointerChange> pointers;
+    std::string typed;
+    std::string composition;
+    bool hasComposition = false;
+};
+
+struct State {
+    Feed next;
+    std::array<bool, KeyCount> pressed{}, held{}, released{};
+    std::string typed, composition;
+    std::vector<Input::PointerChange> changes;
+    std::vector<Input::PointerState> pointers;   // the mouse, and fingers that are down
+    Vector2 position;
+    std::string clipboard;                       // where there is no window
+};
+State& Now() {
+    static State s_state;
+    return s_state;
+}
+
+bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
+
+Input::PointerState& PointerOf(int id) {
+    auto& pointers = Now().pointers;
+    const auto found = std::ranges::find(pointers, id, &Input::PointerState::pointer);
+    if (found != pointers.end()) return *found;
+    pointers.push_back({id, {}, false});
+    return pointers.back();
+}
+
+float Axis(Key low, Key lowLetter, Key high, Key highLetter) {
+    const auto held = [](Key a, Key b) { return Input::IsHeld(a) || Input::IsHeld(b) ? 1.0f : 0.0f; };
+    return held(high, highLetter) - held(low, lowLetter);
+}
+
+}  // namespace
+
+// --- Reading ---
+
+bool Input::WasPressed(Key key) { return Now().pressed[static_cast<size_t>(key)]; }
+bool Input::IsHeld(Key key) { return Now().held[static_cast<size_t>(key)]; }
+bool Input::WasReleased(Key key) { return Now().released[static_cast<size_t>(key)]; }
+float Input::Horizontal() { return Axis(Key::Left, Key::A, Key::Right, Key::D); }
+float Input::Vertical() { return Axis(Key::Down, Key::S, Key::Up, Key::W); }
+const std::string& Input::Typed() { return Now().typed; }
+const std::string& Input::Composition() { return Now().composition; }
+Vector2 Input::PointerPosition() { return Now().position; }
+const std::vector<Input::PointerChange>& Input::PointerChanges() { return Now().changes; }
+
+// --- Feeding ---
+
+void Input::FeedKey(Key key, bool down) { Now().next.keys.push_back({key, down}); }
+
+void Input::FeedText(const std::string& text) {
+    for (const char32_t character : Text::Characters(text)) {
+        if (!Text::IsControl(character)) Text::Append(Now().next.typed, character);
+    }
+}
+
+void Input::FeedComposition(const std::string& text) {
+    Now().next.composition = text;
+    Now().next.hasComposition = true;
+}
+
+void Input::FeedPointer(PointerChange change) { Now().next.pointers.push_back(change); }
+
+void Input::ReleaseAll() {
+    auto& next = Now().next;
+    // Keys and pointers that went down in this very moment are still in the feed: whatever it holds is over as well.
+    for (size_t key = 0; key < KeyCount; ++key) next.keys.push_back({static_cast<Key>(key), false});
+    std::vector<PointerState> held = Now().pointers;
+    for (const PointerChange& change : next.pointers) held.push_back({change.pointer, change.position, true});
+    for (const PointerState& pointer : held) {
+        const auto isSame = [&](const PointerChange& change) {
+            return change.kind == PointerChange::Kind::Cancel && change.pointer == pointer.pointer;
+        };
+        if (!pointer.held || std::ranges::any_of(next.pointers, isSame)) continue;
+        next.pointers.push_back({PointerChange::Kind::Cancel, pointer.pointer, pointer.position, {}});
+    }
+    FeedComposition({});
+}
+
+void Input::BeginFrame() {
+    auto& now = Now();
+    const Feed feed = std::exchange(now.next, {});
+    now.pressed.fill(false);
+    now.released.fill(false);
+    for (const KeyChange& change : feed.keys) {
+        const auto key = static_cast<size_t>(change.key);
+        if (now.held[key] == change.down) continue;   // the system's own repetition
+        now.held[key] = change.down;
+        (change.down ? now.pressed : now.released)[key] = true;
+    }
+    now.typed = feed.typed;
+    if (feed.hasComposition) now.composition = feed.composition;
+
+    now.changes = feed.pointers;
+    for (const PointerChange& change : now.changes) {
+        PointerState& pointer = PointerOf(change.pointer);
+        pointer.position = now.position = change.position;
+        if (change.kind == PointerChange::Kind::Press) pointer.held = true;
+        if (change.kind == PointerChange::Kind::Release || change.kind == PointerChange::Kind::Cancel) {
+            pointer.held = false;
+        }
+    }
+    std::erase_if(now.pointers, [](const PointerState& pointer) { return pointer.pointer != 0 && !pointer.held; });
+}
+
+void Input::Reset() { Now() = {}; }
+
+// --- The system's keyboard and clipboard ---
+
+void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
+    if (!HasWindow()) return;
+    if (!active) return SDL_StopTextInput();
+    // The system counts from the top.
+    SDL_Rect rect{Math::ToInt(fieldPixels.x), Screen::Height() - Math::ToInt(fieldPixels.Max().y),
+                  Math::ToInt(fieldPixels.width), Math::ToInt(fieldPixels.height)};
+    SDL_SetTextInputRect(&rect);
+    SDL_StartTextInput();
+}
+
+std::string Input::Clipboard() {
+    if (!HasWindow()) return Now().clipboard;
+    char* text = SDL_GetClipboardText();
+    const std::string copy = text ? text : "";
+    SDL_free(text);
+    return Text::Repair(copy);
+}
+
+void Input::SetClipboard(const std::string& text) {
+    Now().clipboard = text;
+    if (HasWindow()) SDL_SetClipboardText(text.c_str());
+}

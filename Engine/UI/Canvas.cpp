@@ -1,0 +1,105 @@
+#include "Engine/UI/Canvas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Engine/App/Screen.h"
+#include "Engine/UI/Layout.h"
+
+namespace {
+
+constexpr Vector2 ReferenceSize{1920.0f, 1080.0f};
+
+// Every canvas that exists, oldest first.
+std::vector<Canvas*>& All() {
+    static std::vector<Canvas*> s_all;
+    return s_all;
+}
+}  // namespace
+
+Canvas& Canvas::Create(std::string name, int sortingOrder, float matchHeight) {
+    auto& canvas = SceneNode::Create(std::move(name)).Add<Canvas>();
+    canvas.SetSortingOrder(sortingOrder);
+    canvas.SetMatch(matchHeight);
+    return canvas;
+}
+
+void Canvas::OnCreate() {
+    All().push_back(this);
+    Node().GetOrAdd<UiRect>();
+    _takesHits = !Node().Parent() || !Node().Parent()->GetInParents<Canvas>();
+    Fit();
+}
+
+void Canvas::OnDestroy() {
+    std::erase(All(), this);
+    if (!Node().IsDestroyed() && Node().Rect()) Node().Rect()->FollowParent();
+}
+
+void Canvas::Fit() {
+    UiRect& rect = *Node().Rect();
+    _fittedTo = Screen::Size();
+    const bool wasRoot = _isRoot;
+    _isRoot = !Node().Parent() || !Node().Parent()->GetInParents<Canvas>();
+    if (_isRoot) {
+        Node().SetLocalScale(ScaleFactor());
+        rect.CoverScreen(Size());
+    } else if (wasRoot) {
+        Node().SetLocalScale(1.0f);
+        rect.FollowParent();
+    }
+}
+
+void Canvas::SetMatch(float matchHeight) {
+    _matchHeight = matchHeight;
+    if (_isRoot) Fit();
+}
+
+float Canvas::ScaleFactor() const {
+    const Canvas& root = RootCanvas();
+    const Vector2 screen = Screen::Size();
+    if (screen.x <= 0.0f || screen.y <= 0.0f) return 1.0f;
+    return std::pow(screen.x / ReferenceSize.x, 1.0f - root._matchHeight) *
+           std::pow(screen.y / ReferenceSize.y, root._matchHeight);
+}
+
+Vector2 Canvas::Size() const { return Screen::Size() / ScaleFactor(); }
+
+Canvas& Canvas::RootCanvas() const {
+    const Canvas* canvas = this;
+    while (!canvas->_isRoot) {
+        const Canvas* above = canvas->Node().Parent() ? canvas->Node().Parent()->GetInParents<Canvas>() : nullptr;
+        if (!above) break;
+        canvas = above;
+    }
+    return const_cast<Canvas&>(*canvas);
+}
+
+void Canvas::FollowScreen() {
+    for (Canvas* canvas : All()) {
+        if (canvas->_isRoot && canvas->_fittedTo != Screen::Size() && !canvas->IsDestroyed()) canvas->Fit();
+    }
+}
+
+void Canvas::UpdateAll() { Layout::Run(); }
+
+std::vector<Canvas*> Canvas::InOrder() {
+    std::vector<Canvas*> found;
+    for (Canvas* canvas : All()) {
+        if (!canvas->IsDestroyed() && canvas->IsActive() && canvas->_visible) found.push_back(canvas);
+    }
+    std::ranges::stable_sort(found, {}, &Canvas::_sortingOrder);
+    // A nested canvas goes with those above it.
+    std::erase_if(found, [&](const Canvas* canvas) {
+        const SceneNode* node = canvas->Node().Parent();
+        while (node && !canvas->_isRoot) {
+            const Canvas* above = node->GetInParents<Canvas>();
+            if (!above) break;
+            if (!above->IsActive() || !above->_visible) return true;
+            if (above->_isRoot) break;
+            node = above->Node().Parent();
+        }
+        return false;
+    });
+    return found;
+}

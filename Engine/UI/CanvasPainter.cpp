@@ -1,0 +1,181 @@
+// Drawing of canvases: walks the elements from back to front, passes over whatever can't be seen, and hands the rest
+// to the painter with as few changes of the clip as possible.
+#include <algorithm>
+#include <vector>
+
+#include "Engine/App/Screen.h"
+#include "Engine/Graphics/Painter.h"
+#include "Engine/UI/Canvas.h"
+#include "Engine/UI/Graphic.h"
+#include "Engine/UI/UiGroup.h"
+#include "Engine/UI/UiRibbon.h"
+
+namespace {
+
+constexpr float LeastAlpha = 0.5f / 255.0f;   // less than this changes no pixel
+
+Rect PixelBox(const Affine& toPixels, const Rect& rect) {
+    const Vector2 x = toPixels.ApplyDirection({rect.width, 0.0f}), y = toPixels.ApplyDirection({0.0f, rect.height});
+    const Vector2 corner = toPixels.Apply(rect.Min());
+    return {corner.x + std::min(x.x, 0.0f) + std::min(y.x, 0.0f), corner.y + std::min(x.y, 0.0f) + std::min(y.y, 0.0f),
+            std::fabs(x.x) + std::fabs(y.x), std::fabs(x.y) + std::fabs(y.y)};
+}
+
+Rect Intersect(const Rect& a, const Rect& b) {
+    const Vector2 min{std::max(a.x, b.x), std::max(a.y, b.y)};
+    const Vector2 max{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
+    return Rect::FromMinMax(min, {std::max(min.x, max.x), std::max(min.y, max.y)});
+}
+
+bool Covers(const Rect& outer, const Rect& inner) {
+    return inner.x >= outer.x && inner.y >= outer.y && inner.Max().x <= outer.Max().x && inner.Max().y <= outer.Max().y;
+}
+
+class CanvasPainter {
+public:
+    explicit CanvasPainter(Painter& painter) : _painter(painter) { _painter.ClearClip(); }
+    ~CanvasPainter() { _painter.ClearClip(); }
+
+    void DrawCanvas(const Canvas& canvas) {
+        Scope scope{Affine{}, _screen, 1.0f};
+        if (!canvas.IsRoot()) scope = Above(*canvas.Node().Rect());
+        if (scope.alpha > LeastAlpha) DrawElement(*canvas.Node().Rect(), scope);
+    }
+
+private:
+    // What an element inherits.
+    struct Scope {
+        Affine toPixels;   // from the parent's local space
+        Rect clip;
+        float alpha;
+    };
+
+    Scope Above(const UiRect& rect) const {
+        Scope scope{rect.Node().Parent()->World(), _screen, 1.0f};
+        for (const UiRect* above = rect.ParentRect(); above; above = above->ParentRect()) {
+            const auto& parts = above->Parts();
+            if (parts.group && parts.group->IsActive()) scope.alpha *= parts.group->Alpha();
+            if (parts.mask && parts.mask->IsActive()) scope.clip = Intersect(scope.clip, above->ScreenRect());
+        }
+        return scope;
+    }
+
+    void DrawElement(const UiRect& rect, Scope scope) {
+        scope.toPixels = scope.toPixels * rect.LocalPose();
+        const Rect reach = PixelBox(scope.toPixels, rect.Reach());
+        if (!reach.Overlaps(scope.clip)) return;
+
+        const auto& parts = rect.Parts();
+        if (parts.group && parts.group->IsActive()) scope.alpha *= parts.group->Alpha();
+        if (scope.alpha <= LeastAlpha) return;
+        if (parts.ribbon && parts.ribbon->IsActive()) DrawRibbon(*parts.ribbon, scope);
+        if (parts.graphic && parts.graphic->IsActive() && parts.graphic->IsVisible()) DrawGraphic(*parts.graphic, scope);
+
+        if (parts.mask && parts.mask->IsActive()) {
+            scope.clip = Intersect(scope.clip, PixelBox(scope.toPixels, rect.LocalRect()));
+            if (scope.clip.width <= 0.0f || scope.clip.height <= 0.0f) return;
+        }
+        for (const SceneNode* child : rect.Node().Children()) {
+            const UiRect* below = child->Rect();
+            // Nested canvases have a turn of their own.
+            if (below && child->IsActiveSelf() && !below->Parts().canvas) DrawElement(*below, scope);
+        }
+    }
+
+    void DrawGraphic(Graphic& graphic, const Scope& scope) {
+        Color color = graphic.GetColor() * graphic.StateTint();
+        color.a *= scope.alpha;
+        if (color.a <= LeastAlpha) return;
+        const UiRect& rect = graphic.Rect();
+        if (!PixelBox(scope.toPixels, graphic.DrawnRect()).Overlaps(scope.clip)) return;
+
+        const UiMesh& mesh = graphic.Mesh();
+        const auto& effects = rect.Parts().effects;
+        if (!ClipTo(scope.clip, PixelBox(scope.toPixels, graphic.DrawnRect()))) return;
+        // An opaque plain rectangle hides all of a copy but its rim.
+        const bool hidesCopies = graphic.IsPlain() && color.a >= 1.0f;
+        for (auto effect = effects.rbegin(); effect != effects.rend(); ++effect) {
+            if (!(*effect)->IsActive()) continue;
+            Color tint = (*effect)->GetColor();
+            tint.a *= color.a;
+            for (int copy = 0; copy < (*effect)->Copies(); ++copy) {
+                const Vector2 offset = (*effect)->CopyOffset(copy);
+                if (hidesCopies) {
+                    DrawRim(rect.LocalRect(), offset, scope.toPixels, tint);
+                } else {
+                    Affine moved = scope.toPixels;
+                    moved.offset = moved.Apply(offset);
+                    DrawMesh(mesh, moved, tint, true);
+                }
+            }
+        }
+        DrawMesh(mesh, scope.toPixels, color, false);
+    }
+
+    // A copy replaces all colours by the effect's.
+    void DrawMesh(const UiMesh& mesh, const Affine& toPixels, Color color, bool isCopy) {
+        for (const auto& piece : mesh.pieces) {
+            _vertices.assign(piece.vertices.begin(), piece.vertices.end());
+            for (Vertex& vertex : _vertices) {
+                vertex.position = toPixels.Apply(vertex.position);
+                if (isCopy) {
+                    vertex.color = color.WithAlpha(color.a * vertex.color.a);
+                } else if (piece.ownColors) {
+                    vertex.color.a *= color.a;
+                } else {
+                    vertex.color = vertex.color * color;
+                }
+            }
+            _painter.Triangles(_vertices, piece.indices, piece.texture.get());
+        }
+    }
+
+    // The part of a displaced copy of a rectangle that lies outside of the rectangle: an upright and a level strip.
+    void DrawRim(const Rect& rect, Vector2 offset, const Affine& toPixels, Color color) {
+        const Rect copy{rect.x + offset.x, rect.y + offset.y, rect.width, rect.height};
+        const Rect shared = Intersect(copy, rect);
+        if (shared.width <= 0.0f || shared.height <= 0.0f) return DrawRect(copy, toPixels, color);
+        const float besides = offset.x < 0.0f ? copy.x : shared.Max().x;
+        const float above = offset.y < 0.0f ? copy.y : shared.Max().y;
+        DrawRect({besides, copy.y, copy.width - shared.width, copy.height}, toPixels, color);
+        DrawRect({shared.x, above, shared.width, copy.height - shared.height}, toPixels, color);
+    }
+
+    void DrawRect(const Rect& rect, const Affine& toPixels, Color color) {
+        if (rect.width <= 0.0f || rect.height <= 0.0f) return;
+        _painter.Quad({{toPixels.Apply(rect.Min()), {0.0f, 0.0f}, color},
+                       {toPixels.Apply({rect.Max().x, rect.y}), {1.0f, 0.0f}, color},
+                       {toPixels.Apply(rect.Max()), {1.0f, 1.0f}, color},
+                       {toPixels.Apply({rect.x, rect.Max().y}), {0.0f, 1.0f}, color}},
+                      nullptr);
+    }
+
+    void DrawRibbon(const UiRibbon& ribbon, const Scope& scope) {
+        if (!ClipTo(scope.clip, {-1e6f, -1e6f, 2e6f, 2e6f})) return;
+        ribbon.Draw(_painter, scope.alpha);
+    }
+
+    // Makes sure that a box is cut to a clip. A change of the painter's clip ends a batch, so it stays as it is when
+    // the picture comes out the same. False when nothing is left.
+    bool ClipTo(const Rect& clip, const Rect& box) {
+        if (!box.Overlaps(clip)) return false;
+        const Rect* current = _painter.Clip();
+        if (Covers(clip, box) || clip == _screen) {
+            if (current && !Covers(*current, Intersect(box, _screen))) _painter.ClearClip();
+        } else if (!current || !(*current == clip)) {
+            _painter.SetClip(clip);
+        }
+        return true;
+    }
+
+    Painter& _painter;
+    const Rect _screen{0.0f, 0.0f, Screen::Size().x, Screen::Size().y};
+    std::vector<Vertex> _vertices;
+};
+
+}  // namespace
+
+void Canvas::DrawAll(Painter& painter) {
+    CanvasPainter canvasPainter(painter);
+    for (const Canvas* canvas : InOrder()) canvasPainter.DrawCanvas(*canvas);
+}

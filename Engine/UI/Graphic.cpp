@@ -1,0 +1,76 @@
+#include "Engine/UI/Graphic.h"
+
+#include <algorithm>
+
+// --- UiMesh ---
+
+UiMesh::Piece& UiMesh::For(const TexturePtr& texture, bool ownColors) {
+    constexpr size_t MostVertices = 65000;   // what 16-bit indices reach, less one element
+    if (pieces.empty() || pieces.back().texture != texture || pieces.back().ownColors != ownColors ||
+        pieces.back().vertices.size() > MostVertices) {
+        pieces.emplace_back();
+        pieces.back().texture = texture;
+        pieces.back().ownColors = ownColors;
+    }
+    return pieces.back();
+}
+
+void UiMesh::AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv, Color color) {
+    Piece& piece = For(texture);
+    const auto first = static_cast<uint16_t>(piece.vertices.size());
+    piece.vertices.push_back({rect.Min(), uv.Min(), color});
+    piece.vertices.push_back({{rect.Max().x, rect.y}, {uv.Max().x, uv.y}, color});
+    piece.vertices.push_back({rect.Max(), uv.Max(), color});
+    piece.vertices.push_back({{rect.x, rect.Max().y}, {uv.x, uv.Max().y}, color});
+    for (const int corner : {0, 1, 2, 0, 2, 3}) piece.indices.push_back(static_cast<uint16_t>(first + corner));
+}
+
+// --- Graphic ---
+
+void Graphic::OnCreate() { Node().GetOrAdd<UiRect>(); }
+
+const UiMesh& Graphic::Mesh() {
+    const ::Rect rect = Rect().LocalRect();
+    if (!_changed && rect == _builtFor) return _mesh;
+    _changed = false;
+    _builtFor = rect;
+    _mesh.Clear();
+    Build(_mesh);
+
+    Vector2 min = rect.Min(), max = rect.Max();
+    for (const auto& piece : _mesh.pieces) {
+        for (const Vertex& vertex : piece.vertices) {
+            min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
+            max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+        }
+    }
+    _covered = ::Rect::FromMinMax(min, max);
+    Rect().ForgetReach();
+    return _mesh;
+}
+
+void Graphic::MarkChanged() {
+    _changed = true;
+    Rect().ForgetReach();
+}
+
+::Rect Graphic::DrawnRect() const {
+    const ::Rect rect = Rect().LocalRect();
+    const bool isBuilt = !_changed && rect == _builtFor;
+    ::Rect drawn = isBuilt ? _covered : rect;
+    float margin = isBuilt ? 0.0f : Overhang();
+    for (const ShadowEffect* effect : Rect().Parts().effects) {
+        margin = std::max({margin, std::fabs(effect->Offset().x), std::fabs(effect->Offset().y)});
+    }
+    return {drawn.x - margin, drawn.y - margin, drawn.width + 2.0f * margin, drawn.height + 2.0f * margin};
+}
+
+// --- Effects ---
+
+void ShadowEffect::OnCreate() { Node().GetOrAdd<UiRect>().ForgetReach(); }
+
+void ShadowEffect::SetOffset(Vector2 offset) {
+    if (offset == _offset) return;
+    _offset = offset;
+    Node().Rect()->ForgetReach();
+}

@@ -1,0 +1,276 @@
+// Turns what the window reports into events for elements, and for the world where no element is.
+#include <algorithm>
+#include <deque>
+
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Scene/World.h"
+#include "Engine/UI/Button.h"
+#include "Engine/UI/Canvas.h"
+#include "Engine/UI/TextField.h"
+
+namespace {
+
+constexpr float DragThreshold = 10.0f;      // canvas units
+constexpr double DoubleClickSeconds = 0.3;
+
+// What is remembered of the mouse or of one finger between two events.
+struct Pointer {
+    int id = 0;
+    Vector2 position, pressPosition;
+    bool held = false, dragging = false, mayClick = false;
+    Ref<SceneNode> pressed, clicked, dragged;   // who took the press; who would take a click, a drag
+    Ref<SceneNode> hovered;
+    Ref<SceneNode> lastClicked;
+    double lastClickAt = -1.0;
+    int clickCount = 0;
+};
+
+struct State {
+    std::deque<Pointer> pointers;
+    Ref<SceneNode> selected;
+};
+State& Now() {
+    static State s_state;
+    return s_state;
+}
+
+Pointer& Find(int id) {
+    auto& pointers = Now().pointers;
+    const auto found = std::ranges::find(pointers, id, &Pointer::id);
+    if (found != pointers.end()) return *found;
+    pointers.emplace_back().id = id;
+    return pointers.back();
+}
+
+// --- Finding and calling handlers ---
+
+enum class Who { Active, HiddenToo };
+
+template <class Handler>
+std::vector<std::pair<Component*, Handler*>> HandlersOn(const SceneNode& node, Who who = Who::Active) {
+    std::vector<std::pair<Component*, Handler*>> found;
+    for (Handler* handler : node.GetAll<Handler>()) {
+        auto* component = dynamic_cast<Component*>(handler);
+        if (component && (who == Who::HiddenToo ? component->IsEnabled() : component->IsActive())) {
+            found.emplace_back(component, handler);
+        }
+    }
+    return found;
+}
+
+// The node itself or its nearest ancestor with an active handler.
+template <class... Handlers>
+SceneNode* Nearest(SceneNode* node) {
+    while (node && (HandlersOn<Handlers>(*node).empty() && ...)) node = node->Parent();
+    return node;
+}
+
+template <class Handler>
+void Send(const Ref<SceneNode>& node, void (Handler::*method)(PointerEvent&), PointerEvent& event, const char* moment,
+          Who who = Who::Active) {
+    if (!node) return;
+    for (const auto& [component, handler] : HandlersOn<Handler>(*node, who)) {
+        if (component->IsDestroyed()) continue;   // by a handler before it
+        World::Guard(*component, moment, [&, handler = handler] { (handler->*method)(event); });
+    }
+}
+
+PointerEvent Describe(const Pointer& pointer, SceneNode* hit) {
+    PointerEvent event;
+    event.pointer = pointer.id;
+    event.position = pointer.position;
+    event.pressPosition = pointer.pressPosition;
+    event.isDragging = pointer.dragging;
+    event.hit = hit;
+    event.pressed = pointer.pressed;
+    event.dragged = pointer.dragging ? pointer.dragged : nullptr;
+    return event;
+}
+
+// --- What can happen ---
+
+void TapWorld(PointerEvent& event) {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const Vector2 point = camera->ScreenToWorld(event.position);
+    const Collider* nearest = nullptr;
+    for (const Collider* collider : Physics::OverlapCircle(point, 0.0f)) {
+        if (collider->IsTrigger()) continue;
+        if (!nearest || Distance(collider->Center(), point) < Distance(nearest->Center(), point)) nearest = collider;
+    }
+    if (nearest) Send(Nearest<IWorldTap>(&nearest->Node()), &IWorldTap::OnWorldTap, event, "OnWorldTap");
+}
+
+void Hover(Pointer& pointer, SceneNode* hit) {
+    SceneNode* over = Nearest<IPointerEnter, IPointerExit>(hit);
+    if (pointer.hovered == over) return;
+    PointerEvent event = Describe(pointer, hit);
+    const Ref<SceneNode> left = std::exchange(pointer.hovered, over);
+    Send(left, &IPointerExit::OnPointerExit, event, "OnPointerExit");
+    Send(pointer.hovered, &IPointerEnter::OnPointerEnter, event, "OnPointerEnter");
+}
+
+void Press(Pointer& pointer) {
+    SceneNode* hit = Pointers::ElementAt(pointer.position);
+    Hover(pointer, hit);
+    pointer.held = true;
+    pointer.dragging = false;
+    pointer.mayClick = true;
+    pointer.pressPosition = pointer.position;
+    pointer.clicked = Nearest<IPointerClick>(hit);
+    pointer.dragged = Nearest<IDrag>(hit);
+    SceneNode* down = Nearest<IPointerDown>(hit);
+    pointer.pressed = down ? down : Nearest<IPointerUp, IPointerClick>(hit);
+
+    if (!hit || !hit->GetInParents<TextField>()) Pointers::Select(nullptr);
+    PointerEvent event = Describe(pointer, hit);
+    if (!hit) return TapWorld(event);
+    Send(pointer.dragged, &IDrag::OnDragReady, event, "OnDragReady");
+    Send(down, &IPointerDown::OnPointerDown, event, "OnPointerDown");
+}
+
+bool IsFarEnough(const Pointer& pointer) {
+    for (const auto& [component, handler] : HandlersOn<IDrag>(*pointer.dragged)) {
+        if (handler->DragsAtOnce()) return true;
+    }
+    const UiRect* rect = pointer.dragged->Rect();
+    const Canvas* canvas = rect ? rect->RootCanvas() : nullptr;
+    const float scale = canvas ? canvas->ScaleFactor() : 1.0f;
+    return Distance(pointer.position, pointer.pressPosition) >= DragThreshold * scale;
+}
+
+void BeginDrag(Pointer& pointer, SceneNode* hit) {
+    PointerEvent event = Describe(pointer, hit);
+    event.delta = pointer.position - pointer.pressPosition;
+    event.dragged = pointer.dragged;
+    event.isDragging = true;
+    Send(pointer.dragged, &IBeginDrag::OnBeginDrag, event, "OnBeginDrag");
+    pointer.dragged = event.dragged;   // a handler may have refused
+    if (!pointer.dragged) return;
+    pointer.dragging = true;
+    pointer.mayClick = false;
+    if (pointer.pressed && pointer.pressed != pointer.dragged) {
+        for (Control* control : pointer.pressed->GetAll<Control>()) control->LetGo();
+    }
+}
+
+void Move(Pointer& pointer, Vector2 position) {
+    const Vector2 delta = position - std::exchange(pointer.position, position);
+    SceneNode* hit = Pointers::ElementAt(position);
+    Hover(pointer, hit);
+    if (!pointer.held || !pointer.dragged || delta == Vector2{}) return;
+
+    PointerEvent event = Describe(pointer, hit);
+    event.delta = delta;
+    if (!pointer.dragging) {
+        if (!IsFarEnough(pointer)) return;
+        BeginDrag(pointer, hit);
+        if (!pointer.dragging) return;
+        event = Describe(pointer, hit);
+        event.delta = position - pointer.pressPosition;
+    }
+    Send(pointer.dragged, &IDrag::OnDrag, event, "OnDrag");
+    if (event.dragged) return;
+    pointer.dragged = nullptr;
+    pointer.dragging = false;
+}
+
+void Click(Pointer& pointer, PointerEvent event) {
+    const bool again = pointer.lastClicked && pointer.lastClicked == pointer.clicked &&
+                       Clock::RealNow() - pointer.lastClickAt <= DoubleClickSeconds;
+    pointer.clickCount = again ? pointer.clickCount + 1 : 1;
+    pointer.lastClicked = pointer.clicked;
+    pointer.lastClickAt = Clock::RealNow();
+    event.clickCount = pointer.clickCount;
+    Send(pointer.clicked, &IPointerClick::OnPointerClick, event, "OnPointerClick");
+}
+
+void Drop(const Pointer& pointer, PointerEvent event) {
+    for (SceneNode* element : Pointers::ElementsAt(pointer.position)) {
+        SceneNode* target = Nearest<IDrop>(element);
+        if (!target) continue;
+        event.hit = element;
+        return Send(target, &IDrop::OnDrop, event, "OnDrop");
+    }
+}
+
+// A cancelled press ends without a click or a drop.
+void Release(Pointer& pointer, bool cancelled) {
+    if (!pointer.held) return;
+    SceneNode* hit = Pointers::ElementAt(pointer.position);
+    PointerEvent event = Describe(pointer, hit);
+    const bool clicks = !cancelled && pointer.mayClick && pointer.clicked;
+    const bool sameNode = clicks && pointer.clicked == Nearest<IPointerClick>(hit);
+    pointer.held = false;
+    Send(pointer.pressed, &IPointerUp::OnPointerUp, event, "OnPointerUp", Who::HiddenToo);
+    if (sameNode) Click(pointer, event);
+    if (std::exchange(pointer.dragging, false)) {
+        if (!cancelled) Drop(pointer, event);
+        Send(pointer.dragged, &IEndDrag::OnEndDrag, event, "OnEndDrag", Who::HiddenToo);
+    }
+    pointer.pressed = pointer.clicked = pointer.dragged = nullptr;
+    if (pointer.id != 0) Hover(pointer, nullptr);   // a lifted finger is nowhere
+}
+
+void Wheel(Pointer& pointer, Vector2 notches) {
+    SceneNode* hit = Pointers::ElementAt(pointer.position);
+    PointerEvent event = Describe(pointer, hit);
+    event.wheel = notches;
+    Send(Nearest<IWheel>(hit), &IWheel::OnWheel, event, "OnWheel");
+}
+
+}  // namespace
+
+SceneNode* Pointers::Selected() {
+    SceneNode* node = Now().selected.Get();
+    return node && node->IsActive() ? node : nullptr;
+}
+
+void Pointers::Select(SceneNode* node) {
+    const Ref<SceneNode> before = std::exchange(Now().selected, node);
+    if (before == node) return;
+    for (const Ref<SceneNode>& changed : {before, Ref<SceneNode>(node)}) {
+        if (!changed) continue;
+        for (Control* control : changed->GetAll<Control>()) control->ShowState();
+    }
+}
+
+void Pointers::Process() {
+    Canvas::FollowScreen();
+    const std::vector<Input::PointerChange> changes = Input::PointerChanges();
+    for (const auto& change : changes) {
+        using Kind = Input::PointerChange::Kind;
+        Pointer& pointer = Find(change.pointer);
+        switch (change.kind) {
+            case Kind::Press:
+                Release(pointer, true);   // a press that was never reported as ended
+                pointer.position = change.position;
+                Press(pointer);
+                break;
+            case Kind::Move: Move(pointer, change.position); break;
+            case Kind::Release:
+                Move(pointer, change.position);
+                Release(pointer, false);
+                break;
+            case Kind::Wheel:
+                pointer.position = change.position;
+                Wheel(pointer, change.wheel);
+                break;
+            case Kind::Cancel: Release(pointer, true); break;
+        }
+    }
+    // Elements also move under a mouse that rests.
+    for (Pointer& pointer : Now().pointers) {
+        if (pointer.id == 0 || pointer.held) Hover(pointer, ElementAt(pointer.position));
+    }
+
+    const bool enter = Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter);
+    if (SceneNode* selected = Selected(); selected && enter) {
+        if (Button* button = selected->Get<Button>()) button->Click();
+    }
+    Control::FadeAll();
+}
+
+void Pointers::Reset() { Now() = {}; }

@@ -1,0 +1,228 @@
+#include "Engine/UI/ScrollView.h"
+
+#include <algorithm>
+
+#include "Engine/Scene/World.h"
+#include "Engine/UI/Layout.h"
+
+namespace {
+
+constexpr float HalfSpeedSeconds = 0.3f;   // the movement after a drag loses half its speed in this time
+constexpr float LeastSpeed = 4.0f;
+constexpr float ReturnSeconds = 0.2f;
+constexpr float SpeedMemory = 0.06f;       // seconds of a drag that decide its speed at the end
+constexpr float ShortestHandle = 24.0f;
+
+std::vector<ScrollView*>& All() {
+    static std::vector<ScrollView*> s_all;
+    return s_all;
+}
+
+// What a list gives way to a finger beyond its ends: less and less, never more than half its height.
+float Resisting(float beyond, float height) {
+    if (height <= 0.0f) return 0.0f;
+    return std::copysign((1.0f - 1.0f / (std::fabs(beyond) * 0.55f / height + 1.0f)) * height, beyond);
+}
+
+}  // namespace
+
+// --- ScrollView ---
+
+void ScrollView::OnCreate() {
+    Node().GetOrAdd<UiRect>();
+    All().push_back(this);
+}
+void ScrollView::OnDestroy() { std::erase(All(), this); }
+
+void ScrollView::OnDisable() {
+    _dragging = false;
+    _speed = _returning = 0.0f;
+}
+
+void ScrollView::SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar) {
+    _viewport = viewport;
+    _content = content;
+    if (_bar) _bar->Moved().RemoveAll(this);
+    _bar = bar;
+    if (_bar) _bar->Moved().Add(this, &ScrollView::SetPosition);
+}
+
+float ScrollView::Overflow() const {
+    if (!_content) return 0.0f;
+    const UiRect* window = _viewport ? _viewport.Get() : _content->ParentRect();
+    return window ? std::max(_content->Height() - window->Height(), 0.0f) : 0.0f;
+}
+
+float ScrollView::Offset() const {
+    const UiRect* window = _content ? _content->ParentRect() : nullptr;
+    if (!window) return 0.0f;
+    return _content->Node().LocalPosition().y + _content->LocalRect().Max().y - window->LocalRect().Max().y;
+}
+
+void ScrollView::SetOffset(float offset) {
+    if (!_content) return;
+    const float move = offset - Offset();
+    if (move == 0.0f) return;
+    const Vector2 position = _content->Node().LocalPosition();
+    _content->Node().SetLocalPosition(Vector2{position.x, position.y + move});
+}
+
+float ScrollView::Position() const {
+    if (_content) Layout::RebuildNow(*_content);
+    const float overflow = Overflow();
+    return overflow > 0.0f ? Math::Clamp01(1.0f - Offset() / overflow) : 1.0f;
+}
+
+void ScrollView::SetPosition(float position) {
+    if (!_content) return;
+    Layout::RebuildNow(*_content);
+    const float overflow = Overflow();
+    if (overflow > 0.0f) SetOffset((1.0f - Math::Clamp01(position)) * overflow);
+    _returning = 0.0f;
+}
+
+void ScrollView::OnBeginDrag(PointerEvent& event) {
+    if (!_content || !_content->ParentRect()) return;
+    _dragging = true;
+    _speed = _returning = 0.0f;
+    _dragStart = _content->ParentRect()->ScreenToLocal(event.position).y;
+    _dragStartOffset = _lastOffset = Offset();
+}
+
+void ScrollView::OnDrag(PointerEvent& event) {
+    if (!_dragging || !_content || !_content->ParentRect()) return;
+    const UiRect& window = *_content->ParentRect();
+    const float wanted = _dragStartOffset + window.ScreenToLocal(event.position).y - _dragStart;
+    const float within = Math::Clamp(wanted, 0.0f, Overflow());
+    SetOffset(_elastic && Overflow() > 0.0f ? within + Resisting(wanted - within, window.Height()) : within);
+}
+
+void ScrollView::OnEndDrag(PointerEvent&) {
+    if (!_dragging) return;
+    _dragging = false;
+    if (!_inertia) _speed = 0.0f;
+    _overshoot = Offset() - Math::Clamp(Offset(), 0.0f, Overflow());
+    if (_overshoot != 0.0f) {
+        _speed = 0.0f;
+        _returning = ReturnSeconds;
+    }
+}
+
+void ScrollView::OnWheel(PointerEvent& event) {
+    _speed = _returning = 0.0f;
+    SetOffset(Math::Clamp(Offset() - event.wheel.y * _wheelStep, 0.0f, Overflow()));
+}
+
+void ScrollView::OnLateFrame() {
+    const float delta = Clock::RealDelta();
+    if (delta <= 0.0f || !_content) return;
+    if (_dragging) {
+        const float offset = Offset();
+        const float speed = (offset - std::exchange(_lastOffset, offset)) / delta;
+        _speed = Math::Lerp(_speed, speed, delta / SpeedMemory);
+    } else if (_returning > 0.0f) {
+        _returning = std::max(_returning - delta, 0.0f);
+        const float end = _overshoot < 0.0f ? 0.0f : Overflow(), left = _returning / ReturnSeconds;
+        SetOffset(end + _overshoot * left * left);
+    } else if (_speed != 0.0f) {
+        const float wanted = Offset() + _speed * delta;
+        const float within = Math::Clamp(wanted, 0.0f, Overflow());
+        SetOffset(within);
+        _speed *= std::pow(0.5f, delta / HalfSpeedSeconds);
+        if (within != wanted || std::fabs(_speed) < LeastSpeed) _speed = 0.0f;
+    }
+}
+
+bool ScrollView::SettleAll() {
+    bool filled = false;
+    // Builders may open lists of their own.
+    for (size_t i = 0; i < All().size(); ++i) {
+        ScrollView* view = All()[i];
+        if (!view->IsDestroyed() && view->IsActive() && view->_content) filled |= view->Settle();
+    }
+    return filled;
+}
+
+bool ScrollView::Settle() {
+    const float overflow = Overflow();
+    if (!_dragging && _returning <= 0.0f) SetOffset(Math::Clamp(Offset(), 0.0f, overflow));
+    const float height = _content->Height();
+    if (_bar) {
+        const float position = overflow > 0.0f ? Math::Clamp01(1.0f - Offset() / overflow) : 1.0f;
+        _bar->Show(position, height > 0.0f ? (height - overflow) / height : 1.0f);
+    }
+    if (_waiting.empty()) return false;
+
+    // Half a window ahead in both directions, so that nothing pops up while scrolling.
+    const float seen = height - overflow, top = _content->LocalRect().Max().y - Offset();
+    std::vector<Ref<LazyContent>> near;
+    std::erase_if(_waiting, [&](const Ref<LazyContent>& row) {
+        if (!row || row->IsBuilt()) return true;
+        const UiRect& rect = *row->Node().Rect();
+        const float middle = row->Node().LocalPosition().y + rect.LocalRect().Center().y;
+        const float reach = 0.5f * rect.Height() + 0.5f * seen;
+        if (!row->Node().IsActive() || middle - reach > top || middle + reach < top - seen) return false;
+        near.push_back(row);
+        return true;
+    });
+    for (const Ref<LazyContent>& row : near) {
+        if (row) row->BuildNow();
+    }
+    return !near.empty();
+}
+
+// --- LazyContent ---
+
+void LazyContent::SetBuilder(Builder builder) {
+    _builder = std::move(builder);
+    if (ScrollView* view = GetInParents<ScrollView>()) {
+        view->_waiting.emplace_back(this);
+    } else {
+        BuildNow();
+    }
+}
+
+void LazyContent::BuildNow() {
+    if (!_builder) return;
+    const Builder build = std::exchange(_builder, nullptr);
+    World::Guard(*this, "its builder", [&] { build(*Node().Rect()); });
+}
+
+// --- ScrollBar ---
+
+void ScrollBar::SetHandle(UiRect* handle) {
+    _handle = handle;
+    SetTarget(handle ? handle->Node().Get<Graphic>() : nullptr);
+    Show(_position, _share);
+}
+
+void ScrollBar::Show(float position, float visibleShare) {
+    _position = position;
+    _share = visibleShare;
+    const UiRect* track = _handle ? _handle->ParentRect() : nullptr;
+    if (!track) return;
+    // A handle has to be found with a finger, however long the list.
+    if (track->Height() > 0.0f) _share = std::max(_share, std::min(ShortestHandle / track->Height(), 1.0f));
+    const float low = _position * (1.0f - _share);
+    _handle->SetAnchors({_handle->AnchorMin().x, low}, {_handle->AnchorMax().x, low + _share});
+}
+
+float ScrollBar::ShareAt(Vector2 pixels) const {
+    const UiRect* track = _handle ? _handle->ParentRect() : nullptr;
+    if (!track || track->Height() <= 0.0f) return 0.0f;
+    return (track->ScreenToLocal(pixels).y - track->LocalRect().y) / track->Height();
+}
+
+void ScrollBar::OnPointerDown(PointerEvent& event) {
+    Control::OnPointerDown(event);
+    if (!_handle || !IsInteractable()) return;
+    // Beside the handle the list jumps there, with the handle's middle under the pointer.
+    const bool seized = _handle->ContainsScreenPoint(event.position);
+    _grab = seized ? ShareAt(event.position) - _handle->AnchorMin().y : _share * 0.5f;
+    if (!seized) OnDrag(event);
+}
+
+void ScrollBar::OnDrag(PointerEvent& event) {
+    if (!_handle || !IsInteractable() || _share >= 1.0f) return;
+    _moved(Math::Clamp01((ShareAt(event.position) - _grab) / (1.0f - _share)));
+}

@@ -1,0 +1,89 @@
+// Lists that are taller than the room they have; vertical only.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "Engine/UI/Button.h"
+
+class LazyContent;
+class ScrollBar;
+
+// A window onto taller content. The content hangs in the viewport by its upper edge.
+class ScrollView : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IWheel {
+public:
+    void SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar = nullptr);
+    UiRect* Viewport() const { return _viewport.Get(); }
+    UiRect* Content() const { return _content.Get(); }
+    void SetElastic(bool elastic) { _elastic = elastic; }    // springs back within 0.2 s; else it stops at the ends
+    void SetInertia(bool inertia) { _inertia = inertia; }
+    void SetWheelStep(float canvasUnits) { _wheelStep = canvasUnits; }
+
+    // 1 = top, 0 = bottom. When everything fits it reads 1 and ignores writes.
+    float Position() const;
+    void SetPosition(float position);
+    void StopMovement() { _speed = 0.0f; }
+
+    void OnCreate() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnLateFrame() override;
+    void OnBeginDrag(PointerEvent&) override;
+    void OnDrag(PointerEvent&) override;
+    void OnEndDrag(PointerEvent&) override;
+    void OnDragReady(PointerEvent&) override { StopMovement(); }
+    void OnWheel(PointerEvent&) override;
+
+    // After a layout: keeps all views within their content and fills rows that came near. True when any was filled.
+    static bool SettleAll();
+
+private:
+    friend class LazyContent;
+    float Overflow() const;                            // how much of the content doesn't fit
+    float Offset() const;                              // how far it is scrolled, 0 = top
+    void SetOffset(float offset);
+    bool Settle();
+
+    Ref<UiRect> _viewport, _content;
+    Ref<ScrollBar> _bar;
+    std::vector<Ref<LazyContent>> _waiting;
+    float _wheelStep = 28.0f;
+    float _speed = 0.0f;                               // canvas units a second, after a drag
+    float _dragStartOffset = 0.0f, _dragStart = 0.0f, _lastOffset = 0.0f;
+    float _overshoot = 0.0f;                           // when it was let go beyond an end
+    float _returning = 0.0f;                           // seconds left of the way back
+    bool _elastic = false, _inertia = true, _dragging = false;
+};
+
+// Makes the content of a list's row when the row comes near to what is seen, so that a list of thousands opens at
+// once. The row itself, with its name and height, is there from the start.
+class LazyContent : public Component {
+public:
+    using Builder = std::function<void(UiRect& row)>;
+    void SetBuilder(Builder builder);                  // outside of scroll views it runs inside this call
+    bool IsBuilt() const { return !_builder; }
+    void BuildNow();
+
+private:
+    Builder _builder;
+};
+
+// Shows how much of a scroll view is seen, and where; can be dragged. Bottom to top, always visible.
+class ScrollBar : public Control, public IDrag {
+public:
+    void SetHandle(UiRect* handle);                    // its anchors follow; also the graphic that is tinted
+    void Show(float position, float visibleShare);     // by its scroll view
+    Event<float>& Moved() { return _moved; }           // by the player
+
+    void OnPointerDown(PointerEvent&) override;
+    void OnDrag(PointerEvent&) override;
+    bool DragsAtOnce() const override { return true; }
+
+private:
+    float ShareAt(Vector2 pixels) const;               // of the track, 0 = bottom
+
+    Ref<UiRect> _handle;
+    Event<float> _moved;
+    float _share = 1.0f, _position = 1.0f;
+    float _grab = 0.0f;                                // from the handle's lower end to where it was seized
+};

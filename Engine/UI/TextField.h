@@ -1,0 +1,55 @@
+// One line of typed text: input methods and paste included.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Engine/UI/Button.h"
+
+class Image;
+class UiText;
+enum class Key : uint8_t;
+
+class TextField : public Control, public IPointerClick {
+public:
+    // Returns the character to take instead, or 0 for none. The index counts UTF-16 units.
+    using Filter = std::function<char32_t(const std::string& text, int index, char32_t typed)>;
+
+    const std::string& Text() const { return _text; }
+    void SetText(std::string text);                    // raises Changed when it differs
+    void SetParts(UiText* text, Graphic* placeholder); // the placeholder shows while the text is empty
+    void SetLimit(int utf16Units) { _limit = utf16Units; }   // 0 = none
+    void SetFilter(Filter filter) { _filter = std::move(filter); }
+    Event<const std::string&>& Changed() { return _changed; }
+    Event<const std::string&>& Submitted() { return _submitted; }   // Enter
+
+    void Activate();                                   // selects it and opens the keyboard
+    void Deactivate();
+    bool IsActivated() const { return _activated; }
+
+    void OnDisable() override;
+    void OnFrame() override;
+    void OnPointerDown(PointerEvent&) override;
+    void OnPointerClick(PointerEvent&) override {}     // takes the tap, so that nothing behind it does
+
+private:
+    void ReadKeys();
+    bool Repeats(Key key);                             // pressed, or held long enough to act again
+    bool Type(char32_t character);                     // false when it was refused
+    void Erase(size_t from, size_t to);                // characters
+    void Show();
+    size_t CaretAt(Vector2 pixels) const;
+
+    Ref<UiText> _shownText;
+    Ref<Graphic> _placeholder;
+    Ref<Image> _caretImage;
+    std::string _text;
+    std::string _composition;                          // what an input method is still working on
+    Filter _filter;
+    Event<const std::string&> _changed, _submitted;
+    int _limit = 0;
+    size_t _caret = 0;                                 // characters before it
+    size_t _firstShown = 0;                            // a long text is scrolled to the caret
+    double _blinkStart = 0.0, _repeatAt = 0.0;
+    bool _activated = false;
+};

@@ -1,0 +1,191 @@
+// Buttons, sliders, fields and lists as a player uses them.
+#include "Engine/Base/Text.h"
+#include "Tests/Engine/UI/UiTestSupport.h"
+
+using ControlsTest = UiTest;
+
+TEST_F(ControlsTest, ButtonShowsItsStateAndBlocksWhenDisabled) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    int behind = 0, clicks = 0;
+    Ui::MakeButton(Ui::Panel("Behind", canvas, {}, Color::White), [&] { ++behind; });
+    Image& image = Ui::Panel("Button", canvas, {0.0f, 0.0f, 0.5f, 0.5f}, Color::White);
+    Button& button = Ui::MakeButton(image, [&] { ++clicks; });
+
+    Press({50.0f, 50.0f});
+    Frame(0.05);
+    EXPECT_GT(image.StateTint().r, 0.83f);   // on its way
+    Frame(0.1);
+    EXPECT_FLOAT_EQ(image.StateTint().r, 0.82f);
+    Release({50.0f, 50.0f});
+    EXPECT_EQ(clicks, 1);
+
+    auto& group = canvas.Node().Add<UiGroup>();
+    group.SetInteractable(false);
+    Frame(0.2);
+    EXPECT_FLOAT_EQ(image.StateTint().a, 0.85f);
+    Tap({50.0f, 50.0f});
+    button.Click();
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(behind, 0);
+
+    // Enter presses a selected button, letters don't; a press elsewhere takes the selection away.
+    group.SetInteractable(true);
+    Pointers::Select(&button.Node());
+    Input::FeedKey(Key::A, true);
+    Frame();
+    Input::FeedKey(Key::Return, true);
+    Frame();
+    EXPECT_EQ(clicks, 2);
+    Press({1500.0f, 900.0f});
+    EXPECT_EQ(Pointers::Selected(), nullptr);
+}
+
+TEST_F(ControlsTest, SliderFollowsThePointerAndTellsOnlyOfThePlayer) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Image& track = Ui::Panel("Slider", canvas, Ui::Place::At({0.0f, 0.0f}, {200.0f, 40.0f}, {}, {0.0f, 0.0f}), Color::White);
+    Image& fill = Ui::Panel("Fill", track, {}, Color::White);
+    Image& handle = Ui::Panel("Handle", track, Ui::Place::At({0.0f, 0.5f}, {18.0f, 30.0f}), Color::White);
+    auto& slider = track.Node().Add<Slider>();
+    slider.SetParts(&fill.Rect(), &handle.Rect());
+    slider.SetRange(10.0f, 50.0f, true);
+    std::vector<float> told;
+    slider.Changed().Add([&](float value) { told.push_back(value); });
+    slider.SetValue(30.0f);
+    EXPECT_EQ(fill.Rect().Width(), 100.0f);
+    EXPECT_EQ(handle.Rect().Size(), Vector2(18.0f, 30.0f));
+
+    Press({104.0f, 20.0f});       // seized beside its middle, the handle stays
+    Move({154.0f, 20.0f});
+    Release({154.0f, 20.0f});
+    Press({20.0f, 20.0f});        // on the track it jumps
+    Move({-500.0f, 20.0f});
+    Release({-500.0f, 20.0f});
+    EXPECT_EQ(told, (std::vector<float>{40.0f, 14.0f, 10.0f}));
+}
+
+TEST_F(ControlsTest, TextFieldTakesChinesePasteAndLimits) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Image& box = Ui::Panel("Field", canvas, Ui::Place::At({0.0f, 0.0f}, {400.0f, 60.0f}, {}, {0.0f, 0.0f}), Color::White);
+    UiText& hint = Ui::Label("Placeholder", box, {}, "请输入", {});
+    UiText& text = Ui::Label("Text", box, {}, "", {.alignment = Alignment::MiddleLeft});
+    auto& field = box.Node().Add<TextField>();
+    field.SetParts(&text, &hint);
+    field.SetLimit(6);
+    int changes = 0;
+    std::string submitted;
+    field.Changed().Add([&](const std::string&) { ++changes; });
+    field.Submitted().Add([&](const std::string& line) { submitted = line; });
+
+    Tap({50.0f, 30.0f});
+    EXPECT_EQ(Pointers::Selected(), &box.Node());
+    Input::FeedComposition("wo");
+    Frame();
+    EXPECT_FALSE(hint.IsVisible());
+    EXPECT_EQ(text.Text(), "wo");
+    EXPECT_EQ(field.Text(), "");
+    Input::FeedComposition("");
+    Input::FeedText("我确认");
+    Frame();
+    EXPECT_EQ(field.Text(), "我确认");
+    EXPECT_EQ(changes, 1);
+
+    // Units of UTF-16 count: two are left after one more character, enough for one outside of the basic plane.
+    Input::SetClipboard("a\n😀b");
+    Input::FeedKey(Key::Paste, true);
+    Frame();
+    EXPECT_EQ(field.Text(), "我确认a😀");
+    Input::FeedKey(Key::Backspace, true);
+    Frame();
+    Input::FeedKey(Key::Backspace, false);
+    Input::FeedKey(Key::Home, true);
+    Frame();
+    Input::FeedKey(Key::Delete, true);
+    Frame();
+    EXPECT_EQ(field.Text(), "确认a");
+
+    field.SetFilter([](const std::string&, int index, char32_t typed) { return index == 0 ? Text::Upper(typed) : 0; });
+    Input::FeedText("xy");
+    Frame();
+    EXPECT_EQ(field.Text(), "X确认a");
+    Input::FeedKey(Key::Return, true);
+    Frame();
+    EXPECT_EQ(submitted, "X确认a");
+    EXPECT_FALSE(field.IsActivated());
+    EXPECT_EQ(Pointers::Selected(), nullptr);
+}
+
+namespace {
+
+// A list 400 high with a bar, and content of a given height.
+ScrollView& MakeList(float contentHeight) {
+    Image& frame = Ui::Panel("List", Canvas::Create("Canvas", 0),
+                             Ui::Place::At({0.0f, 0.0f}, {300.0f, 400.0f}, {}, {0.0f, 0.0f}), Color::White);
+    ScrollView& view = Ui::Scroll(frame, Ui::Place().Inset(0.0f, 0.0f, 18.0f, 0.0f), Color::Black);
+    Ui::AddScrollBar(view, 18.0f, Color::Black, Color::White);
+    view.Content()->SetHeight(contentHeight);
+    return view;
+}
+
+}  // namespace
+
+TEST_F(ControlsTest, ListScrollsWithinItsContent) {
+    ScrollView& view = MakeList(1000.0f);
+    Frame();
+    EXPECT_EQ(view.Position(), 1.0f);
+    Point(Input::PointerChange::Kind::Wheel, {50.0f, 50.0f}, 0, {0.0f, -3.0f});
+    EXPECT_NEAR(view.Position(), 1.0f - 84.0f / 600.0f, 1e-4f);
+    view.SetPosition(0.5f);
+    EXPECT_NEAR(view.Content()->AnchoredPosition().y, 300.0f, 0.01f);
+    const UiRect& handle = *view.Node().FindDescendant("Handle")->Rect();
+    Frame();
+    EXPECT_NEAR(handle.Height(), 396.0f * 0.4f, 0.1f);
+
+    // The bar's handle takes the list along: a tenth of the bar is a sixth of the way.
+    Press({290.0f, 200.0f});
+    Move({290.0f, 239.6f});
+    EXPECT_NEAR(view.Position(), 0.5f + 0.1f / 0.6f, 1e-3f);
+    Release({290.0f, 239.6f});
+
+    // What grows shorter stays in sight; what fits can't be moved.
+    view.SetPosition(0.0f);
+    view.Content()->SetHeight(500.0f);
+    Frame();
+    EXPECT_NEAR(view.Content()->AnchoredPosition().y, 100.0f, 0.01f);
+    view.Content()->SetHeight(300.0f);
+    view.SetPosition(0.0f);
+    Frame();
+    EXPECT_EQ(view.Position(), 1.0f);
+    EXPECT_NEAR(view.Content()->AnchoredPosition().y, 0.0f, 0.01f);
+}
+
+TEST_F(ControlsTest, ListRunsOnAfterADragAndSpringsBack) {
+    ScrollView& view = MakeList(4000.0f);
+    Frame();
+    const auto offset = [&] { return view.Content()->AnchoredPosition().y; };
+    Press({50.0f, 50.0f});
+    for (int i = 1; i <= 10; ++i) Move({50.0f, 50.0f + 20.0f * static_cast<float>(i)});
+    EXPECT_NEAR(offset(), 180.0f, 0.1f);   // from where the drag began
+    Release({50.0f, 250.0f});
+    const float released = offset();
+    // 1000 units a second, halved every 0.3 s: 433 in all, half of that in the first 0.3 s.
+    for (int i = 0; i < 15; ++i) Frame(0.02);
+    EXPECT_NEAR(offset() - released, 216.0f, 35.0f);
+    for (int i = 0; i < 200; ++i) Frame(0.02);
+    EXPECT_NEAR(offset() - released, 433.0f, 60.0f);
+    const float rest = offset();
+    Frame();
+    EXPECT_EQ(offset(), rest);
+
+    view.SetElastic(true);
+    view.SetPosition(1.0f);
+    Press({50.0f, 300.0f});
+    Move({50.0f, 250.0f});
+    Move({50.0f, 100.0f});
+    EXPECT_LT(offset(), -20.0f);
+    EXPECT_GT(offset(), -150.0f);
+    Release({50.0f, 100.0f});
+    Frame(0.1);
+    EXPECT_LT(offset(), -1.0f);
+    Frame(0.11);
+    EXPECT_NEAR(offset(), 0.0f, 0.01f);
+}

@@ -1,0 +1,196 @@
+// Who is hit, and who hears of it.
+#include "Tests/Engine/UI/UiTestSupport.h"
+
+namespace {
+
+std::string s_heard;
+
+std::string Heard() { return std::exchange(s_heard, {}); }
+
+class Listener : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
+public:
+    void OnPointerDown(PointerEvent&) override { s_heard += Node().Name() + ".down "; }
+    void OnPointerUp(PointerEvent&) override { s_heard += Node().Name() + ".up "; }
+    void OnPointerClick(PointerEvent& event) override {
+        s_heard += Node().Name() + ".click" + std::to_string(event.clickCount) + " ";
+    }
+};
+
+class Draggable : public Component, public IBeginDrag, public IDrag, public IEndDrag {
+public:
+    void OnBeginDrag(PointerEvent& event) override {
+        s_heard += Node().Name() + ".begin " + std::to_string(Math::ToInt(event.delta.x)) + " ";
+        if (refuses) event.CancelDrag();
+    }
+    void OnDrag(PointerEvent&) override { s_heard += Node().Name() + ".drag "; }
+    void OnEndDrag(PointerEvent&) override { s_heard += Node().Name() + ".end "; }
+    bool refuses = false;
+};
+
+class Stick : public Component, public IDrag {
+public:
+    void OnDrag(PointerEvent&) override { s_heard += "stick "; }
+    bool DragsAtOnce() const override { return true; }
+};
+
+class Target : public Component, public IDrop {
+public:
+    void OnDrop(PointerEvent& event) override { s_heard += Node().Name() + ".drop " + event.dragged->Name() + " "; }
+};
+
+class PointerTest : public UiTest {
+protected:
+    void SetUp() override {
+        UiTest::SetUp();
+        Heard();
+    }
+    // Names of the elements at a point, topmost first.
+    static std::string At(Vector2 pixels) {
+        std::string names;
+        for (const SceneNode* node : Pointers::ElementsAt(pixels)) names += node->Name() + " ";
+        return names;
+    }
+    static Image& Add(const char* name, Ui::Parent parent, Rect rect) {
+        return Ui::Panel(name, parent, Ui::Place::At({0.0f, 0.0f}, rect.Size(), rect.Min(), {0.0f, 0.0f}), Color::White);
+    }
+    static constexpr Vector2 Middle{50.0f, 50.0f};
+};
+
+}  // namespace
+
+TEST_F(PointerTest, HitsGoThroughOrdersMasksGroupsAndFilters) {
+    Canvas& low = Canvas::Create("Low", 100);
+    Canvas& high = Canvas::Create("High", 200);
+    Image& floor = Add("floor", low, {0, 0, 200, 200});
+    Image& a = Add("a", high, {0, 0, 100, 100});
+    Image& b = Add("b", high, {0, 0, 100, 100});
+    Add("child", a, {0, 0, 100, 100});
+    EXPECT_EQ(At(Middle), "b child a floor ");
+
+    // A canvas of its own lifts an element above everything with a lower order, and needs hit testing of its own.
+    auto& lifted = floor.Node().Add<Canvas>();
+    lifted.SetSortingOrder(300);
+    EXPECT_EQ(At(Middle), "b child a ");
+    lifted.SetTakesHits(true);
+    EXPECT_EQ(At(Middle), "floor b child a ");
+    EXPECT_EQ(Pointers::ElementAt(Middle), &floor.Node());
+    low.SetVisible(false);
+    EXPECT_EQ(At(Middle), "b child a ");
+
+    b.SetHitFilter([](Vector2 pixels) { return pixels.x > 80.0f; });
+    EXPECT_EQ(At(Middle), "child a ");
+    EXPECT_EQ(At({90.0f, 50.0f}), "b child a ");
+    auto& group = a.Node().Add<UiGroup>();
+    group.SetTakesHits(false);
+    EXPECT_EQ(At({90.0f, 50.0f}), "b ");
+    group.SetEnabled(false);
+    b.SetVisible(false);
+
+    // A mask cuts what lies below it, and a mask below another one is cut by both.
+    Image& window = Add("window", high, {300, 0, 100, 100});
+    window.Node().Add<RectMask>();
+    Image& inner = Add("inner", window, {50, 0, 100, 100});
+    inner.Node().Add<RectMask>();
+    Add("wide", inner, {-100, 0, 400, 400});
+    EXPECT_EQ(At({340.0f, 50.0f}), "window ");
+    EXPECT_EQ(At({360.0f, 50.0f}), "wide inner window ");
+    EXPECT_EQ(At({420.0f, 50.0f}), "");
+}
+
+TEST_F(PointerTest, EventsGoToTheNearestHandlerAndClicksNeedTheSameOne) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Image& row = Add("row", canvas, {0, 0, 200, 100});
+    row.Node().Add<Listener>();
+    row.Node().Add<Listener>();
+    Image& icon = Add("icon", row, {0, 0, 100, 100});
+    Tap(Middle);
+    EXPECT_EQ(Heard(), "row.down row.down row.up row.up row.click1 row.click1 ");
+    Frame(0.35);
+
+    auto& own = icon.Node().Add<Listener>();
+    Press(Middle);
+    Release({150.0f, 50.0f});
+    EXPECT_EQ(Heard(), "icon.down icon.up ");
+    own.SetEnabled(false);
+    Press(Middle);
+    row.Node().SetActive(false);
+    Release(Middle);
+    EXPECT_EQ(Heard(), "row.down row.down row.up row.up ");
+}
+
+TEST_F(PointerTest, SecondClickWithinThreeTenthsCountsTwo) {
+    Add("a", Canvas::Create("Canvas", 0), {0, 0, 100, 100}).Node().Add<Listener>();
+    Tap(Middle);
+    Tap(Middle);
+    Frame(0.2);
+    Frame(0.15);
+    Tap(Middle);
+    EXPECT_EQ(Heard(), "a.down a.up a.click1 a.down a.up a.click2 a.down a.up a.click1 ");
+}
+
+TEST_F(PointerTest, DragStartsLateCancelsTheClickAndDropsBeforeItEnds) {
+    Screen::SetSize(960, 540);   // 10 canvas units are 5 pixels
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Image& row = Add("row", canvas, {0, 0, 200, 200});
+    row.Node().Add<Listener>();
+    auto& draggable = row.Node().Add<Draggable>();
+    Image& slot = Add("slot", canvas, {400, 0, 200, 200});
+    slot.Node().Add<Target>();
+    Add("cover", canvas, {400, 0, 200, 200});   // not a target itself: the drop falls through
+    Press(Middle);
+    Move({54.0f, 50.0f});
+    EXPECT_EQ(Heard(), "row.down ");
+    Move({57.0f, 50.0f});
+    Move({250.0f, 50.0f});
+    EXPECT_EQ(Heard(), "row.begin 7 row.drag row.drag ");
+    Release({250.0f, 50.0f});
+    EXPECT_EQ(Heard(), "row.up slot.drop row row.end ");
+
+    // A refused drag leaves the click alone.
+    draggable.refuses = true;
+    Press(Middle);
+    Move({60.0f, 50.0f});
+    Move({70.0f, 50.0f});
+    Release({70.0f, 50.0f});
+    EXPECT_EQ(Heard(), "row.down row.begin 10 row.up row.click1 ");
+
+    // Losing the window's focus ends everything without click or drop; so does hiding the dragged row.
+    draggable.refuses = false;
+    Press(Middle);
+    Move({250.0f, 50.0f});
+    Heard();
+    Input::ReleaseAll();
+    Frame();
+    EXPECT_EQ(Heard(), "row.up row.end ");
+    Press(Middle);
+    Move({80.0f, 50.0f});
+    row.Node().SetActive(false);
+    Heard();
+    Release({80.0f, 50.0f});
+    EXPECT_EQ(Heard(), "row.up row.end ");
+}
+
+TEST_F(PointerTest, FingersDoNotDisturbEachOther) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Add("pad", canvas, {0, 0, 100, 100}).Node().Add<Stick>();
+    Add("skill", canvas, {200, 0, 100, 100}).Node().Add<Listener>();
+    Press(Middle, 1);
+    Move({51.0f, 50.0f}, 1);
+    Press({250.0f, 50.0f}, 2);
+    Move({70.0f, 50.0f}, 1);
+    Release({250.0f, 50.0f}, 2);
+    Move({90.0f, 50.0f}, 1);
+    EXPECT_EQ(Heard(), "stick skill.down stick skill.up skill.click1 stick ");
+}
+
+TEST_F(PointerTest, HandlersMayDestroyWhatIsPressed) {
+    Image& image = Add("a", Canvas::Create("Canvas", 0), {0, 0, 100, 100});
+    image.Node().Add<Listener>();
+    Ui::MakeButton(image, [&] {
+        s_heard += "gone ";
+        image.Node().Destroy();
+    });
+    Tap(Middle);
+    Tap(Middle);
+    EXPECT_EQ(Heard(), "a.down a.up a.click1 gone ");
+}
