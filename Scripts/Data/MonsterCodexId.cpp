@@ -1,0 +1,49 @@
+#include "Data/MonsterCodexId.h"
+
+#include "Engine/Base/Text.h"
+
+namespace MonsterCodexId {
+
+namespace {
+
+char Lower(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }
+
+}  // namespace
+
+bool TryPack(char letter, int qualityTier, bool isRanged, int& id) {
+    letter = Lower(letter);
+    id = -1;
+    if (letter < 'a' || letter > 'z' || qualityTier < 0 || qualityTier >= QualityCount) return false;
+    id = (letter - 'a') * VariantsPerLetter + (isRanged ? QualityCount : 0) + qualityTier;
+    return true;
+}
+
+bool TryUnpack(int id, char& letter, int& qualityTier, bool& isRanged) {
+    const bool isValid = id >= 0 && id < TotalCount;
+    letter = isValid ? static_cast<char>('a' + id / VariantsPerLetter) : 'a';
+    isRanged = isValid && id % VariantsPerLetter >= QualityCount;
+    qualityTier = isValid ? id % QualityCount : 0;
+    return isValid;
+}
+
+bool IsRevealable(int id) { return id >= 0 && id < RevealableCount; }
+
+char DisplayLetter(char letter, bool isRanged) {
+    letter = Lower(letter);
+    return isRanged || letter < 'a' || letter > 'z' ? letter : static_cast<char>(letter - 32);
+}
+
+int DiamondForQuality(int qualityTier) {
+    switch (qualityTier) {
+        case 1: return 30;
+        case 2: return 50;
+        case 3: return 100;
+        default: return 15;
+    }
+}
+
+std::string DiamondClaimLabel(int qualityTier) {
+    return "领取 " + std::to_string(DiamondForQuality(qualityTier)) + " 钻石";
+}
+
+}  // namespace MonsterCodexId

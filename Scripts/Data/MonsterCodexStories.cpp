@@ -1,0 +1,3 @@
+#include "Data/MonsterCodexStories.h"
+
+std::string_view MonsterCodexStories::Story(char /*letter*/, int /*qualityTier*/) { return {}; }
