@@ -9,6 +9,10 @@ constexpr size_t BatchesLookedAt = 12;
 // A picture drawn at less than this share of its size is taken from a halved copy, else it would flicker.
 constexpr float SmallestShrink = 0.6f;
 constexpr float UvTolerance = 0.001f;
+// What adds less than half a step of a colour channel isn't there: backdrops that only catch taps cost nothing.
+constexpr float FaintestAlpha = 0.5f / 255.0f;
+// Without a texture, larger areas than this (square pixels) are worth a call that doesn't read one.
+constexpr float LargestWhite = 128.0f * 128.0f;
 
 constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
 
@@ -75,16 +79,30 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
     if (vertices.empty() || indices.empty()) return;
 
     Extent extent{vertices[0].position, vertices[0].position};
-    for (const Vertex& vertex : vertices) extent.Add(vertex.position);
+    float strongest = 0.0f;
+    for (const Vertex& vertex : vertices) {
+        extent.Add(vertex.position);
+        strongest = std::max(strongest, vertex.color.a);
+    }
     Bounds area{extent.min, extent.max};
     const Bounds seen = _clipped ? Bounds{_clip.Min(), _clip.Max()} : _screen;
-    if (!area.Overlaps(seen)) return;
+    if (strongest < FaintestAlpha || !area.Overlaps(seen)) return;
     area.min = {std::max(area.min.x, seen.min.x), std::max(area.min.y, seen.min.y)};
     area.max = {std::min(area.max.x, seen.max.x), std::min(area.max.y, seen.max.y)};
 
-    const Form form = texture ? FormFor(vertices, indices, *texture) : Form::Full;
-    const TextureStore::Place place = texture ? _store.Find(*texture, form) : _store.White();
-    Batch& batch = BatchFor(place.page, form == Form::Glyphs, area);
+    Batch wanted{.clipped = _clipped, .clip = _clip, .area = area, .indices = {}};
+    TextureStore::Place place = _store.White();
+    if (texture) {
+        const Form form = FormFor(vertices, indices, *texture);
+        place = _store.Find(*texture, form);
+        if (form == Form::Glyphs) wanted.kind = Kind::Glyphs;
+    } else if (area.Size().x * area.Size().y > LargestWhite) {
+        wanted.kind = Kind::Plain;
+        place.page = 0;
+    }
+    wanted.page = place.page;
+    wanted.sharedPage = place.shared;
+    Batch& batch = BatchFor(wanted, !texture && wanted.kind == Kind::Pictures);
 
     const uint32_t first = static_cast<uint32_t>(_vertices.size());
     for (const Vertex& vertex : vertices) {
@@ -95,24 +113,24 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
 }
 
 // The latest batch of this kind, if nothing that came after it would be covered wrongly; else a new one.
-Painter::Batch& Painter::BatchFor(uint32_t page, bool glyphs, const Bounds& area) {
+Painter::Batch& Painter::BatchFor(const Batch& wanted, bool anySharedPage) {
     for (size_t back = 1; back <= std::min(_batchCount, BatchesLookedAt); ++back) {
         Batch& batch = _batches[_batchCount - back];
-        if (batch.page == page && batch.glyphs == glyphs && batch.clipped == _clipped && (!_clipped || batch.clip == _clip)) {
-            batch.area = {{std::min(batch.area.min.x, area.min.x), std::min(batch.area.min.y, area.min.y)},
-                          {std::max(batch.area.max.x, area.max.x), std::max(batch.area.max.y, area.max.y)}};
+        const bool samePage = anySharedPage ? batch.sharedPage : batch.page == wanted.page;
+        const bool sameClip = batch.clipped == wanted.clipped && (!wanted.clipped || batch.clip == wanted.clip);
+        if (samePage && sameClip && batch.kind == wanted.kind) {
+            batch.area = {{std::min(batch.area.min.x, wanted.area.min.x), std::min(batch.area.min.y, wanted.area.min.y)},
+                          {std::max(batch.area.max.x, wanted.area.max.x), std::max(batch.area.max.y, wanted.area.max.y)}};
             return batch;
         }
-        if (batch.area.Overlaps(area)) break;
+        if (batch.area.Overlaps(wanted.area)) break;
     }
 
     if (_batchCount == _batches.size()) _batches.emplace_back();
     Batch& batch = _batches[_batchCount++];
-    batch.page = page;
-    batch.glyphs = glyphs;
-    batch.clipped = _clipped;
-    batch.clip = _clip;
-    batch.area = area;
-    batch.indices.clear();
+    std::vector<uint32_t> indices = std::move(batch.indices);     // their memory is used again
+    indices.clear();
+    batch = wanted;
+    batch.indices = std::move(indices);
     return batch;
 }

@@ -44,9 +44,11 @@ private:
     friend class Renderer;
 
     // Triangles that one call can draw: the same page of pixels, the same clip.
+    enum class Kind : uint8_t { Pictures, Glyphs, Plain };     // Plain: large areas of colour, which need no page
     struct Batch {
+        Kind kind = Kind::Pictures;
         uint32_t page = 0;
-        bool glyphs = false;
+        bool sharedPage = false;          // has a white spot
         bool clipped = false;
         Rect clip;
         Bounds area;                      // around all of it, device pixels
@@ -55,7 +57,7 @@ private:
 
     explicit Painter(TextureStore& store) : _store(store) {}
     void Begin(Vector2 size);
-    Batch& BatchFor(uint32_t page, bool glyphs, const Bounds& area);
+    Batch& BatchFor(const Batch& wanted, bool anySharedPage);
 
     TextureStore& _store;
     std::vector<Vertex> _vertices;

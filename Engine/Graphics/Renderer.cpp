@@ -19,10 +19,10 @@ layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 look;
 uniform vec2 pixelsToClip;
-out highp vec2 pageUv;
-out mediump vec4 tint;
-out mediump float additive;
-out highp vec3 glyph;
+out vec2 pageUv;
+out vec4 tint;
+out float additive;
+out vec3 glyph;
 
 void main() {
     gl_Position = vec4(position * pixelsToClip - 1.0, 0.0, 1.0);
@@ -33,16 +33,20 @@ void main() {
 }
 )";
 
+// Full precision throughout: software renderers need twice the time for less.
+constexpr const char* FragmentHead = R"(#version 300 es
+precision highp float;
+uniform sampler2D page;
+in vec2 pageUv;
+in vec4 tint;
+in float additive;
+in vec3 glyph;
+out vec4 result;
+)";
+
 // Textures are premultiplied. Colours are clamped only here, as if they were written without alpha. What is added to
 // the picture leaves all of it in place: its alpha is taken out of the result.
-constexpr const char* PictureShader = R"(#version 300 es
-precision mediump float;
-uniform sampler2D page;
-in highp vec2 pageUv;
-in mediump vec4 tint;
-in mediump float additive;
-out vec4 result;
-
+constexpr const char* PictureShader = R"(
 void main() {
     vec4 texel = texture(page, pageUv);
     float alpha = texel.a * tint.a;
@@ -52,15 +56,13 @@ void main() {
 }
 )";
 
-constexpr const char* LetterShaderHead = R"(#version 300 es
-precision highp float;
-uniform sampler2D page;
-in highp vec2 pageUv;
-in mediump vec4 tint;
-in mediump float additive;
-in highp vec3 glyph;
-out vec4 result;
+constexpr const char* PlainShader = R"(
+void main() {
+    float alpha = min(tint.a, 1.0);
+    result = vec4(clamp(tint.rgb, 0.0, 1.0) * alpha, alpha - alpha * additive);
+}
 )";
+
 constexpr const char* LetterShader = R"(
 void main() {
     float perPixel = TexelsPerPixel(pageUv * vec2(textureSize(page, 0)));
@@ -76,7 +78,7 @@ struct Program {
 
 struct State {
     bool running = false, intoMemory = false;
-    Program pictures, letters;
+    Program pictures, letters, plain;
     GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     GLuint picture = 0, pictureMemory = 0;      // drawn into without a window
     int width = 0, height = 0;                  // of the picture in memory
@@ -161,7 +163,8 @@ bool Renderer::Start(bool intoMemory) {
         Log::Error("[Renderer] there is no graphics context");
         return false;
     }
-    if (!Link(s_state.pictures, {PictureShader}) || !Link(s_state.letters, {LetterShaderHead, GlyphShader, LetterShader})) {
+    if (!Link(s_state.pictures, {FragmentHead, PictureShader}) || !Link(s_state.plain, {FragmentHead, PlainShader}) ||
+        !Link(s_state.letters, {FragmentHead, GlyphShader, LetterShader})) {
         Log::Error("[Renderer] the shaders don't link");
         return false;
     }
@@ -177,6 +180,7 @@ void Renderer::Stop() {
     s_state.textures.Stop();
     glDeleteProgram(s_state.pictures.name);
     glDeleteProgram(s_state.letters.name);
+    glDeleteProgram(s_state.plain.name);
     glDeleteVertexArrays(1, &s_state.vertexArray);
     glDeleteBuffers(1, &s_state.vertexBuffer);
     glDeleteBuffers(1, &s_state.indexBuffer);
@@ -230,7 +234,7 @@ void Renderer::Submit(Painter& painter) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(s_state.indices.size() * sizeof(uint32_t)),
                  s_state.indices.data(), GL_STREAM_DRAW);
 
-    for (const Program& program : {s_state.pictures, s_state.letters}) {
+    for (const Program& program : {s_state.pictures, s_state.letters, s_state.plain}) {
         glUseProgram(program.name);
         glUniform2f(program.pixelsToClip, 2.0f / static_cast<float>(Screen::Width()),
                     2.0f / static_cast<float>(Screen::Height()));
@@ -243,7 +247,8 @@ void Renderer::Submit(Painter& painter) {
 
     size_t first = 0;
     for (const Painter::Batch& batch : batches) {
-        glUseProgram(batch.glyphs ? s_state.letters.name : s_state.pictures.name);
+        const bool isGlyphs = batch.kind == Painter::Kind::Glyphs, isPlain = batch.kind == Painter::Kind::Plain;
+        glUseProgram((isGlyphs ? s_state.letters : isPlain ? s_state.plain : s_state.pictures).name);
         glBindTexture(GL_TEXTURE_2D, batch.page);
         if (batch.clipped) {
             const Vector2 min = batch.clip.Min(), max = batch.clip.Max();

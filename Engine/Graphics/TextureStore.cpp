@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <array>
 #include <mutex>
 
 namespace {
@@ -9,6 +10,7 @@ namespace {
 constexpr int PageSize = 2048;
 constexpr int LargestShared = 512;     // pixels on the longer side
 constexpr int Margin = 1;              // edge pixels are repeated around a picture on a shared page
+constexpr int WhiteSize = 4;           // of the spot in every shared page's corner
 constexpr int RewritesBeforeAlone = 3; // a picture that goes on changing would hold up everything on its page
 
 // Never destroyed: textures held by other statics go after everything here.
@@ -64,19 +66,22 @@ GLuint CreateGlTexture(int width, int height, bool hard, bool repeat) {
 
 }  // namespace
 
-void TextureStore::Start() {
-    const TexturePtr white = Texture::Create(4, 4);
-    white->Fill(Color::White);
-    _white = Find(*white, Form::Full);
-    // Its middle serves everything without a texture. The place is never given away.
-    _white.offset += _white.scale * 0.5f;
-    _white.scale = {};
-    _entries.clear();
+void TextureStore::Start() { AddPage(false); }
+
+void TextureStore::AddPage(bool hard) {
+    _pages.push_back({.name = CreateGlTexture(PageSize, PageSize, hard, false), .hard = hard, .inUse = 0, .rows = {}});
+    static constexpr std::array<Pixel, WhiteSize * WhiteSize> s_white;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, WhiteSize, WhiteSize, GL_RGBA, GL_UNSIGNED_BYTE, s_white.data());
+}
+
+TextureStore::Place TextureStore::White() const {
+    constexpr float middle = 0.5f * WhiteSize / PageSize;
+    return {.page = _pages.front().name, .scale = {}, .offset = {middle, middle}, .shared = true};
 }
 
 void TextureStore::Stop() {
     for (auto& [key, entry] : _entries) {
-        if (!entry.shared) glDeleteTextures(1, &entry.place.page);
+        if (!entry.place.shared) glDeleteTextures(1, &entry.place.page);
     }
     for (const Page& page : _pages) glDeleteTextures(1, &page.name);
     *this = {};
@@ -115,9 +120,9 @@ TextureStore::Place TextureStore::Find(const Texture& texture, Form form) {
     if (isNew) {
         Settle(texture, form, entry);
         Upload(texture, form, entry);
-    } else if (entry.shared && ++entry.rewrites >= RewritesBeforeAlone) {
+    } else if (entry.place.shared && ++entry.rewrites >= RewritesBeforeAlone) {
         Release(entry);
-        entry.shared = false;
+        entry.place.shared = false;
         Settle(texture, form, entry);
         Upload(texture, form, entry);
     } else {
@@ -135,8 +140,8 @@ void TextureStore::Settle(const Texture& texture, Form form, Entry& entry) {
     const Vector2 used = Vector2{static_cast<float>(texture._width), static_cast<float>(texture._height)} /
                          static_cast<float>(1 << halvings);
 
-    entry.shared = !IsAlone(form) && entry.rewrites < RewritesBeforeAlone && std::max(width, height) <= LargestShared;
-    if (!entry.shared) {
+    entry.place.shared = !IsAlone(form) && entry.rewrites < RewritesBeforeAlone && std::max(width, height) <= LargestShared;
+    if (!entry.place.shared) {
         entry.place.page = CreateGlTexture(width, height, IsHard(form), texture._wrap == Texture::Wrap::Repeat);
         entry.place.scale = {used.x / static_cast<float>(width), used.y / static_cast<float>(height)};
         entry.place.offset = {};
@@ -150,7 +155,7 @@ void TextureStore::Settle(const Texture& texture, Form form, Entry& entry) {
 }
 
 void TextureStore::Release(Entry& entry) {
-    if (!entry.shared) {
+    if (!entry.place.shared) {
         glDeleteTextures(1, &entry.place.page);
         return;
     }
@@ -180,7 +185,7 @@ TextureStore::Slot TextureStore::Reserve(int width, int height, bool hard) {
     for (size_t i = 0; i < _pages.size(); ++i) {
         if (_pages[i].hard == hard && ReserveOn(static_cast<int>(i), width, height, slot)) return slot;
     }
-    _pages.push_back({.name = CreateGlTexture(PageSize, PageSize, hard, false), .hard = hard, .inUse = 0, .rows = {}});
+    AddPage(hard);
     ReserveOn(static_cast<int>(_pages.size()) - 1, width, height, slot);
     return slot;
 }
@@ -197,7 +202,7 @@ bool TextureStore::ReserveOn(int pageIndex, int width, int height, Slot& slot) {
     for (Page::Row& row : page.rows) {
         if (row.height >= height && row.height * 4 <= height * 5 && row.used + width <= PageSize) return take(row);
     }
-    const int y = page.rows.empty() ? 0 : page.rows.back().y + page.rows.back().height;
+    const int y = page.rows.empty() ? WhiteSize : page.rows.back().y + page.rows.back().height;
     if (y + height > PageSize) return false;
     page.rows.push_back({y, height, 0});
     return take(page.rows.back());
@@ -223,11 +228,11 @@ void TextureStore::Prepare(const Texture& texture, Form form, int margin) {
 }
 
 void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry) {
-    Prepare(texture, form, entry.shared ? Margin : 0);
+    Prepare(texture, form, entry.place.shared ? Margin : 0);
     glBindTexture(GL_TEXTURE_2D, entry.place.page);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, entry.shared ? entry.slot.x : 0, entry.shared ? entry.slot.y : 0, _scratch.width,
+    glTexSubImage2D(GL_TEXTURE_2D, 0, entry.place.shared ? entry.slot.x : 0, entry.place.shared ? entry.slot.y : 0, _scratch.width,
                     _scratch.height, GL_RGBA, GL_UNSIGNED_BYTE, _scratch.pixels.data());
-    if (entry.shared) return;
+    if (entry.place.shared) return;
     texture._changed = {};
     texture._changedSince = texture._version;
 }
@@ -235,7 +240,7 @@ void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry)
 void TextureStore::UploadChanges(const Texture& texture, Form form, const Entry& entry) {
     const Texture::Region changed = texture._changed;
     const bool coversAll = entry.version >= texture._changedSince;   // another form may have been uploaded in between
-    if (entry.shared || HalvingsOf(form) > 0 || !coversAll) return Upload(texture, form, entry);
+    if (entry.place.shared || HalvingsOf(form) > 0 || !coversAll) return Upload(texture, form, entry);
 
     const int width = changed.right - changed.left, height = changed.top - changed.bottom;
     _scratch.pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height));

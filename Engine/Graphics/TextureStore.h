@@ -24,6 +24,7 @@ public:
     struct Place {
         uint32_t page = 0;              // the graphics API's name of the page
         Vector2 scale, offset;          // coordinates on the page = coordinates in the texture × scale + offset
+        bool shared = false;
     };
 
     void Start();
@@ -31,7 +32,8 @@ public:
     void BeginFrame();                  // lets go of textures that are gone
 
     Place Find(const Texture& texture, Form form);
-    const Place& White() const { return _white; }
+    // A white spot. All shared pages have one, at the same coordinates.
+    Place White() const;
 
     static void Forget(uint32_t textureId);   // from any thread
 
@@ -51,7 +53,6 @@ private:
     struct Entry {
         Place place;
         Slot slot;
-        bool shared = false;
         uint32_t version = 0;
         int rewrites = 0;
     };
@@ -66,6 +67,7 @@ private:
     void Release(Entry& entry);
     Slot Reserve(int width, int height, bool hard);
     bool ReserveOn(int page, int width, int height, Slot& slot);
+    void AddPage(bool hard);
     void Prepare(const Texture& texture, Form form, int margin);
 
     std::unordered_map<uint64_t, Entry> _entries;      // by texture and form
@@ -73,5 +75,4 @@ private:
     std::vector<Slot> _freeSlots;
     std::vector<uint32_t> _forgotten;
     Image _scratch;
-    Place _white;
 };
