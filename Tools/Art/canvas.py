@@ -66,7 +66,7 @@ class Canvas:
     def fade(self, shape, colour, reach, strength=1.0, steps=4):
         """Light around a shape: bands of alpha that thin out over `reach` pixels, under what is there."""
         near = np.clip(1 - np.maximum(shape.distance(self.x, self.y), 0) / reach, 0, 1) ** 1.5
-        self._under(rgb(colour), np.ceil(near * steps) / steps * strength)
+        self.under(rgb(colour), np.ceil(near * steps) / steps * strength)
         return self
 
     def rim(self, width=1, colour=palette.OUTLINE, alpha=1.0):
@@ -78,7 +78,7 @@ class Canvas:
             for dx in range(-reach, reach + 1):
                 if dx * dx + dy * dy <= (width / self.pixel + 0.3) ** 2:
                     grown |= shifted(solid, dx, dy)
-        self._under(rgb(colour), np.where(grown, alpha, 0.0))
+        self.under(rgb(colour), np.where(grown, alpha, 0.0))
         return self
 
     def erase(self, shape):
@@ -122,7 +122,7 @@ class Canvas:
         self.colour = np.where(total[..., None] > 0, colour * weight + self.colour * (1 - weight), 0)
         self.alpha = total
 
-    def _under(self, colour, alpha):
+    def under(self, colour, alpha):
         below = alpha * (1 - self.alpha)
         total = self.alpha + below
         weight = np.divide(below, total, out=np.zeros_like(total), where=total > 0)[..., None]
