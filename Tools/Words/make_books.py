@@ -41,6 +41,7 @@ SEVERAL = 5
 RARE_LENGTH, RARE_LENGTH_COUNT = (14, 20), 2
 WEAPON_LETTERS = "BDEFIMRT"
 WEAPON_WORDS, SHORT_WEAPON_WORDS, SHORT = 10, 3, 6
+SMALL_WORDS = set("a an the to of in on at for and with by from is are it's this that my your his her our".split())
 # So many different words let a learner carry so many letters.
 CAPACITY_STEPS = {24: 5227, 25: 6028, 26: 6889}
 
@@ -208,9 +209,12 @@ class Table:
         return [key for key, row in self.words.items() if book in row["books"]]
 
     def check_repeated_phrases(self):
+        """Two phrases are the same when only small words and signs tell them apart."""
         seen = {}
         for row in self.words.values():
-            other = seen.setdefault(row["phrase"].lower(), row)
+            words = re.sub(r"[.,?!]", "", row["phrase"].lower()).split()
+            key = frozenset(word for word in words if word not in SMALL_WORDS) or row["phrase"]
+            other = seen.setdefault(key, row)
             if other is not row:
                 self.report(row["place"], f"{row['word']} has the phrase of {other['word']}: {row['phrase']}")
 
