@@ -121,6 +121,15 @@ def hoop(x, y, z, r, width, squash=1.0):
     return Solid(distance, (x, y, z), r * max(1, squash) + width)
 
 
+def facets(planes, reach):
+    """A cut stone or a box with slanted sides: planes are (x, y, z, distance from the middle)."""
+    sides = [np.array(p, float) / np.linalg.norm(p[:3]) for p in [(*p[:3], p[3] * np.linalg.norm(p[:3])) for p in planes]]
+
+    def distance(x, y, z):
+        return np.maximum.reduce([a * x + b * y + c * z - d for a, b, c, d in sides])
+    return Solid(distance, (0, 0, 0), reach)
+
+
 class Joint:
     """A place in space with its own axes; parts are drawn around it."""
 
@@ -166,9 +175,9 @@ class Part:
 class Stage:
     """Gathers the parts of one frame and paints them."""
 
-    def __init__(self, facing, width=128, height=128, ground=(0, -23), tilt=TILT):
+    def __init__(self, facing=0, width=128, height=128, ground=(0, -23), tilt=TILT, pixel=1):
         """facing: degrees from south towards east; ground: where the figure stands in the picture."""
-        self.canvas, self.ground = Canvas(width, height), ground
+        self.canvas, self.ground = Canvas(width, height, pixel), ground
         self.root = Joint(axes=turned(0, facing, 0))
         t = math.radians(tilt)
         self.view = np.array([[1, 0, 0], [0, math.cos(t), -math.sin(t)], [0, math.sin(t), math.cos(t)]])
