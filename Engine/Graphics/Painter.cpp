@@ -39,8 +39,13 @@ float ScaleOf(std::span<const Vertex> vertices, std::span<const uint16_t> indice
     return taken > 0.0f ? std::sqrt(drawn / taken) : 1.0f;
 }
 
-Form FormFor(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
-    if (vertices[0].glyphEdge > 0.0f) return Form::Glyphs;
+struct Source {
+    Form form = Form::Full;
+    float sharpness = 1.0f;      // above 1: pixels keep hard edges, one screen pixel soft
+};
+
+Source SourceFor(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
+    if (vertices[0].glyphEdge > 0.0f) return {Form::Glyphs};
 
     Extent uv{vertices[0].uv, vertices[0].uv};
     for (const Vertex& vertex : vertices) uv.Add(vertex.uv);
@@ -48,13 +53,12 @@ Form FormFor(std::span<const Vertex> vertices, std::span<const uint16_t> indices
                         uv.max.y <= 1.0f + UvTolerance;
 
     const float scale = ScaleOf(vertices, indices, texture);
-    const bool hard = texture.GetFilter() == Texture::Filter::Point && scale >= 1.0f;
-    if (!inside) return hard ? Form::AloneHard : Form::Alone;
-    if (hard) return Form::Hard;
+    if (texture.GetFilter() == Texture::Filter::Point && scale > 1.0f) return {inside ? Form::Full : Form::Alone, scale};
+    if (!inside) return {Form::Alone};
 
     int form = static_cast<int>(Form::Full);
     for (float s = scale; s < SmallestShrink && form < static_cast<int>(Form::Sixteenth); s *= 2.0f) ++form;
-    return static_cast<Form>(form);
+    return {static_cast<Form>(form)};
 }
 
 }  // namespace
@@ -85,17 +89,18 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
         strongest = std::max(strongest, vertex.color.a);
     }
     Bounds area{extent.min, extent.max};
-    const Bounds seen = _clipped ? Bounds{_clip.Min(), _clip.Max()} : _screen;
+    const Bounds seen = VisibleArea();
     if (strongest < FaintestAlpha || !area.Overlaps(seen)) return;
     area.min = {std::max(area.min.x, seen.min.x), std::max(area.min.y, seen.min.y)};
     area.max = {std::min(area.max.x, seen.max.x), std::min(area.max.y, seen.max.y)};
 
     Batch wanted{.clipped = _clipped, .clip = _clip, .area = area, .indices = {}};
     TextureStore::Place place = _store.White();
+    Source source;
     if (texture) {
-        const Form form = FormFor(vertices, indices, *texture);
-        place = _store.Find(*texture, form);
-        if (form == Form::Glyphs) wanted.kind = Kind::Glyphs;
+        source = SourceFor(vertices, indices, *texture);
+        place = _store.Find(*texture, source.form);
+        if (source.form == Form::Glyphs) wanted.kind = Kind::Glyphs;
     } else if (area.Size().x * area.Size().y > LargestWhite) {
         wanted.kind = Kind::Plain;
         place.page = 0;
@@ -104,10 +109,12 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
     wanted.sharedPage = place.shared;
     Batch& batch = BatchFor(wanted, !texture && wanted.kind == Kind::Pictures);
 
+    batch.hasHardPixels |= source.sharpness > 1.0f;
     const uint32_t first = static_cast<uint32_t>(_vertices.size());
     for (const Vertex& vertex : vertices) {
         _vertices.push_back(vertex);
         _vertices.back().uv = vertex.uv * place.scale + place.offset;
+        if (wanted.kind == Kind::Pictures) _vertices.back().glyphSlope = source.sharpness;
     }
     for (const uint16_t index : indices) batch.indices.push_back(first + index);
 }

@@ -39,6 +39,8 @@ public:
     void SetClip(const Rect& pixels);
     void ClearClip();
     const Rect* Clip() const { return _clipped ? &_clip : nullptr; }
+    // What of the screen can be drawn on now. Nothing outside needs to be emitted.
+    Bounds VisibleArea() const { return _clipped ? Bounds{_clip.Min(), _clip.Max()} : _screen; }
 
 private:
     friend class Renderer;
@@ -49,6 +51,7 @@ private:
         Kind kind = Kind::Pictures;
         uint32_t page = 0;
         bool sharedPage = false;          // has a white spot
+        bool hasHardPixels = false;       // point-filtered pictures among others
         bool clipped = false;
         Rect clip;
         Bounds area;                      // around all of it, device pixels

@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <array>
 #include <cstddef>
 
 #include "Engine/App/Screen.h"
@@ -44,11 +45,24 @@ in vec3 glyph;
 out vec4 result;
 )";
 
+constexpr const char* SmoothTexel = R"(
+vec4 Texel() { return texture(page, pageUv); }
+)";
+// Large pixels keep their edges: between two of them the colour changes within one pixel of the screen. glyph.y tells
+// how many of those a picture's pixel covers; with 1 it is the same as above.
+constexpr const char* HardTexel = R"(
+vec4 Texel() {
+    vec2 size = vec2(textureSize(page, 0)), place = pageUv * size;
+    vec2 middle = floor(place) + 0.5;
+    return texture(page, (middle + clamp((place - middle) * glyph.y, -0.5, 0.5)) / size);
+}
+)";
+
 // Textures are premultiplied. Colours are clamped only here, as if they were written without alpha. What is added to
 // the picture leaves all of it in place: its alpha is taken out of the result.
 constexpr const char* PictureShader = R"(
 void main() {
-    vec4 texel = texture(page, pageUv);
+    vec4 texel = Texel();
     float alpha = texel.a * tint.a;
     vec3 color = texel.rgb * tint.rgb * (tint.a / max(alpha, 1.0));
     alpha = min(alpha, 1.0);
@@ -78,7 +92,7 @@ struct Program {
 
 struct State {
     bool running = false, intoMemory = false;
-    Program pictures, letters, plain;
+    Program pictures, hardPictures, letters, plain;
     GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     GLuint picture = 0, pictureMemory = 0;      // drawn into without a window
     int width = 0, height = 0;                  // of the picture in memory
@@ -88,6 +102,10 @@ struct State {
     Renderer::Stats stats;
 };
 State& s_state = *new State();      // never destroyed: the context is gone by then
+
+std::array<Program, 4> Programs() {
+    return {s_state.pictures, s_state.hardPictures, s_state.letters, s_state.plain};
+}
 
 GLuint Compile(GLenum kind, std::initializer_list<const char*> source) {
     const GLuint shader = glCreateShader(kind);
@@ -163,7 +181,9 @@ bool Renderer::Start(bool intoMemory) {
         Log::Error("[Renderer] there is no graphics context");
         return false;
     }
-    if (!Link(s_state.pictures, {FragmentHead, PictureShader}) || !Link(s_state.plain, {FragmentHead, PlainShader}) ||
+    if (!Link(s_state.pictures, {FragmentHead, SmoothTexel, PictureShader}) ||
+        !Link(s_state.hardPictures, {FragmentHead, HardTexel, PictureShader}) ||
+        !Link(s_state.plain, {FragmentHead, PlainShader}) ||
         !Link(s_state.letters, {FragmentHead, GlyphShader, LetterShader})) {
         Log::Error("[Renderer] the shaders don't link");
         return false;
@@ -178,9 +198,7 @@ bool Renderer::Start(bool intoMemory) {
 void Renderer::Stop() {
     if (!s_state.running) return;
     s_state.textures.Stop();
-    glDeleteProgram(s_state.pictures.name);
-    glDeleteProgram(s_state.letters.name);
-    glDeleteProgram(s_state.plain.name);
+    for (const Program& program : Programs()) glDeleteProgram(program.name);
     glDeleteVertexArrays(1, &s_state.vertexArray);
     glDeleteBuffers(1, &s_state.vertexBuffer);
     glDeleteBuffers(1, &s_state.indexBuffer);
@@ -234,7 +252,7 @@ void Renderer::Submit(Painter& painter) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(s_state.indices.size() * sizeof(uint32_t)),
                  s_state.indices.data(), GL_STREAM_DRAW);
 
-    for (const Program& program : {s_state.pictures, s_state.letters, s_state.plain}) {
+    for (const Program& program : Programs()) {
         glUseProgram(program.name);
         glUniform2f(program.pixelsToClip, 2.0f / static_cast<float>(Screen::Width()),
                     2.0f / static_cast<float>(Screen::Height()));
@@ -247,8 +265,11 @@ void Renderer::Submit(Painter& painter) {
 
     size_t first = 0;
     for (const Painter::Batch& batch : batches) {
-        const bool isGlyphs = batch.kind == Painter::Kind::Glyphs, isPlain = batch.kind == Painter::Kind::Plain;
-        glUseProgram((isGlyphs ? s_state.letters : isPlain ? s_state.plain : s_state.pictures).name);
+        switch (batch.kind) {
+            case Painter::Kind::Glyphs: glUseProgram(s_state.letters.name); break;
+            case Painter::Kind::Plain: glUseProgram(s_state.plain.name); break;
+            default: glUseProgram((batch.hasHardPixels ? s_state.hardPictures : s_state.pictures).name);
+        }
         glBindTexture(GL_TEXTURE_2D, batch.page);
         if (batch.clipped) {
             const Vector2 min = batch.clip.Min(), max = batch.clip.Max();

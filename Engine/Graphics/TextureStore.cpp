@@ -26,7 +26,6 @@ Gone& GoneTextures() {
 using Form = TextureStore::Form;
 
 int HalvingsOf(Form form) { return form <= Form::Sixteenth ? static_cast<int>(form) : 0; }
-bool IsHard(Form form) { return form == Form::Hard || form == Form::AloneHard; }
 bool IsAlone(Form form) { return form >= Form::Alone; }
 uint64_t KeyOf(uint32_t texture, Form form) { return uint64_t{texture} * 16 + static_cast<uint64_t>(form); }
 int Halved(int size, int times) { return std::max((size + (1 << times) - 1) >> times, 1); }
@@ -51,14 +50,14 @@ Pixel BlockAverage(const Texture& texture, int left, int bottom, int size) {
     return {average(r), average(g), average(b), average(a)};
 }
 
-GLuint CreateGlTexture(int width, int height, bool hard, bool repeat) {
+GLuint CreateGlTexture(int width, int height, bool repeat) {
     GLuint name = 0;
     glGenTextures(1, &name);
     glBindTexture(GL_TEXTURE_2D, name);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    const GLint filter = hard ? GL_NEAREST : GL_LINEAR, wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    const GLint wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     return name;
@@ -66,10 +65,10 @@ GLuint CreateGlTexture(int width, int height, bool hard, bool repeat) {
 
 }  // namespace
 
-void TextureStore::Start() { AddPage(false); }
+void TextureStore::Start() { AddPage(); }
 
-void TextureStore::AddPage(bool hard) {
-    _pages.push_back({.name = CreateGlTexture(PageSize, PageSize, hard, false), .hard = hard, .inUse = 0, .rows = {}});
+void TextureStore::AddPage() {
+    _pages.push_back({.name = CreateGlTexture(PageSize, PageSize, false), .inUse = 0, .rows = {}});
     static constexpr std::array<Pixel, WhiteSize * WhiteSize> s_white;
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, WhiteSize, WhiteSize, GL_RGBA, GL_UNSIGNED_BYTE, s_white.data());
 }
@@ -111,7 +110,7 @@ void TextureStore::BeginFrame() {
 }
 
 TextureStore::Place TextureStore::Find(const Texture& texture, Form form) {
-    if (texture._wrap == Texture::Wrap::Repeat && !IsAlone(form)) form = IsHard(form) ? Form::AloneHard : Form::Alone;
+    if (texture._wrap == Texture::Wrap::Repeat && !IsAlone(form)) form = Form::Alone;
 
     const auto [found, isNew] = _entries.try_emplace(KeyOf(texture._id, form));
     Entry& entry = found->second;
@@ -142,12 +141,12 @@ void TextureStore::Settle(const Texture& texture, Form form, Entry& entry) {
 
     entry.place.shared = !IsAlone(form) && entry.rewrites < RewritesBeforeAlone && std::max(width, height) <= LargestShared;
     if (!entry.place.shared) {
-        entry.place.page = CreateGlTexture(width, height, IsHard(form), texture._wrap == Texture::Wrap::Repeat);
+        entry.place.page = CreateGlTexture(width, height, texture._wrap == Texture::Wrap::Repeat);
         entry.place.scale = {used.x / static_cast<float>(width), used.y / static_cast<float>(height)};
         entry.place.offset = {};
         return;
     }
-    entry.slot = Reserve(width + 2 * Margin, height + 2 * Margin, IsHard(form));
+    entry.slot = Reserve(width + 2 * Margin, height + 2 * Margin);
     entry.place.page = _pages[static_cast<size_t>(entry.slot.page)].name;
     entry.place.scale = used / PageSize;
     entry.place.offset = Vector2{static_cast<float>(entry.slot.x + Margin), static_cast<float>(entry.slot.y + Margin)} /
@@ -169,12 +168,12 @@ void TextureStore::Release(Entry& entry) {
     std::erase_if(_freeSlots, [&](const Slot& slot) { return slot.page == entry.slot.page; });
 }
 
-TextureStore::Slot TextureStore::Reserve(int width, int height, bool hard) {
+TextureStore::Slot TextureStore::Reserve(int width, int height) {
     // Pictures that come and go have few different sizes: a place that was left mostly fits the next one.
     for (size_t i = 0; i < _freeSlots.size(); ++i) {
         const Slot slot = _freeSlots[i];
         const bool fits = slot.width >= width && slot.height >= height && slot.width * slot.height <= 2 * width * height;
-        if (!fits || _pages[static_cast<size_t>(slot.page)].hard != hard) continue;
+        if (!fits) continue;
         _freeSlots[i] = _freeSlots.back();
         _freeSlots.pop_back();
         ++_pages[static_cast<size_t>(slot.page)].inUse;
@@ -183,9 +182,9 @@ TextureStore::Slot TextureStore::Reserve(int width, int height, bool hard) {
 
     Slot slot;
     for (size_t i = 0; i < _pages.size(); ++i) {
-        if (_pages[i].hard == hard && ReserveOn(static_cast<int>(i), width, height, slot)) return slot;
+        if (ReserveOn(static_cast<int>(i), width, height, slot)) return slot;
     }
-    AddPage(hard);
+    AddPage();
     ReserveOn(static_cast<int>(_pages.size()) - 1, width, height, slot);
     return slot;
 }

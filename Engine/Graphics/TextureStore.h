@@ -15,9 +15,7 @@ public:
     enum class Form : uint8_t {
         Full,            // as it is; the next ones are halved again and again, for pictures drawn small
         Half, Quarter, Eighth, Sixteenth,
-        Hard,            // hard pixels, for point-filtered textures drawn large
         Alone,           // with a page of its own, so that texture coordinates may leave it
-        AloneHard,
         Glyphs,          // the channels as they stand, without the alpha multiplied in
         Count,
     };
@@ -46,7 +44,6 @@ private:
             int y, height, used;
         };
         uint32_t name = 0;
-        bool hard = false;
         int inUse = 0;                  // slots
         std::vector<Row> rows;
     };
@@ -65,9 +62,9 @@ private:
     void Upload(const Texture& texture, Form form, const Entry& entry);
     void UploadChanges(const Texture& texture, Form form, const Entry& entry);
     void Release(Entry& entry);
-    Slot Reserve(int width, int height, bool hard);
+    Slot Reserve(int width, int height);
     bool ReserveOn(int page, int width, int height, Slot& slot);
-    void AddPage(bool hard);
+    void AddPage();
     void Prepare(const Texture& texture, Form form, int margin);
 
     std::unordered_map<uint64_t, Entry> _entries;      // by texture and form
