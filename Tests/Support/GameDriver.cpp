@@ -1,0 +1,129 @@
+#include "Tests/Support/GameDriver.h"
+
+#include "Engine/App/Application.h"
+#include "Engine/App/Screen.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Graphics/Renderer.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Engine/UI/Pointer.h"
+#include "Engine/UI/UiRect.h"
+#include "Engine/UI/UiText.h"
+
+GameDriver::GameDriver(const Options& options) {
+    Log::Clear();
+    Input::Reset();
+    Application::Start({.title = "Test",
+                        .width = options.width,
+                        .height = options.height,
+                        .headless = true,
+                        .onStart = options.onStart});
+    _canDraw = Renderer::IsRunning();
+}
+
+GameDriver::~GameDriver() {
+    Application::Stop();
+    Pointers::Reset();
+    Input::Reset();
+}
+
+// --- Time ---
+
+void GameDriver::Step(double seconds) { Application::Step(seconds); }
+
+void GameDriver::Run(double seconds) {
+    const int frames = Math::RoundToInt(static_cast<float>(seconds / FrameTime));
+    for (int i = 0; i < frames; ++i) Step();
+}
+
+bool GameDriver::RunUntil(const std::function<bool()>& done, double longest) {
+    for (double passed = 0.0; passed < longest; passed += FrameTime) {
+        if (done()) return true;
+        Step();
+    }
+    return done();
+}
+
+void GameDriver::Resize(int width, int height) {
+    Screen::SetSize(width, height);
+    Step();
+}
+
+// --- Keys ---
+
+void GameDriver::Press(Key key) {
+    Hold(key);
+    Release(key);
+}
+
+void GameDriver::Hold(Key key) {
+    Input::FeedKey(key, true);
+    Step();
+}
+
+void GameDriver::Release(Key key) {
+    Input::FeedKey(key, false);
+    Step();
+}
+
+void GameDriver::Type(const std::string& text) {
+    Input::FeedText(text);
+    Step();
+}
+
+// --- Pointers ---
+
+void GameDriver::Feed(Input::PointerChange::Kind kind, int pointer, Vector2 pixels, Vector2 wheel) {
+    _last[pointer] = pixels;
+    Input::FeedPointer({kind, pointer, pixels, wheel});
+    Step();
+}
+
+void GameDriver::Touch(Vector2 pixels, int pointer) { Feed(Input::PointerChange::Kind::Press, pointer, pixels); }
+void GameDriver::Move(Vector2 pixels, int pointer) { Feed(Input::PointerChange::Kind::Move, pointer, pixels); }
+void GameDriver::Lift(int pointer) { Feed(Input::PointerChange::Kind::Release, pointer, _last[pointer]); }
+
+void GameDriver::Tap(Vector2 pixels, int pointer) {
+    Touch(pixels, pointer);
+    Lift(pointer);
+}
+
+void GameDriver::Drag(Vector2 from, Vector2 to, double seconds, int pointer) {
+    Touch(from, pointer);
+    const int frames = std::max(Math::RoundToInt(static_cast<float>(seconds / FrameTime)), 1);
+    for (int i = 1; i <= frames; ++i) {
+        Move(Math::Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)), pointer);
+    }
+    Lift(pointer);
+}
+
+void GameDriver::Wheel(Vector2 pixels, float notches) {
+    Feed(Input::PointerChange::Kind::Wheel, 0, pixels, {0.0f, notches});
+}
+
+SceneNode* GameDriver::FindElement(const std::string& nameOrText) {
+    SceneNode* found = nullptr;
+    for (UiRect* rect : Scene::FindAll<UiRect>()) {
+        if (rect->Node().Name() == nameOrText) found = &rect->Node();
+    }
+    if (found) return found;
+    for (UiText* text : Scene::FindAll<UiText>()) {
+        if (text->Text() == nameOrText) found = &text->Node();
+    }
+    return found;
+}
+
+bool GameDriver::Tap(const std::string& nameOrText) {
+    const SceneNode* element = FindElement(nameOrText);
+    if (!element) return false;
+    Tap(element->Rect()->ScreenRect().Center());
+    return true;
+}
+
+// --- Looking ---
+
+TexturePtr GameDriver::Picture() const { return Renderer::Capture(); }
+
+bool GameDriver::Screenshot(const std::string& path) const {
+    const TexturePtr picture = Picture();
+    return picture && Renderer::SavePng(*picture, path);
+}
