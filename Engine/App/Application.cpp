@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "Engine/App/Screen.h"
 #include "Engine/App/Window.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Dates.h"
@@ -35,8 +36,9 @@ void DrawInterface(Painter& painter) {
 bool Application::Start(const Options& options) {
     s_state.headless = options.headless;
     s_state.quitting = false;
-    const bool hasContext = Window::Open(options.title, options.width, options.height, options.headless);
-    const bool hasPicture = hasContext && Renderer::Start(options.headless);
+    Screen::SetSize(options.width, options.height);
+    const bool hasPicture =
+        Renderer::IsRunning() || (Window::Open(options.title, options.headless) && Renderer::Start(options.headless));
     // Tests of rules and scenes need no picture; players do.
     if (!hasPicture && !options.headless) return false;
 
@@ -64,7 +66,10 @@ void Application::Step(double realDelta) {
 void Application::Stop() {
     World::RaiseQuit();
     World::Reset();
-    if (!s_state.headless) Audio::Stop();
+    Resources::StopPreloading();
+    // Opening a context takes as long as many a test: those of one process share it.
+    if (s_state.headless) return;
+    Audio::Stop();
     Renderer::Stop();
     Window::Close();
 }

@@ -12,13 +12,13 @@
 
 namespace {
 
-constexpr Uint32 LongestWait = 200;           // ms
-constexpr Uint32 FrameWithoutVsync = 16;      // ms
+constexpr Uint32 LongestWait = 200;       // ms
+constexpr Uint32 FrameWithoutVsync = 16;  // ms
 
 struct State {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    std::vector<SDL_FingerID> fingers;        // at place n: the finger that is pointer n + 1; 0 = free
+    std::vector<SDL_FingerID> fingers;  // at place n: the finger that is pointer n + 1; 0 = free
     Uint32 lastPresent = 0;
     bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
 };
@@ -31,7 +31,7 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
         case SDLK_RETURN: return Key::Return;
         case SDLK_KP_ENTER: return Key::KeypadEnter;
         case SDLK_ESCAPE: return Key::Escape;
-        case SDLK_AC_BACK: return Key::Escape;      // the back button of phones
+        case SDLK_AC_BACK: return Key::Escape;  // the back button of phones
         case SDLK_BACKSPACE: return Key::Backspace;
         case SDLK_DELETE: return Key::Delete;
         case SDLK_LEFT: return Key::Left;
@@ -72,7 +72,9 @@ void ReadFinger(const SDL_TouchFingerEvent& event) {
     const Vector2 position = Vector2{event.x, 1.0f - event.y} * Screen::Size();
     const int pointer = PointerOf(event.fingerId, event.type == SDL_FINGERDOWN);
     if (pointer == 0) return;
-    const Kind kind = event.type == SDL_FINGERDOWN ? Kind::Press : event.type == SDL_FINGERUP ? Kind::Release : Kind::Move;
+    const Kind kind = event.type == SDL_FINGERDOWN ? Kind::Press
+                      : event.type == SDL_FINGERUP ? Kind::Release
+                                                   : Kind::Move;
     Input::FeedPointer({kind, pointer, position, {}});
     if (kind == Kind::Release) s_state.fingers[static_cast<size_t>(pointer) - 1] = 0;
 }
@@ -80,17 +82,19 @@ void ReadFinger(const SDL_TouchFingerEvent& event) {
 void ReadMouse(const SDL_Event& event) {
     using Kind = Input::PointerChange::Kind;
     switch (event.type) {
-        case SDL_MOUSEMOTION:
-            Input::FeedPointer({Kind::Move, 0, ToPixels(event.motion.x, event.motion.y), {}});
-            break;
+        case SDL_MOUSEMOTION: Input::FeedPointer({Kind::Move, 0, ToPixels(event.motion.x, event.motion.y), {}}); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT) return;
-            Input::FeedPointer({event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release, 0,
-                                ToPixels(event.button.x, event.button.y), {}});
+            Input::FeedPointer({event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
+                                0,
+                                ToPixels(event.button.x, event.button.y),
+                                {}});
             break;
         default:
-            Input::FeedPointer({Kind::Wheel, 0, ToPixels(event.wheel.mouseX, event.wheel.mouseY),
+            Input::FeedPointer({Kind::Wheel,
+                                0,
+                                ToPixels(event.wheel.mouseX, event.wheel.mouseY),
                                 {event.wheel.preciseX, event.wheel.preciseY}});
     }
 }
@@ -164,10 +168,9 @@ bool Fail(const char* what) {
 
 }  // namespace
 
-bool Window::Open(const std::string& title, int width, int height, bool headless) {
+bool Window::Open(const std::string& title, bool headless) {
     Close();
     s_state.headless = headless;
-    Screen::SetSize(width, height);
 
     if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // Mouse and fingers are pointers of their own: neither may pass for the other.
@@ -184,7 +187,8 @@ bool Window::Open(const std::string& title, int width, int height, bool headless
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    s_state.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    s_state.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(),
+                                      Screen::Height(), flags);
     if (!s_state.window) return Fail("the window can't be opened");
     s_state.context = SDL_GL_CreateContext(s_state.window);
     if (!s_state.context) return Fail("there is no OpenGL ES 3");
@@ -206,9 +210,7 @@ void Window::ReadEvents() {
     while (SDL_PollEvent(&event)) Read(event);
 }
 
-void Window::WaitForEvents() {
-    SDL_WaitEventTimeout(nullptr, static_cast<int>(LongestWait));
-}
+void Window::WaitForEvents() { SDL_WaitEventTimeout(nullptr, static_cast<int>(LongestWait)); }
 
 void Window::Present() {
     if (s_state.headless || !s_state.window) return;

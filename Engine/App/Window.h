@@ -6,8 +6,9 @@
 
 namespace Window {
 
-// Without a display there is a context all the same, as long as the machine has a software renderer.
-bool Open(const std::string& title, int width, int height, bool headless);
+// As large as the screen was set to. Without a display there is a context all the same, as long as the machine has a
+// software renderer.
+bool Open(const std::string& title, bool headless);
 void Close();
 
 void ReadEvents();       // all that happened since the last call

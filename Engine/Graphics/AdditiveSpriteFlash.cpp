@@ -27,7 +27,8 @@ SpriteView* AdditiveSpriteFlash::EnsureOverlay(SpriteView* source) {
     return &overlay;
 }
 
-void AdditiveSpriteFlash::Apply(SpriteView* overlay, const SpriteView* source, float alpha, std::optional<int> sortingOrder) {
+void AdditiveSpriteFlash::Apply(SpriteView* overlay, const SpriteView* source, float alpha,
+                                std::optional<int> sortingOrder) {
     if (!overlay) return;
     if (!(alpha > FaintestAlpha)) return overlay->SetVisible(false);
 

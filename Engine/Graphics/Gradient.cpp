@@ -82,6 +82,7 @@ float Curve::At(float time) const {
 
     // Hermite: the values and slopes of both keys.
     const float t = between.t, t2 = t * t, t3 = t2 * t;
-    return between.from.value * (2.0f * t3 - 3.0f * t2 + 1.0f) + between.from.outTangent * length * (t3 - 2.0f * t2 + t) +
-           between.to.value * (3.0f * t2 - 2.0f * t3) + between.to.inTangent * length * (t3 - t2);
+    return between.from.value * (2.0f * t3 - 3.0f * t2 + 1.0f) +
+           between.from.outTangent * length * (t3 - 2.0f * t2 + t) + between.to.value * (3.0f * t2 - 2.0f * t3) +
+           between.to.inTangent * length * (t3 - t2);
 }

@@ -41,7 +41,7 @@ float ScaleOf(std::span<const Vertex> vertices, std::span<const uint16_t> indice
 
 struct Source {
     Form form = Form::Full;
-    float sharpness = 1.0f;      // above 1: pixels keep hard edges, one screen pixel soft
+    float sharpness = 1.0f;  // above 1: pixels keep hard edges, one screen pixel soft
 };
 
 Source SourceFor(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
@@ -53,7 +53,8 @@ Source SourceFor(std::span<const Vertex> vertices, std::span<const uint16_t> ind
                         uv.max.y <= 1.0f + UvTolerance;
 
     const float scale = ScaleOf(vertices, indices, texture);
-    if (texture.GetFilter() == Texture::Filter::Point && scale > 1.0f) return {inside ? Form::Full : Form::Alone, scale};
+    if (texture.GetFilter() == Texture::Filter::Point && scale > 1.0f)
+        return {inside ? Form::Full : Form::Alone, scale};
     if (!inside) return {Form::Alone};
 
     int form = static_cast<int>(Form::Full);
@@ -126,8 +127,9 @@ Painter::Batch& Painter::BatchFor(const Batch& wanted, bool anySharedPage) {
         const bool samePage = anySharedPage ? batch.sharedPage : batch.page == wanted.page;
         const bool sameClip = batch.clipped == wanted.clipped && (!wanted.clipped || batch.clip == wanted.clip);
         if (samePage && sameClip && batch.kind == wanted.kind) {
-            batch.area = {{std::min(batch.area.min.x, wanted.area.min.x), std::min(batch.area.min.y, wanted.area.min.y)},
-                          {std::max(batch.area.max.x, wanted.area.max.x), std::max(batch.area.max.y, wanted.area.max.y)}};
+            batch.area = {
+                {std::min(batch.area.min.x, wanted.area.min.x), std::min(batch.area.min.y, wanted.area.min.y)},
+                {std::max(batch.area.max.x, wanted.area.max.x), std::max(batch.area.max.y, wanted.area.max.y)}};
             return batch;
         }
         if (batch.area.Overlaps(wanted.area)) break;
@@ -135,7 +137,7 @@ Painter::Batch& Painter::BatchFor(const Batch& wanted, bool anySharedPage) {
 
     if (_batchCount == _batches.size()) _batches.emplace_back();
     Batch& batch = _batches[_batchCount++];
-    std::vector<uint32_t> indices = std::move(batch.indices);     // their memory is used again
+    std::vector<uint32_t> indices = std::move(batch.indices);  // their memory is used again
     indices.clear();
     batch = wanted;
     batch.indices = std::move(indices);

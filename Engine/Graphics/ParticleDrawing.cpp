@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr float FlatHeight = 0.3f;         // of a ring that lies on the ground
-constexpr float LifeOfNewcomer = 0.001f;   // a particle written with less than this leaves its ribbon
-constexpr size_t QuadsAtOnce = 16000;      // what 16-bit indices reach
+constexpr float FlatHeight = 0.3f;        // of a ring that lies on the ground
+constexpr float LifeOfNewcomer = 0.001f;  // a particle written with less than this leaves its ribbon
+constexpr size_t QuadsAtOnce = 16000;     // what 16-bit indices reach
 
 }  // namespace
 
@@ -22,7 +22,7 @@ Bounds ParticleSystem::Around(const Affine& pose) const {
     if (sizeOverLife) {
         largestFactor = 0.0f;
         for (const Curve::Key& key : sizeOverLife->keys) largestFactor = std::max(largestFactor, key.value);
-        largestFactor *= 1.2f;      // steep tangents reach beyond the keys
+        largestFactor *= 1.2f;  // steep tangents reach beyond the keys
     }
     Vector2 min = _particles[0].position, max = min;
     float reach = 0.0f;
@@ -137,7 +137,8 @@ void ParticleSystem::DrawTrails(Painter& painter, const Affine& toScreen) const 
         s_points.clear();
         s_points.push_back({pose.Apply(particle.position), 1.0f, {}});
         for (size_t k = trail.size(); k-- > 0;) s_points.push_back({pose.Apply(trail[k].position), 1.0f, {}});
-        const float size = particle.size * (sizeOverLife ? sizeOverLife->At(1.0f - particle.life / particle.lifetime) : 1.0f);
+        const float size =
+            particle.size * (sizeOverLife ? sizeOverLife->At(1.0f - particle.life / particle.lifetime) : 1.0f);
         for (size_t k = 0; k < s_points.size(); ++k) {
             const float along = static_cast<float>(k) / static_cast<float>(s_points.size() - 1);
             s_points[k].width = size * ribbons->width.At(along) * pixelsPerUnit;

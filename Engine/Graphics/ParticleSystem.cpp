@@ -10,11 +10,13 @@ namespace {
 constexpr float Gravity = 9.81f;
 
 std::vector<ParticleSystem*>& All() {
-    static std::vector<ParticleSystem*>& s_systems = *new std::vector<ParticleSystem*>();   // outlives every system
+    static std::vector<ParticleSystem*>& s_systems = *new std::vector<ParticleSystem*>();  // outlives every system
     return s_systems;
 }
 
-float Pick(const ParticleRange& range) { return range.low == range.high ? range.low : Random::Range(range.low, range.high); }
+float Pick(const ParticleRange& range) {
+    return range.low == range.high ? range.low : Random::Range(range.low, range.high);
+}
 
 Color Pick(const ParticleColor& color) {
     switch (color.mode) {
@@ -34,7 +36,8 @@ Birth Pick(const ParticleShape& shape) {
         case ParticleShape::Kind::Cone: {
             const Vector2 onBase = Random::InsideUnitCircle();
             const Vector2 axis = Math::DirectionOf(shape.direction);
-            const Vector2 position = axis.Perpendicular() * (onBase.x * shape.radius) + axis * (shape.length * Random::Value());
+            const Vector2 position =
+                axis.Perpendicular() * (onBase.x * shape.radius) + axis * (shape.length * Random::Value());
             return {position, Math::DirectionOf(shape.direction + shape.angle * onBase.x)};
         }
         case ParticleShape::Kind::Circle: {

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float Smallest = 0.0001f;     // of widths and scales
+constexpr float Smallest = 0.0001f;  // of widths and scales
 
 }  // namespace
 

@@ -39,7 +39,8 @@ bool Renderer::SavePng(const Texture& picture, const std::string& path) {
 
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
     Bytes file(size, '\0');
-    if (!png_image_write_to_memory(&image, file.data(), &size, 0, picture.Pixels().data(), stride, nullptr)) return false;
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, picture.Pixels().data(), stride, nullptr))
+        return false;
     file.resize(size);
     return Files::Write(path, file);
 }

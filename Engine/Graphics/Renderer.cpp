@@ -53,8 +53,8 @@ vec4 Texel() { return texture(page, pageUv); }
 constexpr const char* HardTexel = R"(
 vec4 Texel() {
     vec2 size = vec2(textureSize(page, 0)), place = pageUv * size;
-    vec2 middle = floor(place) + 0.5;
-    return texture(page, (middle + clamp((place - middle) * glyph.y, -0.5, 0.5)) / size);
+    vec2 edge = floor(place + 0.5);
+    return texture(page, (edge + clamp((place - edge) * glyph.y, -0.5, 0.5)) / size);
 }
 )";
 
@@ -94,18 +94,16 @@ struct State {
     bool running = false, intoMemory = false;
     Program pictures, hardPictures, letters, plain;
     GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
-    GLuint picture = 0, pictureMemory = 0;      // drawn into without a window
-    int width = 0, height = 0;                  // of the picture in memory
+    GLuint picture = 0, pictureMemory = 0;  // drawn into without a window
+    int width = 0, height = 0;              // of the picture in memory
     TextureStore textures;
     std::vector<uint32_t> indices;
     std::function<void(Painter&)> drawInterface;
     Renderer::Stats stats;
 };
-State& s_state = *new State();      // never destroyed: the context is gone by then
+State& s_state = *new State();  // never destroyed: the context is gone by then
 
-std::array<Program, 4> Programs() {
-    return {s_state.pictures, s_state.hardPictures, s_state.letters, s_state.plain};
-}
+std::array<Program, 4> Programs() { return {s_state.pictures, s_state.hardPictures, s_state.letters, s_state.plain}; }
 
 GLuint Compile(GLenum kind, std::initializer_list<const char*> source) {
     const GLuint shader = glCreateShader(kind);
@@ -275,7 +273,8 @@ void Renderer::Submit(Painter& painter) {
             const Vector2 min = batch.clip.Min(), max = batch.clip.Max();
             const int left = Math::RoundToInt(min.x), bottom = Math::RoundToInt(min.y);
             glEnable(GL_SCISSOR_TEST);
-            glScissor(left, bottom, std::max(Math::RoundToInt(max.x) - left, 0), std::max(Math::RoundToInt(max.y) - bottom, 0));
+            glScissor(left, bottom, std::max(Math::RoundToInt(max.x) - left, 0),
+                      std::max(Math::RoundToInt(max.y) - bottom, 0));
         } else {
             glDisable(GL_SCISSOR_TEST);
         }

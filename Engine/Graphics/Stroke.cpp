@@ -3,13 +3,13 @@
 namespace {
 
 constexpr float SamePlace = 1e-5f;
-constexpr float LongestMitre = 3.0f;       // × half the width; a needle at a hairpin bend would reach far out
+constexpr float LongestMitre = 3.0f;  // × half the width; a needle at a hairpin bend would reach far out
 
 // The points without doubles, with the distance that each lies from the start.
 struct Path {
     std::vector<StrokePoint> points;
     std::vector<float> distances;
-    StrokePoint closing;            // where a closed one arrives at its first point again
+    StrokePoint closing;  // where a closed one arrives at its first point again
     float length = 0.0f;
 
     Path(std::span<const StrokePoint> all, bool closed) {
@@ -59,7 +59,8 @@ void Stroke::Add(std::span<const StrokePoint> all, const StrokeStyle& style) {
         const int steps = (style.endVertices + 1) / 2;
         for (int step = 1; step <= steps; ++step) {
             const int place = opening ? steps + 1 - step : step;
-            const Vector2 turn = Math::DirectionOf(180.0f * static_cast<float>(place) / static_cast<float>(style.endVertices + 1));
+            const Vector2 turn =
+                Math::DirectionOf(180.0f * static_cast<float>(place) / static_cast<float>(style.endVertices + 1));
             const Vector2 tip = at(i).position + outward * (turn.y * half), reach = side * (turn.x * half);
             Pair(tip + reach, tip - reach, along, at(i).color, joined);
             joined = true;

@@ -14,13 +14,13 @@ struct StrokePoint {
 };
 
 struct StrokeStyle {
-    bool closed = false;        // the last point is joined to the first
-    int endVertices = 0;        // extra vertices that round each end
-    int cornerVertices = 0;     // extra vertices that round each bend
+    bool closed = false;     // the last point is joined to the first
+    int endVertices = 0;     // extra vertices that round each end
+    int cornerVertices = 0;  // extra vertices that round each bend
 };
 
 struct Stroke {
-    std::vector<Vertex> vertices;      // uv: x along the whole length, y across
+    std::vector<Vertex> vertices;  // uv: x along the whole length, y across
     std::vector<uint16_t> indices;
 
     void Clear() { vertices.clear(), indices.clear(); }

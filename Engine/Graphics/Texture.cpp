@@ -9,9 +9,7 @@ namespace {
 // Pictures are decoded on other threads as well.
 std::atomic<uint32_t> s_lastId = 0;
 
-uint8_t ToByte(float channel) {
-    return static_cast<uint8_t>(Math::RoundToInt(Math::Clamp01(channel) * 255.0f));
-}
+uint8_t ToByte(float channel) { return static_cast<uint8_t>(Math::RoundToInt(Math::Clamp01(channel) * 255.0f)); }
 
 }  // namespace
 

@@ -8,10 +8,10 @@
 namespace {
 
 constexpr int PageSize = 2048;
-constexpr int LargestShared = 512;     // pixels on the longer side
-constexpr int Margin = 1;              // edge pixels are repeated around a picture on a shared page
-constexpr int WhiteSize = 4;           // of the spot in every shared page's corner
-constexpr int RewritesBeforeAlone = 3; // a picture that goes on changing would hold up everything on its page
+constexpr int LargestShared = 512;      // pixels on the longer side
+constexpr int Margin = 1;               // edge pixels are repeated around a picture on a shared page
+constexpr int WhiteSize = 4;            // of the spot in every shared page's corner
+constexpr int RewritesBeforeAlone = 3;  // a picture that goes on changing would hold up everything on its page
 
 // Never destroyed: textures held by other statics go after everything here.
 struct Gone {
@@ -139,7 +139,8 @@ void TextureStore::Settle(const Texture& texture, Form form, Entry& entry) {
     const Vector2 used = Vector2{static_cast<float>(texture._width), static_cast<float>(texture._height)} /
                          static_cast<float>(1 << halvings);
 
-    entry.place.shared = !IsAlone(form) && entry.rewrites < RewritesBeforeAlone && std::max(width, height) <= LargestShared;
+    entry.place.shared =
+        !IsAlone(form) && entry.rewrites < RewritesBeforeAlone && std::max(width, height) <= LargestShared;
     if (!entry.place.shared) {
         entry.place.page = CreateGlTexture(width, height, texture._wrap == Texture::Wrap::Repeat);
         entry.place.scale = {used.x / static_cast<float>(width), used.y / static_cast<float>(height)};
@@ -149,8 +150,8 @@ void TextureStore::Settle(const Texture& texture, Form form, Entry& entry) {
     entry.slot = Reserve(width + 2 * Margin, height + 2 * Margin);
     entry.place.page = _pages[static_cast<size_t>(entry.slot.page)].name;
     entry.place.scale = used / PageSize;
-    entry.place.offset = Vector2{static_cast<float>(entry.slot.x + Margin), static_cast<float>(entry.slot.y + Margin)} /
-                         PageSize;
+    entry.place.offset =
+        Vector2{static_cast<float>(entry.slot.x + Margin), static_cast<float>(entry.slot.y + Margin)} / PageSize;
 }
 
 void TextureStore::Release(Entry& entry) {
@@ -172,7 +173,8 @@ TextureStore::Slot TextureStore::Reserve(int width, int height) {
     // Pictures that come and go have few different sizes: a place that was left mostly fits the next one.
     for (size_t i = 0; i < _freeSlots.size(); ++i) {
         const Slot slot = _freeSlots[i];
-        const bool fits = slot.width >= width && slot.height >= height && slot.width * slot.height <= 2 * width * height;
+        const bool fits =
+            slot.width >= width && slot.height >= height && slot.width * slot.height <= 2 * width * height;
         if (!fits) continue;
         _freeSlots[i] = _freeSlots.back();
         _freeSlots.pop_back();
@@ -229,8 +231,8 @@ void TextureStore::Prepare(const Texture& texture, Form form, int margin) {
 void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry) {
     Prepare(texture, form, entry.place.shared ? Margin : 0);
     glBindTexture(GL_TEXTURE_2D, entry.place.page);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, entry.place.shared ? entry.slot.x : 0, entry.place.shared ? entry.slot.y : 0, _scratch.width,
-                    _scratch.height, GL_RGBA, GL_UNSIGNED_BYTE, _scratch.pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, entry.place.shared ? entry.slot.x : 0, entry.place.shared ? entry.slot.y : 0,
+                    _scratch.width, _scratch.height, GL_RGBA, GL_UNSIGNED_BYTE, _scratch.pixels.data());
     if (entry.place.shared) return;
     texture._changed = {};
     texture._changedSince = texture._version;
@@ -238,7 +240,7 @@ void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry)
 
 void TextureStore::UploadChanges(const Texture& texture, Form form, const Entry& entry) {
     const Texture::Region changed = texture._changed;
-    const bool coversAll = entry.version >= texture._changedSince;   // another form may have been uploaded in between
+    const bool coversAll = entry.version >= texture._changedSince;  // another form may have been uploaded in between
     if (entry.place.shared || HalvingsOf(form) > 0 || !coversAll) return Upload(texture, form, entry);
 
     const int width = changed.right - changed.left, height = changed.top - changed.bottom;

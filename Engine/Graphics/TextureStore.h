@@ -13,38 +13,41 @@ class TextureStore {
 public:
     // A texture can be there in several forms, each made when it is first asked for.
     enum class Form : uint8_t {
-        Full,            // as it is; the next ones are halved again and again, for pictures drawn small
-        Half, Quarter, Eighth, Sixteenth,
-        Alone,           // with a page of its own, so that texture coordinates may leave it
-        Glyphs,          // the channels as they stand, without the alpha multiplied in
+        Full,  // as it is; the next ones are halved again and again, for pictures drawn small
+        Half,
+        Quarter,
+        Eighth,
+        Sixteenth,
+        Alone,   // with a page of its own, so that texture coordinates may leave it
+        Glyphs,  // the channels as they stand, without the alpha multiplied in
         Count,
     };
     struct Place {
-        uint32_t page = 0;              // the graphics API's name of the page
-        Vector2 scale, offset;          // coordinates on the page = coordinates in the texture × scale + offset
+        uint32_t page = 0;      // the graphics API's name of the page
+        Vector2 scale, offset;  // coordinates on the page = coordinates in the texture × scale + offset
         bool shared = false;
     };
 
     void Start();
     void Stop();
-    void BeginFrame();                  // lets go of textures that are gone
+    void BeginFrame();  // lets go of textures that are gone
 
     Place Find(const Texture& texture, Form form);
     // A white spot. All shared pages have one, at the same coordinates.
     Place White() const;
 
-    static void Forget(uint32_t textureId);   // from any thread
+    static void Forget(uint32_t textureId);  // from any thread
 
 private:
-    struct Slot {                       // room on a shared page, margin included
+    struct Slot {  // room on a shared page, margin included
         int page = 0, x = 0, y = 0, width = 0, height = 0;
     };
-    struct Page {                       // filled in rows from the bottom
+    struct Page {  // filled in rows from the bottom
         struct Row {
             int y, height, used;
         };
         uint32_t name = 0;
-        int inUse = 0;                  // slots
+        int inUse = 0;  // slots
         std::vector<Row> rows;
     };
     struct Entry {
@@ -53,7 +56,7 @@ private:
         uint32_t version = 0;
         int rewrites = 0;
     };
-    struct Image {                      // a form's pixels, ready for upload
+    struct Image {  // a form's pixels, ready for upload
         std::vector<Pixel> pixels;
         int width = 0, height = 0;
     };
@@ -67,7 +70,7 @@ private:
     void AddPage();
     void Prepare(const Texture& texture, Form form, int margin);
 
-    std::unordered_map<uint64_t, Entry> _entries;      // by texture and form
+    std::unordered_map<uint64_t, Entry> _entries;  // by texture and form
     std::vector<Page> _pages;
     std::vector<Slot> _freeSlots;
     std::vector<uint32_t> _forgotten;

@@ -8,16 +8,17 @@
 
 namespace {
 
-constexpr float ChunkSize = 16.0f;         // world units: some dozen chunks are in view
+constexpr float ChunkSize = 16.0f;  // world units: some dozen chunks are in view
 
 // Neighbours must agree on their common edge to the last bit, or the background shines through between them.
-constexpr float EdgeSteps = 1024.0f;       // a world unit
+constexpr float EdgeSteps = 1024.0f;  // a world unit
 Vector2 OnEdge(Vector2 corner) {
     return {std::round(corner.x * EdgeSteps) / EdgeSteps, std::round(corner.y * EdgeSteps) / EdgeSteps};
 }
 
 Bounds Union(const Bounds& a, const Bounds& b) {
-    return {{std::min(a.min.x, b.min.x), std::min(a.min.y, b.min.y)}, {std::max(a.max.x, b.max.x), std::max(a.max.y, b.max.y)}};
+    return {{std::min(a.min.x, b.min.x), std::min(a.min.y, b.min.y)},
+            {std::max(a.max.x, b.max.x), std::max(a.max.y, b.max.y)}};
 }
 
 Bounds Moved(const Bounds& area, const Affine& pose) {

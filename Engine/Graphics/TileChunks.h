@@ -32,10 +32,10 @@ private:
         Color color;
     };
     struct Chunk {
-        std::vector<Tile> tiles;      // in drawing order once sorted
+        std::vector<Tile> tiles;  // in drawing order once sorted
         Bounds area;
         bool sorted = false;
     };
 
-    std::map<std::pair<int, int>, Chunk> _chunks;     // by column and row
+    std::map<std::pair<int, int>, Chunk> _chunks;  // by column and row
 };

@@ -14,5 +14,5 @@ public:
 
 private:
     friend class WorldView;
-    static std::vector<WorldView*>& All();     // switched-off ones included, in no order
+    static std::vector<WorldView*>& All();  // switched-off ones included, in no order
 };

@@ -6,7 +6,7 @@
 #include "Engine/Graphics/WorldPass.h"
 
 std::vector<WorldView*>& WorldPass::All() {
-    static std::vector<WorldView*>& s_views = *new std::vector<WorldView*>();   // outlives every view
+    static std::vector<WorldView*>& s_views = *new std::vector<WorldView*>();  // outlives every view
     return s_views;
 }
 

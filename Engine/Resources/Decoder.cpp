@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr int Threads = 3;      // the game needs a core for itself, and phones have few fast ones
+constexpr int Threads = 3;  // the game needs a core for itself, and phones have few fast ones
 
 }  // namespace
 

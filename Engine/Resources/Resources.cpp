@@ -22,13 +22,13 @@ struct PictureSettings {
 
 // Everything that lies under one path: files that differ in their extension alone.
 struct Entry {
-    std::string picture, sound, font, text;       // files; empty = none of this kind
+    std::string picture, sound, font, text;  // files; empty = none of this kind
     TexturePtr texture;
     SpritePtr sprite;
     AudioClipPtr clip;
     FontPtr loadedFont;
     std::optional<std::string> content;
-    Decoder::JobPtr pictureJob, soundJob;          // under way on another thread, or done there
+    Decoder::JobPtr pictureJob, soundJob;  // under way on another thread, or done there
 };
 
 struct PathHash {
@@ -39,9 +39,9 @@ struct PathHash {
 struct State {
     std::string root;
     std::unordered_map<std::string, Entry, PathHash, std::equal_to<>> entries;
-    std::map<std::string, PictureSettings, std::less<>> pictures;      // by path prefix
+    std::map<std::string, PictureSettings, std::less<>> pictures;  // by path prefix
     std::map<std::string, std::vector<Resources::NamedSprite>, std::less<>> folders;
-    Decoder decoder;                                                    // last: it works on the entries
+    Decoder decoder;  // last: it works on the entries
 };
 State& All() {
     static State s_state;
@@ -90,7 +90,8 @@ void ReadPictureSettings(const std::string& file) {
         settings.density = row["density"].AsFloat(settings.density);
         if (pivot) settings.pivot = {pivot.At(0).AsFloat(), pivot.At(1).AsFloat()};
         if (border) {
-            settings.border = {border.At(0).AsFloat(), border.At(1).AsFloat(), border.At(2).AsFloat(), border.At(3).AsFloat()};
+            settings.border = {border.At(0).AsFloat(), border.At(1).AsFloat(), border.At(2).AsFloat(),
+                               border.At(3).AsFloat()};
         }
         if (row["filter"].AsText() == "point") settings.filter = Texture::Filter::Point;
         All().pictures[std::string(table.NameAt(i))] = settings;
@@ -117,7 +118,7 @@ void LoadPicture(std::string_view path, Entry& entry) {
         entry.texture = DecodePicture(entry.picture);
     }
     if (!entry.texture) {
-        entry.picture.clear();      // said once, then it counts as missing
+        entry.picture.clear();  // said once, then it counts as missing
         return;
     }
     const PictureSettings settings = SettingsOf(path);
@@ -177,7 +178,7 @@ const std::vector<Resources::NamedSprite>& Resources::LoadAllSprites(std::string
     const auto known = All().folders.find(folder);
     if (known != All().folders.end()) return known->second;
 
-    std::vector<std::pair<std::string, std::string>> found;     // name, path
+    std::vector<std::pair<std::string, std::string>> found;  // name, path
     const std::string prefix = std::string(folder) + "/";
     for (const auto& [path, entry] : All().entries) {
         if (!entry.picture.empty() && path.starts_with(prefix)) found.emplace_back(Files::Name(path), path);

@@ -13,7 +13,7 @@ protected:
         view.SetMesh(quad);
         view.SetMaterial(Material::Alpha(texture));
     }
-    static TexturePtr Halves(int width, int height) {      // red left, blue right
+    static TexturePtr Halves(int width, int height) {  // red left, blue right
         const TexturePtr texture = Texture::Create(width, height);
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x) texture->Set(x, y, x < width / 2 ? Color{1, 0, 0} : Color{0, 0, 1});
@@ -52,7 +52,7 @@ TEST_F(TextureTest, SmallPicturesAreAveragedNotSampled) {
     for (int y = 0; y < 512; ++y) {
         for (int x = 0; x < 512; ++x) stripes->Set(x, y, x % 2 == 0 ? Color::White : Color::Black);
     }
-    Cover(stripes);      // an eighth of its size
+    Cover(stripes);  // an eighth of its size
     Draw();
     for (int x = 4; x < 60; ++x) ExpectPixel(_picture->Get(x, 30), 128, 128, 128, 3);
 }

@@ -11,9 +11,9 @@ TEST_F(WorldDrawingTest, HigherOrderThenNearerThenYoungerLiesInFront) {
     const Color red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1};
     // All cover the middle; the places left and right tell the pairs apart.
     Put(Square(green), {-2, 0, 0.0f}, 2.0f);
-    Put(Square(red), {-2, 0, 0.5f}, 2.0f);                          // farther, though younger
+    Put(Square(red), {-2, 0, 0.5f}, 2.0f);  // farther, though younger
     Put(Square(green), {0, 0, 0.0f}, 2.0f).SetSortingOrder(3);
-    Put(Square(red), {0, 0, -5.0f}, 2.0f).SetSortingOrder(2);       // nearer, but of a lower order
+    Put(Square(red), {0, 0, -5.0f}, 2.0f).SetSortingOrder(2);  // nearer, but of a lower order
     Put(Square(red), {2, 0, 0.0f}, 2.0f);
     Put(Square(blue), {2, 0, 0.0f}, 2.0f);
     Draw();
@@ -33,7 +33,7 @@ TEST_F(WorldDrawingTest, ColoursAreMultipliedAsFloatsAndClampedAtTheEnd) {
     const Case cases[] = {
         {{0.5f, 0.5f, 0.5f, 1.0f}, {1.6f, 1.0f, 0.0f, 1.0f}, false, 204, 128, 0},
         {{1.0f, 0.0f, 0.0f, 0.5f}, {1.0f, 1.0f, 1.0f, 0.5f}, false, 102, 38, 38},
-        {{1.0f, 1.0f, 1.0f, 0.5f}, {3.0f, 1.0f, 0.0f, 1.0f}, false, 153, 153, 26},   // red counts as 1, not as 3
+        {{1.0f, 1.0f, 1.0f, 0.5f}, {3.0f, 1.0f, 0.0f, 1.0f}, false, 153, 153, 26},  // red counts as 1, not as 3
         {{0.5f, 0.5f, 0.5f, 1.0f}, {1.0f, 1.0f, 0.0f, 0.4f}, true, 102, 102, 51},
     };
     for (size_t i = 0; i < std::size(cases); ++i) {
@@ -63,7 +63,7 @@ TEST_F(WorldDrawingTest, SpritesAreTurnedScaledAndFlippedAboutTheirPivot) {
     ExpectPixel(At({-0.5f, 0}), 0, 0, 0);
 
     view.SetFlip(true, false);
-    view.Node().SetRotation(90.0f);      // what pointed left points down
+    view.Node().SetRotation(90.0f);  // what pointed left points down
     view.Node().SetLocalScale(1.5f);
     Draw();
     ExpectPixel(At({0, -0.7f}), 255, 0, 0);
@@ -119,14 +119,14 @@ TEST_F(WorldDrawingTest, FlashOverlayShowsTheSourceInAddedWhite) {
     AdditiveSpriteFlash::Apply(overlay, &source, 0.5f);
     EXPECT_EQ(overlay->SortingOrder(), 8);
     Draw();
-    ExpectPixel(At({0, 0}), 153, 77, 0);       // 0.4 + 0.5 × 0.4
+    ExpectPixel(At({0, 0}), 153, 77, 0);  // 0.4 + 0.5 × 0.4
 
     AdditiveSpriteFlash::Apply(overlay, &source, 0.0005f);
     EXPECT_FALSE(overlay->IsVisible());
 }
 
 TEST_F(WorldDrawingTest, PicturesAreFittedToAWidth) {
-    const SpritePtr tall = Sprite::Create(Texture::Create(8, 16), 4.0f);      // 2 × 4 units
+    const SpritePtr tall = Sprite::Create(Texture::Create(8, 16), 4.0f);  // 2 × 4 units
     SceneNode& enemy = SceneNode::Create("Enemy");
     enemy.SetLocalScale(3.0f);
     SpriteView& icon = SceneNode::Create("Icon", &enemy).Add<SpriteView>();
@@ -144,7 +144,7 @@ TEST_F(WorldDrawingTest, SoftDotFadesByTheSquare) {
     const TexturePtr dot = Pictures::SoftDot(64)->GetTexture();
     EXPECT_GE(dot->Get(31, 31).a, 240);
     EXPECT_EQ(dot->Get(0, 0).a, 0);
-    EXPECT_NEAR(dot->Get(47, 31).a, 255 * 0.508f * 0.508f, 3);      // 15.5 of 31.5 from the centre
+    EXPECT_NEAR(dot->Get(47, 31).a, 255 * 0.508f * 0.508f, 3);  // 15.5 of 31.5 from the centre
     EXPECT_EQ(Pictures::SoftDot(64), Pictures::SoftDot(64));
 }
 
