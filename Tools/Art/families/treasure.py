@@ -75,8 +75,10 @@ def bag_of_coins():
 
 
 def many_coins():
-    stage = still(ground=(0, -13))
-    heap(stage, 'many', 23, 24, 13, 10)
+    stage = still(ground=(0, -19), tilt=36)
+    for x, z, count in ((0, -13, 9), (-19, -8, 6), (19, -9, 4), (-9, 7, 3), (11, 8, 2)):
+        for k in range(count):
+            coin(stage, x + 0.8 * math.sin(2.1 * k + x), 2 + 3.8 * k, z, 0, 0, 10)
     return stage
 
 
@@ -86,7 +88,7 @@ def hoard():
     heap(stage, 'hoard', 25, 23, 25, 8.5)
     cup = stage.root.child(-9, 21, 0, 0, 0, -14)
     stage.add(cup, cone(0, -4, 3, 0, 4.5, 2) | cone(0, 3, 16, 0, 5, 8.5) , GOLD, [(lambda x, y, z: np.hypot(x, z) < 6.8, COIN[0])], light=0.1)
-    jewel(stage, 13, 20, 6, 10, ['#7A1238', '#C21F4C', '#FF4F70', '#FF9AA4', '#FFE3E0'])
+    jewel(stage, 13, 20, 6, 10, RUBY)
     return stage
 
 
@@ -161,7 +163,7 @@ def chest(body, band, lock, bands, shut='#2A1426'):
     return stage
 
 
-RUBY = ['#7A1238', '#C21F4C', '#FF4F70', '#FF9AA4', '#FFE3E0']
+RUBY = ['#7A1238', '#B81844', '#EE3A60', '#FF7A8C', '#FFCED0']
 CRYSTAL = ['#1D55B0', '#2E8BE0', '#55BDFF', '#9CE4FF', '#F2FDFF']
 
 
