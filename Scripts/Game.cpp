@@ -1,0 +1,30 @@
+#include "Game.h"
+
+#include "Engine/Base/Files.h"
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/Text/Font.h"
+
+namespace {
+
+// Scenes hold nothing but their camera: their controllers build the rest.
+void BuildCamera() {
+    SceneNode& node = SceneNode::Create("Main Camera");
+    node.SetPosition(Vector3{0.0f, 0.0f, -10.0f});
+    node.Add<Camera>();
+}
+
+void Start() {
+    Scenes::Define("MainMenu", BuildCamera);
+    Scenes::Define("Battle", BuildCamera);
+    Font::SetDefault(Resources::LoadFont("Fonts/NotoSansSC-Regular"));
+}
+
+}  // namespace
+
+Application::Options Game::Options() {
+    Folders::SetApplicationName("ember-quill");
+    return {.title = "字阵奇旅：烬灯秘匣", .width = 1280, .height = 720, .headless = false, .onStart = Start};
+}

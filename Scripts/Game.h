@@ -1,0 +1,11 @@
+// What the program starts, and the tests as well: the window's title and size, the scenes, and the services that must
+// be there before the first scene.
+#pragma once
+
+#include "Engine/App/Application.h"
+
+namespace Game {
+
+Application::Options Options();
+
+}  // namespace Game

@@ -1,0 +1,114 @@
+// Plays the game by a few words and shows what a player would see. DEVELOPERS.md tells how to use it.
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Engine/App/Screen.h"
+#include "Engine/Base/EnumNames.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Numbers.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Graphics/Renderer.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/UI/UiRect.h"
+#include "Engine/UI/UiText.h"
+#include "Game.h"
+#include "Tests/Support/GameDriver.h"
+
+namespace {
+
+constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
+
+  "wait 2"              seconds of play
+  "tap 开始"            an element by its name or text; "tap 640,300" a point of the picture
+  "drag 10,20 300,20"   from one point to another
+  "hold D 1.5"          a key, for so many seconds; "press Escape" for a moment
+  "type apple"
+  "scene Battle"        loads a scene
+  "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
+  "shot menu"           writes /tmp/look-menu.png
+
+At the end the picture goes to /tmp/look.png, and what was logged as a warning or an error is printed.
+Data goes to a folder that is thrown away, unless another one is given.
+)";
+
+float Number(const std::string& text, float otherwise) { return Numbers::ParseFloat(text).value_or(otherwise); }
+
+// Points count from the top left, as in every picture viewer.
+bool ReadPoint(const std::string& text, Vector2& point) {
+    const auto parts = Text::Split(text, ",");
+    if (parts.size() != 2 || !Numbers::ParseFloat(parts[0]) || !Numbers::ParseFloat(parts[1])) return false;
+    point = {Number(parts[0], 0), static_cast<float>(Screen::Height()) - Number(parts[1], 0)};
+    return true;
+}
+
+void List(const std::string& part) {
+    for (const UiRect* rect : Scene::FindAll<UiRect>()) {
+        if (!Text::ContainsIgnoringCase(rect->Node().Name(), part)) continue;
+        const Rect place = rect->ScreenRect();
+        const UiText* text = rect->Node().Get<UiText>();
+        fmt::print("{:>5.0f},{:<5.0f} {:>4.0f} × {:<4.0f} {} {}\n", place.x, static_cast<float>(Screen::Height()) - place.Max().y,
+                   place.width, place.height, rect->Node().Name(), text ? "“" + text->Text() + "”" : "");
+    }
+}
+
+bool Play(GameDriver& game, const std::string& step) {
+    const size_t space = step.find(' ');
+    const std::string verb = step.substr(0, space), rest = space == std::string::npos ? "" : step.substr(space + 1);
+    const auto words = Text::SplitClean(rest, " ");
+    const auto word = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
+    Vector2 from, to;
+
+    if (verb == "wait") return game.Run(Number(rest, 1.0f)), true;
+    if (verb == "tap") return ReadPoint(rest, from) ? game.Tap(from), true : game.Tap(rest);
+    if (verb == "drag") return ReadPoint(word(0), from) && ReadPoint(word(1), to) && (game.Drag(from, to), true);
+    if (verb == "type") return game.Type(rest), true;
+    if (verb == "scene") return Scenes::Load(rest), game.Run(0.1), true;
+    if (verb == "list") return List(rest), true;
+    if (verb == "shot") return game.Screenshot("/tmp/look-" + rest + ".png");
+    if (verb != "hold" && verb != "press") return false;
+
+    const auto key = EnumNames::ParseIgnoringCase<Key>(word(0));
+    if (!key) return false;
+    game.Hold(*key);
+    if (verb == "hold") game.Run(Number(word(1), 1.0f));
+    game.Release(*key);
+    return true;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::vector<std::string> steps(arguments + 1, arguments + count);
+    if (steps.empty()) return fmt::print("{}", Help), 1;
+
+    const Application::Options options = Game::Options();
+    GameDriver::Options window{options.width, options.height, options.onStart};
+    for (; !steps.empty(); steps.erase(steps.begin())) {
+        if (steps[0].starts_with("size=")) std::sscanf(steps[0].c_str(), "size=%dx%d", &window.width, &window.height);
+        else if (steps[0].starts_with("data=")) Folders::SetPersistentData(steps[0].substr(5));
+        else break;
+    }
+
+    Log::PrintToTerminal(false);
+    GameDriver game(window);
+    game.Step();
+    bool allDone = true;
+    for (const std::string& step : steps) {
+        if (Play(game, step)) continue;
+        fmt::print("didn't work: {}\n", step);
+        allDone = false;
+    }
+    for (const Log::Entry& entry : Log::Entries()) {
+        if (entry.Severity != Log::Level::Info) fmt::print("{}\n", entry.Message);
+    }
+    const auto& drawn = Renderer::LastFrame();
+    fmt::print("/tmp/look.png: scene “{}”, {} calls, {} triangles\n", Scenes::ActiveName(), drawn.batches, drawn.triangles);
+    return game.Screenshot("/tmp/look.png") && allDone ? 0 : 1;
+}
