@@ -53,8 +53,9 @@ void List(const std::string& part) {
         if (!Text::ContainsIgnoringCase(rect->Node().Name(), part)) continue;
         const Rect place = rect->ScreenRect();
         const UiText* text = rect->Node().Get<UiText>();
-        fmt::print("{:>5.0f},{:<5.0f} {:>4.0f} × {:<4.0f} {} {}\n", place.x, static_cast<float>(Screen::Height()) - place.Max().y,
-                   place.width, place.height, rect->Node().Name(), text ? "“" + text->Text() + "”" : "");
+        fmt::print("{:>5.0f},{:<5.0f} {:>4.0f} × {:<4.0f} {} {}\n", place.x,
+                   static_cast<float>(Screen::Height()) - place.Max().y, place.width, place.height, rect->Node().Name(),
+                   text ? "“" + text->Text() + "”" : "");
     }
 }
 
@@ -109,6 +110,7 @@ int main(int count, char** arguments) {
         if (entry.Severity != Log::Level::Info) fmt::print("{}\n", entry.Message);
     }
     const auto& drawn = Renderer::LastFrame();
-    fmt::print("/tmp/look.png: scene “{}”, {} calls, {} triangles\n", Scenes::ActiveName(), drawn.batches, drawn.triangles);
+    fmt::print("/tmp/look.png: scene “{}”, {} calls, {} triangles\n", Scenes::ActiveName(), drawn.batches,
+               drawn.triangles);
     return game.Screenshot("/tmp/look.png") && allDone ? 0 : 1;
 }
