@@ -1,21 +1,17 @@
 #include "Engine/Text/GlyphAtlas.h"
 
+#include <iterator>
 #include <memory>
 
 namespace {
 
-constexpr int Channels = 4;
+constexpr uint8_t Pixel::*Channels[] = {&Pixel::r, &Pixel::g, &Pixel::b, &Pixel::a};
 constexpr int ShelfSteps = 8;     // shelf heights are multiples of this, so that letters of any height find one
 
 // Pages live as long as the process: letters stay where they are once drawn.
 std::vector<TexturePtr>& Pages() {
     static auto& s_pages = *new std::vector<TexturePtr>;
     return s_pages;
-}
-
-uint8_t& ChannelOf(Pixel& pixel, int channel) {
-    uint8_t* const channels[Channels] = {&pixel.r, &pixel.g, &pixel.b, &pixel.a};
-    return *channels[channel];
 }
 
 }  // namespace
@@ -40,10 +36,11 @@ GlyphAtlas::Place GlyphAtlas::Add(int width, int height, std::span<const uint8_t
     Texture& page = *Page(_page);
     std::vector<Pixel> block(pixels.size());
     for (int row = 0; row < height; ++row) {
-        for (int column = 0; column < width; ++column) {
-            const auto index = static_cast<size_t>(row * width + column);
-            block[index] = page.Get(x + column, y + row);
-            ChannelOf(block[index], shelf.channel) = pixels[index];
+        const auto start = static_cast<size_t>(row * width);
+        const auto there = page.Pixels().subspan(static_cast<size_t>((y + row) * _pageSize + x));
+        for (size_t column = 0; column < static_cast<size_t>(width); ++column) {
+            block[start + column] = there[column];
+            block[start + column].*Channels[shelf.channel] = pixels[start + column];
         }
     }
     page.Paste(x, y, width, height, block);
@@ -61,7 +58,7 @@ GlyphAtlas::Shelf& GlyphAtlas::ShelfFor(int width, int height) {
     }
 
     const auto openShelf = [&]() -> Shelf* {
-        for (int channel = 0; _page >= 0 && channel < Channels; ++channel) {
+        for (int channel = 0; _page >= 0 && channel < static_cast<int>(std::size(Channels)); ++channel) {
             if (_top[channel] + wanted > _pageSize) continue;
             _shelves.push_back({channel, _top[channel], wanted, 0});
             _top[channel] += wanted;

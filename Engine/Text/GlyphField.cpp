@@ -4,8 +4,7 @@
 
 namespace {
 
-constexpr float Reached = static_cast<float>(GlyphField::Reach);
-constexpr float Far = Reached + 1.0f;
+constexpr float Far = static_cast<float>(GlyphField::Reach);
 
 // Four neighbouring pixels of a row at once; the compiler turns this into the machine's own vector instructions.
 using Four = float __attribute__((vector_size(16)));
@@ -81,7 +80,7 @@ void GlyphField::Draw(std::span<const Segment> outline, int width, int height, C
             around += s_turns[static_cast<size_t>(row * (width + 1) + x)];
             const float known = s_distances[static_cast<size_t>(row * stride + x)];
             uint8_t& pixel = pixels[static_cast<size_t>(row * width + x)];
-            if (known >= (square ? Reached : Reached * Reached)) {
+            if (known >= (square ? Far : Far * Far)) {
                 pixel = around != 0 ? 255 : 0;
                 continue;
             }

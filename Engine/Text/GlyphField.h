@@ -13,7 +13,7 @@
 
 class GlyphField {
 public:
-    static constexpr int Reach = 8;                     // pixels around the edge in which distances are known
+    static constexpr int Reach = 6;                     // pixels around the edge in which distances are known
     static constexpr float PerPixel = 0.5f / Reach;     // how much the field changes from one pixel to the next
 
     struct Segment {

@@ -81,27 +81,26 @@ float Lines::Height(const std::vector<TextLine>& lines) const {
     return height;
 }
 
-bool Lines::Fits(Vector2 bounds) const {
-    static std::vector<TextLine> s_lines;
-    const bool whole = Break(_style.wrap ? bounds.x : 0.0f, s_lines);
+bool Lines::BreakToFit(Vector2 bounds, std::vector<TextLine>& lines) const {
+    const bool whole = Break(_style.wrap ? bounds.x : 0.0f, lines);
     if (!whole) return false;
     const float slack = _size * Slack;
-    if (bounds.y > 0.0f && Height(s_lines) > bounds.y + slack) return false;
+    if (bounds.y > 0.0f && Height(lines) > bounds.y + slack) return false;
     return bounds.x <= 0.0f ||
-           std::ranges::all_of(s_lines, [&](const TextLine& line) { return line.width <= bounds.x + slack; });
+           std::ranges::all_of(lines, [&](const TextLine& line) { return line.width <= bounds.x + slack; });
 }
 
-void Lines::Fit(Vector2 bounds) {
-    if (_style.largestFit <= 0.0f) return;
-    SetSize(_style.largestFit);
-    if (Fits(bounds)) return;
+void Lines::Arrange(Vector2 bounds, std::vector<TextLine>& lines) {
+    if (_style.largestFit > 0.0f) SetSize(_style.largestFit);
+    if (BreakToFit(bounds, lines) || _style.largestFit <= 0.0f) return;
 
     const float smallest = std::min(_style.smallestFit, _style.largestFit);
     int low = 0, high = Math::CeilToInt((_style.largestFit - smallest) / FitStep);     // low fits or is the last resort
     while (high - low > 1) {
         const int middle = (low + high) / 2;
         SetSize(smallest + static_cast<float>(middle) * FitStep);
-        (Fits(bounds) ? low : high) = middle;
+        (BreakToFit(bounds, lines) ? low : high) = middle;
     }
     SetSize(smallest + static_cast<float>(low) * FitStep);
+    BreakToFit(bounds, lines);
 }

@@ -22,9 +22,8 @@ public:
 
     float Size() const { return _size; }
     void SetSize(float size);
-    // Best fit, if the style asks for it.
-    void Fit(Vector2 bounds);
-
+    // Breaks the text for a rectangle, at the largest size that fits if the style asks for it.
+    void Arrange(Vector2 bounds, std::vector<TextLine>& lines);
     // 0 or less = unbounded. True when no word had to be torn apart.
     bool Break(float width, std::vector<TextLine>& lines) const;
     // Where the next line begins, from the top of the text: the height of all so far.
@@ -45,7 +44,7 @@ private:
         float size, spacing;       // spacing follows each letter
         float bold;                // how much wider bold letters are; 0 = not bold
     };
-    bool Fits(Vector2 bounds) const;
+    bool BreakToFit(Vector2 bounds, std::vector<TextLine>& lines) const;    // false when it doesn't fit
 
     const ShapedText& _text;
     const TextStyle& _style;

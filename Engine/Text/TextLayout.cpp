@@ -49,9 +49,8 @@ bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 boun
     if (!_shaped) return true;
 
     Lines lines(*_shaped, _style, _style.size);
-    lines.Fit(bounds);
+    lines.Arrange(bounds, _lines);
     _fontSize = lines.Size();
-    lines.Break(style.wrap ? bounds.x : 0.0f, _lines);
     if (style.overflow != Overflow::Overflow) Shorten(lines, bounds);
     Place(lines, bounds);
     return true;

@@ -274,7 +274,7 @@ TEST(GlyphField, KnowsTheDistanceToTheEdge) {
         float square;          // with corners kept
     } const cases[] = {
         {12, 20, 2.5f, 2.5f}, {9, 20, -0.5f, -0.5f},  {18, 20, -2.5f, -2.5f}, {13, 13, 3.5f, 2.5f},
-        {0, 0, -8.0f, -8.0f}, {7, 6, -4.3f, -3.5f}, {33, 32, -4.3f, -3.5f},
+        {0, 0, -GlyphField::Reach, -GlyphField::Reach}, {7, 6, -4.3f, -3.5f}, {33, 32, -4.3f, -3.5f},
     };
     for (const auto corners : {GlyphField::Corners::Round, GlyphField::Corners::Square}) {
         std::vector<uint8_t> pixels;

@@ -1,0 +1,125 @@
+#include <benchmark/benchmark.h>
+
+#include <string>
+#include <vector>
+
+#include "Engine/Base/Text.h"
+#include "Engine/Text/GlyphQuad.h"
+#include "Tests/Support/TestFonts.h"
+
+namespace {
+
+constexpr int Rows = 3000;
+
+// What a row of the relic list shows: a head and its figures, each two lines at most.
+struct Row {
+    std::string head, stats;
+};
+
+std::vector<Row> MakeRows(int change) {
+    std::vector<Row> rows;
+    for (int i = 0; i < Rows; ++i) {
+        std::string word;
+        for (int rest = i * 7919 + 17; rest > 0; rest /= 21) word += static_cast<char>('a' + rest % 21);
+        const std::string number = std::to_string(i * 7 % 311 + change);
+        rows.push_back({"<color=#FFBB33><b>" + word + "</b></color>  【/ˈ" + word + "/】【单词的释义；第二个释义】【n.】",
+                        "攻击 <color=#18B56F>+" + number + "%</color>  暴击 +" + number +
+                            "  射程 <size=90%>12.5</size>  例句: The " + word + " opens the old door."});
+    }
+    return rows;
+}
+
+TextStyle RowStyle() {
+    TextStyle style;
+    style.font = TestFonts::Install();
+    style.size = 20.0f;
+    style.smallestFit = 15.0f;
+    style.largestFit = 20.0f;
+    style.overflow = Overflow::Ellipsis;
+    style.lineSpacing = 1.05f;
+    return style;
+}
+
+void LayOut(const std::vector<Row>& rows, const TextStyle& style) {
+    TextLayout layout;
+    for (const Row& row : rows) {
+        layout.Set(row.head, style, {420.0f, 46.0f});
+        benchmark::DoNotOptimize(layout.Glyphs().data());
+        layout.Set(row.stats, style, {420.0f, 46.0f});
+        benchmark::DoNotOptimize(layout.Glyphs().data());
+    }
+}
+
+// Every text is new: the first time a list of 3,000 rows is opened.
+void ListOpened(benchmark::State& state) {
+    const TextStyle style = RowStyle();
+    LayOut(MakeRows(-1), style);      // letters are drawn
+    int change = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        const std::vector<Row> rows = MakeRows(++change * 1000);
+        state.ResumeTiming();
+        LayOut(rows, style);
+    }
+}
+BENCHMARK(ListOpened)->Unit(benchmark::kMillisecond);
+
+// The same texts in new elements: a tap rebuilds the list.
+void ListRebuilt(benchmark::State& state) {
+    const TextStyle style = RowStyle();
+    const std::vector<Row> rows = MakeRows(0);
+    for (auto _ : state) LayOut(rows, style);
+}
+BENCHMARK(ListRebuilt)->Unit(benchmark::kMillisecond);
+
+void RowsMeasured(benchmark::State& state) {
+    const TextStyle style = RowStyle();
+    const std::vector<Row> rows = MakeRows(0);
+    for (auto _ : state) {
+        int lines = 0;
+        for (const Row& row : rows) lines += TextLayout::CountLines(row.stats, style, 420.0f);
+        benchmark::DoNotOptimize(lines);
+    }
+}
+BENCHMARK(RowsMeasured)->Unit(benchmark::kMillisecond);
+
+// 300 outlined damage numbers whose letter spacing is animated, down to the vertices.
+void OutlinedNumbers(benchmark::State& state) {
+    TextStyle style;
+    style.font = TestFonts::Load("vellumkeep-damage.ttf", {1024, Texture::Filter::Point});
+    style.size = 48.6f;
+    style.outlineWidth = 0.26f;
+    style.alignment = Alignment::MiddleCenter;
+    std::vector<TextLayout> layouts(300);
+    std::vector<Vertex> vertices;
+    std::vector<uint16_t> indices;
+    float spacing = 0.0f;
+    for (auto _ : state) {
+        style.characterSpacing = spacing = spacing < 18.0f ? spacing + 0.1f : 0.0f;
+        vertices.clear();
+        indices.clear();
+        for (size_t i = 0; i < layouts.size(); ++i) {
+            layouts[i].Set(std::to_string(i * 37), style, {360.0f, 96.0f});
+            for (const auto part : {GlyphQuad::Part::Outline, GlyphQuad::Part::Letter}) {
+                for (const PlacedGlyph& glyph : layouts[i].Glyphs()) {
+                    GlyphQuad(glyph, part, {}, Color::White).AppendTo(vertices, indices);
+                }
+            }
+        }
+        benchmark::DoNotOptimize(vertices.data());
+    }
+}
+BENCHMARK(OutlinedNumbers)->Unit(benchmark::kMillisecond);
+
+// What a letter costs that is seen for the first time.
+void IdeographsDrawn(benchmark::State& state) {
+    const FontPtr font = TestFonts::Load("NotoSansSC-Regular.otf", {.pageSize = 1024});
+    char32_t next = 0x4E00;
+    for (auto _ : state) {
+        while (!font->Has(next)) next = next < 0x9FA0 ? next + 1 : 0x4E00;
+        font->Prewarm(Text::Of(next++));
+    }
+}
+BENCHMARK(IdeographsDrawn)->Unit(benchmark::kMicrosecond)->Iterations(3000);
+
+}  // namespace
