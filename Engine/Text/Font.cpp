@@ -24,8 +24,6 @@ FontPtr Font::FromFile(const std::string& path, FontOptions options) {
 // Shaped texts point to faces that may go with this font.
 Font::~Font() { ++s_generation; }
 
-FontPtr Font::With(FontOptions options) const { return FromFile(_face->Path(), options); }
-
 const FontPtr& Font::Default() { return DefaultFont(); }
 
 void Font::SetDefault(FontPtr font) {

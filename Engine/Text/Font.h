@@ -28,9 +28,6 @@ public:
     static FontPtr FromFile(const std::string& path, FontOptions options = {});    // none when it can't be read
     ~Font();
 
-    // The same file with other options and no fallbacks.
-    FontPtr With(FontOptions options) const;
-
     // Used where a style names no font, and for characters that a font and all its fallbacks lack.
     static const FontPtr& Default();
     static void SetDefault(FontPtr font);
