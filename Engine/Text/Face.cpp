@@ -4,7 +4,7 @@
 #include <hb-ot.h>
 #include <hb.h>
 
-#include <unordered_map>
+#include <utility>
 
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
@@ -18,6 +18,10 @@ namespace {
 
 constexpr float SmoothPixelsPerEm = 48.0f;
 constexpr float PointPixelsPerEm = 40.0f;     // four for each pixel of a letter, when ten of them make up the em
+// Sizes in device pixels for which letters are fitted to the rows of pixels; larger ones are sharp as they are.
+constexpr int SmallestFitted = 8, LargestFitted = 36;
+constexpr int SizeSteps = 2;                  // to a device pixel
+constexpr float ThinStrokes = 20.0f;          // below this size strokes are thinner than two device pixels
 constexpr float CurveTolerance = 0.06f;       // field pixels by which a chord may miss its curve
 constexpr int LargestDrawing = 1000;          // field pixels; no sound letter comes near
 
@@ -94,6 +98,7 @@ struct Face::Library {
     FT_Face freetype = nullptr;
     hb_font_t* harfbuzz = nullptr;
     hb_buffer_t* buffer = nullptr;
+    int steps = 0;                   // the size that FreeType is set to
 
     ~Library() {
         if (buffer) hb_buffer_destroy(buffer);
@@ -184,28 +189,46 @@ void Face::Shape(std::u32string_view word, std::vector<Font::Letter>& letters) {
     }
 }
 
-float Face::PixelsPerEm() const {
-    return _options.filter == Texture::Filter::Point ? PointPixelsPerEm : SmoothPixelsPerEm;
-}
-
-const Face::Drawing& Face::Draw(uint16_t glyph) {
-    Drawing& drawing = _drawings[std::min<size_t>(glyph, _drawings.size() - 1)];
-    if (!drawing.done) {
-        drawing.done = true;
-        Trace(glyph, drawing);
+const Face::Drawing& Face::Draw(uint16_t glyph, float devicePixels) {
+    glyph = std::min(glyph, static_cast<uint16_t>(_drawings.size() - 1));
+    const int steps = Math::RoundToInt(devicePixels * SizeSteps);
+    const bool fits = steps >= SmallestFitted * SizeSteps && steps <= LargestFitted * SizeSteps;
+    if (fits && _options.filter == Texture::Filter::Smooth) {
+        Drawing& drawing = _fitted[static_cast<uint32_t>(glyph) << 16 | static_cast<uint32_t>(steps)];
+        if (!std::exchange(drawing.done, true)) DrawForSize(glyph, steps, drawing);
+        return drawing;
     }
+    Drawing& drawing = _drawings[glyph];
+    if (!std::exchange(drawing.done, true)) DrawForAnySize(glyph, drawing);
     return drawing;
 }
 
-void Face::Trace(uint16_t glyph, Drawing& drawing) {
+void Face::DrawForAnySize(uint16_t glyph, Drawing& drawing) {
+    if (FT_Load_Glyph(_library->freetype, glyph, FT_LOAD_NO_SCALE | FT_LOAD_NO_HINTING) != 0) return;
+    drawing.pixelsPerEm = _options.filter == Texture::Filter::Point ? PointPixelsPerEm : SmoothPixelsPerEm;
+    drawing.softPixels = 3.0f;
+    Trace(drawing.pixelsPerEm / _unitsPerEm, drawing);
+}
+
+void Face::DrawForSize(uint16_t glyph, int steps, Drawing& drawing) {
     FT_Face freetype = _library->freetype;
-    if (FT_Load_Glyph(freetype, glyph, FT_LOAD_NO_SCALE | FT_LOAD_NO_HINTING) != 0) return;
+    if (std::exchange(_library->steps, steps) != steps) FT_Set_Char_Size(freetype, 0, steps * 64 / SizeSteps, 72, 72);
+    if (FT_Load_Glyph(freetype, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return;
+    // An odd number of field pixels: one of them lies in the middle of each device pixel.
+    drawing.devicePixels = static_cast<float>(steps) / SizeSteps;
+    const float detail = drawing.devicePixels < ThinStrokes ? 3.0f : 1.0f;
+    drawing.pixelsPerEm = drawing.devicePixels * detail;
+    drawing.softPixels = 1.0f + detail * 0.5f;
+    Trace(detail / 64.0f, drawing);
+}
+
+void Face::Trace(float scale, Drawing& drawing) {
+    FT_Face freetype = _library->freetype;
     FT_Outline& outline = freetype->glyph->outline;
     if (freetype->glyph->format != FT_GLYPH_FORMAT_OUTLINE || outline.n_points == 0) return;
 
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
-    const float scale = PixelsPerEm() / _unitsPerEm;
     const auto toPixels = [scale](FT_Pos units) { return static_cast<float>(units) * scale; };
     const int left = Math::FloorToInt(toPixels(box.xMin)) - GlyphField::Reach;
     const int bottom = Math::FloorToInt(toPixels(box.yMin)) - GlyphField::Reach;
@@ -225,8 +248,8 @@ void Face::Trace(uint16_t glyph, Drawing& drawing) {
     GlyphField::Draw(s_segments, width, height, point ? GlyphField::Corners::Square : GlyphField::Corners::Round,
                      s_pixels);
     const GlyphAtlas::Place place = GlyphAtlas::For(_options.pageSize, _options.filter).Add(width, height, s_pixels);
-    drawing.box = {static_cast<float>(left) / PixelsPerEm(), static_cast<float>(bottom) / PixelsPerEm(),
-                   static_cast<float>(width) / PixelsPerEm(), static_cast<float>(height) / PixelsPerEm()};
+    drawing.box = {static_cast<float>(left) / drawing.pixelsPerEm, static_cast<float>(bottom) / drawing.pixelsPerEm,
+                   static_cast<float>(width) / drawing.pixelsPerEm, static_cast<float>(height) / drawing.pixelsPerEm};
     drawing.uv = place.uv;
     drawing.page = place.page;
     drawing.channel = place.channel;

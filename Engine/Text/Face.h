@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "Engine/Text/Font.h"
@@ -24,23 +25,30 @@ public:
 
     struct Drawing {
         Rect box;              // from the letter's origin; holds the whole field
+        float devicePixels = 0.0f;   // the font size it is drawn for; 0 = any
+        float pixelsPerEm = 0.0f;    // of the field
+        float softPixels = 0.0f;     // of the field: what an edge needs around it
         Rect uv;
         int page = 0;          // of the GlyphAtlas
         int channel = 0;
         bool blank = true;
         bool done = false;
     };
-    const Drawing& Draw(uint16_t glyph);             // the first call draws it
-    float PixelsPerEm() const;                       // of the drawings
+    // The first call draws it. With a size in device pixels small letters are drawn for just that size, their strokes
+    // fitted to rows of pixels; 0 = for any size.
+    const Drawing& Draw(uint16_t glyph, float devicePixels = 0.0f);
 
 private:
     struct Library;
     Face() = default;
-    void Trace(uint16_t glyph, Drawing& drawing);
+    void DrawForAnySize(uint16_t glyph, Drawing& drawing);
+    void DrawForSize(uint16_t glyph, int steps, Drawing& drawing);
+    void Trace(float scale, Drawing& drawing);       // the outline that FreeType has loaded; field pixels per unit of it
 
     std::string _path;
     std::unique_ptr<Library> _library;               // FreeType's and HarfBuzz's handles
-    std::vector<Drawing> _drawings;
+    std::vector<Drawing> _drawings;                  // for any size, by glyph
+    std::unordered_map<uint32_t, Drawing> _fitted;   // for one size, by glyph and size
     FontOptions _options;
     float _unitsPerEm = 1.0f;
     float _stemWidth = 0.0f;

@@ -38,9 +38,17 @@ bool IsEnglishQuote(std::u32string_view text, size_t index) {
     return !afterWide && !beforeWide && touchesLetter;
 }
 
+constexpr char32_t Dash = 0x2014;      // a Chinese dash is two of them, which fonts join to one stroke
+
 bool BelongsToWord(std::u32string_view text, size_t index) {
-    return IsWordLetter(text[index]) || (IsQuote(text[index]) && IsEnglishQuote(text, index));
+    const char32_t c = text[index];
+    return IsWordLetter(c) || c == Dash || (IsQuote(c) && IsEnglishQuote(text, index));
 }
+
+// Wide punctuation that leaves one half of its square empty: the left one, or the right one.
+bool IsOpening(char32_t c) { return std::u32string_view(U"（《〈【〔「『“‘").find(c) != std::u32string_view::npos; }
+bool IsClosing(char32_t c) { return std::u32string_view(U"）》〉】〕」』”’，。、").find(c) != std::u32string_view::npos; }
+constexpr float EmptyHalf = 0.5f, FullSquare = 0.95f;
 
 // What the line breaker is told instead where its rules don't suit these texts.
 char32_t ForBreaking(std::u32string_view text, size_t index) {
@@ -73,7 +81,8 @@ public:
     void Build() {
         for (size_t at = 0; at < _text.size();) {
             size_t end = at;
-            while (end < _text.size() && end - at < LongestWord && _runOf[end] == _runOf[at] && BelongsToWord(_text, end)) {
+            while (end < _text.size() && end - at < LongestWord && _runOf[end] == _runOf[at] && BelongsToWord(_text, end) &&
+                   (_text[end] == Dash) == (_text[at] == Dash)) {
                 ++end;
             }
             if (end > at) {
@@ -107,6 +116,20 @@ private:
         const bool ignorable = c == 0xFEFF || (c >= 0x200B && c <= 0x200F) || (c >= 0xFE00 && c <= 0xFE0F);
         if (ignorable) return Add({}, character, ShapedLetter::Attached);
         Add(letter, character, blank ? ShapedLetter::Space : IsWide(c) ? ShapedLetter::Wide : 0);
+        if (index > 0) CloseUp(_text[index - 1], c);
+    }
+
+    // Of two marks in a row only one keeps its empty half: "。》" and "】【" would fall apart otherwise.
+    void CloseUp(char32_t before, char32_t c) {
+        ShapedLetter& last = _result.letters.back();
+        ShapedLetter& previous = _result.letters[_result.letters.size() - 2];
+        if (last.advance < FullSquare || previous.advance < FullSquare) return;
+        if (IsClosing(before) && (IsClosing(c) || IsOpening(c))) {
+            previous.advance -= EmptyHalf;
+        } else if (IsOpening(before) && IsOpening(c)) {
+            last.advance -= EmptyHalf;
+            last.offset.x -= EmptyHalf;
+        }
     }
 
     void Add(const Font::Letter& letter, int character, int flags) {

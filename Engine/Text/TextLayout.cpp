@@ -9,7 +9,6 @@ constexpr float Descent = 0.22f;          // of the size: from the base line to 
 constexpr float Boldness = 0.018f;        // how far synthetic bold moves the edge, share of the size
 constexpr float Lean = 0.2126f;           // synthetic italic: tan 12°
 constexpr float OutlineUnit = 5.0f / 32.0f;
-constexpr float SoftPixels = 3.0f;        // of the field: what an edge needs around it down to the smallest sizes
 constexpr float LowestEdge = 0.04f;       // an edge further out would show the border of the field
 
 Font* FontOf(const TextStyle& style) { return style.font ? style.font.get() : Font::Default().get(); }
@@ -31,10 +30,12 @@ float AlignedTop(Alignment alignment, float free) {
 
 }  // namespace
 
-bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 bounds) {
+bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 bounds, float pixelsPerUnit) {
     Font* font = FontOf(style);
     const bool isCurrent = _shaped && _shaped->generation == Font::Generation();
-    if (isCurrent && text == _text && bounds == _bounds && style == _style) return false;
+    if (isCurrent && text == _text && bounds == _bounds && pixelsPerUnit == _pixelsPerUnit && style == _style) {
+        return false;
+    }
 
     if (!isCurrent || text != _text || style.font != _style.font || style.tags != _style.tags) {
         _shaped = font ? Shaper::Shape(text, *font, style.tags) : nullptr;
@@ -42,6 +43,7 @@ bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 boun
     }
     _style = style;
     _bounds = bounds;
+    _pixelsPerUnit = pixelsPerUnit;
     _glyphs.clear();
     _lines.clear();
     _size = {};
@@ -113,6 +115,7 @@ void TextLayout::Place(const Lines& lines, Vector2 bounds) {
     const Font::Letter dot = font.Find(U'.');
     for (TextLine& line : _lines) {
         line.baseline -= top;
+        if (_pixelsPerUnit > 0.0f) line.baseline = std::round(line.baseline * _pixelsPerUnit) / _pixelsPerUnit;
         line.left = AlignedLeft(_style.alignment, (bounds.x > 0.0f ? bounds.x : _size.x) - line.width);
 
         Vector2 pen{line.left, line.baseline};
@@ -132,16 +135,17 @@ void TextLayout::Place(const Lines& lines, Vector2 bounds) {
 }
 
 void TextLayout::PlaceLetter(const Lines& lines, const ShapedLetter& letter, Vector2 pen) {
-    const Face::Drawing& drawing = letter.face->Draw(letter.glyph);
-    if (drawing.blank) return;
-    const float size = lines.SizeOf(letter);
+    float size = lines.SizeOf(letter);
     const TextRun& run = _shaped->runs[letter.run];
+    const Face::Drawing& drawing = letter.face->Draw(letter.glyph, size * _pixelsPerUnit);
+    if (drawing.blank) return;
+    if (drawing.devicePixels > 0.0f) size = drawing.devicePixels / _pixelsPerUnit;
 
     // Everything below in pixels of the field.
-    const float perEm = letter.face->PixelsPerEm();
+    const float perEm = drawing.pixelsPerEm;
     const float bolder = ((lines.IsBold(letter) ? Boldness : 0.0f) + FontOf(_style)->BoldnessFor(*letter.face)) * perEm;
     const float outline = _style.outlineWidth > 0.0f ? _style.outlineWidth * OutlineUnit * perEm : 0.0f;
-    const float needed = std::ceil(bolder + outline + SoftPixels);
+    const float needed = std::ceil(bolder + outline + drawing.softPixels);
     const float spare = std::max(static_cast<float>(GlyphField::Reach) - needed, 0.0f);
 
     const auto edgeAt = [&](float outwards) {

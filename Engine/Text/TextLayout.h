@@ -55,8 +55,9 @@ struct PlacedGlyph {
 class TextLayout {
 public:
     // A width or height of 0 or less means unbounded. Equal arguments as last time cost nothing; returns whether
-    // anything was done.
-    bool Set(std::string_view text, const TextStyle& style, Vector2 bounds);
+    // anything was done. With a scale (device pixels per unit) small letters are fitted to the pixels: they are sharper
+    // then, if the upper edge comes to lie between two rows of pixels and nothing is scaled further. 0 = for any scale.
+    bool Set(std::string_view text, const TextStyle& style, Vector2 bounds, float pixelsPerUnit = 0.0f);
 
     const std::vector<PlacedGlyph>& Glyphs() const { return _glyphs; }
     Vector2 Size() const { return _size; }            // of the placed lines
@@ -82,4 +83,5 @@ private:
     TextStyle _style;
     Vector2 _bounds, _size;
     float _fontSize = 0.0f;
+    float _pixelsPerUnit = 0.0f;
 };

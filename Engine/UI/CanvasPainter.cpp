@@ -37,6 +37,7 @@ public:
     ~CanvasPainter() { _painter.ClearClip(); }
 
     void DrawCanvas(const Canvas& canvas) {
+        _canvasScale = canvas.ScaleFactor();
         Scope scope{Affine{}, _screen, 1.0f};
         if (!canvas.IsRoot()) scope = Above(*canvas.Node().Rect());
         if (scope.alpha > LeastAlpha) DrawElement(*canvas.Node().Rect(), scope);
@@ -82,14 +83,25 @@ private:
         }
     }
 
-    void DrawGraphic(Graphic& graphic, const Scope& scope) {
+    // Only what rests in the scale of its canvas is fitted to pixels: anything else moves through many scales.
+    float SharpScale(const Affine& toPixels) const {
+        constexpr float Tolerance = 0.0005f;
+        const Vector2 off = toPixels.xAxis - Vector2{_canvasScale, 0.0f}, offUp = toPixels.yAxis - Vector2{0.0f, _canvasScale};
+        return off.SqrLength() + offUp.SqrLength() < Tolerance * Tolerance ? _canvasScale : 0.0f;
+    }
+
+    void DrawGraphic(Graphic& graphic, Scope scope) {
         Color color = graphic.GetColor() * graphic.StateTint();
         color.a *= scope.alpha;
         if (color.a <= LeastAlpha) return;
         const UiRect& rect = graphic.Rect();
         if (!PixelBox(scope.toPixels, graphic.DrawnRect()).Overlaps(scope.clip)) return;
 
-        const UiMesh& mesh = graphic.Mesh();
+        const UiMesh& mesh = graphic.Mesh(SharpScale(scope.toPixels));
+        if (mesh.evenHeight) {
+            const float height = scope.toPixels.Apply({0.0f, *mesh.evenHeight}).y;
+            scope.toPixels.offset.y += std::round(height) - height;
+        }
         const auto& effects = rect.Parts().effects;
         if (!ClipTo(scope.clip, PixelBox(scope.toPixels, graphic.DrawnRect()))) return;
         // An opaque plain rectangle hides all of a copy but its rim.
@@ -171,6 +183,7 @@ private:
     Painter& _painter;
     const Rect _screen{0.0f, 0.0f, Screen::Size().x, Screen::Size().y};
     std::vector<Vertex> _vertices;
+    float _canvasScale = 1.0f;
 };
 
 }  // namespace

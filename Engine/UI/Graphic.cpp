@@ -29,9 +29,11 @@ void UiMesh::AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv
 
 void Graphic::OnCreate() { Node().GetOrAdd<UiRect>(); }
 
-const UiMesh& Graphic::Mesh() {
+const UiMesh& Graphic::Mesh(float pixelsPerUnit) {
     const ::Rect rect = Rect().LocalRect();
-    if (!_changed && rect == _builtFor) return _mesh;
+    const bool isOtherScale = DependsOnPixels() && pixelsPerUnit != _pixelsPerUnit;
+    if (!_changed && !isOtherScale && rect == _builtFor) return _mesh;
+    _pixelsPerUnit = pixelsPerUnit;
     _changed = false;
     _builtFor = rect;
     _mesh.Clear();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "Engine/Graphics/Painter.h"
@@ -19,8 +20,11 @@ struct UiMesh {
         std::vector<uint16_t> indices;
     };
     std::vector<Piece> pieces;
+    // Texts that are sharp to the pixel: drawing moves everything up or down so that this height falls between two
+    // rows of pixels.
+    std::optional<float> evenHeight;
 
-    void Clear() { pieces.clear(); }
+    void Clear() { pieces.clear(), evenHeight.reset(); }
     Piece& For(const TexturePtr& texture, bool ownColors = false);   // the last piece if it is like this, else a new one
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv, Color color = Color::White);
 };
@@ -53,7 +57,9 @@ public:
     // One plain colour over the whole rectangle.
     virtual bool IsPlain() const { return false; }
 
-    const UiMesh& Mesh();                                 // built when it is needed, anew after another size
+    // Built when it is needed, anew after another size. Device pixels per canvas unit, as long as the element stands
+    // upright in the scale of its canvas; else 0.
+    const UiMesh& Mesh(float pixelsPerUnit = 0.0f);
     void MarkChanged();
     ::Rect DrawnRect() const;                             // what it covers with its effects, local space
 
@@ -61,12 +67,15 @@ public:
 
 protected:
     virtual void Build(UiMesh& mesh) = 0;
+    virtual bool DependsOnPixels() const { return false; }     // built anew when that scale changes
+    float PixelsPerUnit() const { return _pixelsPerUnit; }     // at the last drawing
 
 private:
     UiMesh _mesh;
     std::function<bool(Vector2)> _hitFilter;
     ::Rect _builtFor;                                     // the local rectangle at the last build
     ::Rect _covered;                                      // by the mesh
+    float _pixelsPerUnit = 0.0f;
     Color _color, _stateTint;
     bool _visible = true;
     bool _hitTarget = true;

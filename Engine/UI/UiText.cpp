@@ -9,6 +9,7 @@
 void UiText::SetText(std::string text) {
     if (text == _text) return;
     _text = std::move(text);
+    _characterColors.clear();
     MarkChanged();
     Layout::MarkChanged(Node());
 }
@@ -16,6 +17,7 @@ void UiText::SetText(std::string text) {
 void UiText::SetStyle(TextStyle style) {
     if (style == _style) return;
     _style = std::move(style);
+    _characterColors.clear();
     MarkChanged();
     Layout::MarkChanged(Node());
 }
@@ -80,7 +82,7 @@ float UiText::ShownSize() {
 void UiText::RebuildNow() {
     _characterColors.clear();
     MarkChanged();
-    Mesh();
+    Mesh(PixelsPerUnit());
 }
 
 int UiText::CharacterCount() {
@@ -104,7 +106,10 @@ void UiText::SetCharacterColors(int index, const Color (&corners)[4]) {
 }
 
 void UiText::Arrange() {
-    if (_layout.Set(_text, _style, Rect().Size())) _characterColors.clear();
+    const Vector2 size = Rect().Size();
+    if (size != _coloredSize) _characterColors.clear();
+    _coloredSize = size;
+    _layout.Set(_text, _style, size, PixelsPerUnit());
 }
 
 const UiText::CharacterColors* UiText::ColorsOf(int character) const {
@@ -116,6 +121,7 @@ void UiText::Build(UiMesh& mesh) {
     Arrange();
     const ::Rect rect = Rect().LocalRect();
     const Vector2 origin{rect.x, rect.y + rect.height};
+    if (PixelsPerUnit() > 0.0f) mesh.evenHeight = origin.y;
 
     const auto add = [&](const PlacedGlyph& glyph, const GlyphQuad& quad, bool ownColors) {
         UiMesh::Piece& piece = mesh.For(GlyphAtlas::Page(glyph.page), ownColors);

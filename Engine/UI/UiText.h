@@ -43,6 +43,7 @@ public:
 
 protected:
     void Build(UiMesh& mesh) override;
+    bool DependsOnPixels() const override { return true; }
 
 private:
     struct CharacterColors {
@@ -56,6 +57,7 @@ private:
     TextStyle _style;
     TextLayout _layout;
     std::vector<CharacterColors> _characterColors;     // by character
+    Vector2 _coloredSize;                              // the rectangle's when they were set
 };
 
 // A text in the world, always upright: 0.1 units per font point, × the scale of its node. It lies around the node's

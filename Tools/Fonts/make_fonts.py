@@ -53,9 +53,9 @@ def characters_in(folder):
     return {c for c in found if c.isprintable() and ord(c) >= 0x20}
 
 
-def cut(font, characters, features):
+def cut(font, characters, features, hinting=False):
     """Leaves only these characters and drops what the engine never reads."""
-    options = Options(hinting=False, layout_features=features, name_IDs=[0, 1, 2, 3, 4, 5, 6, 13, 14],
+    options = Options(hinting=hinting, layout_features=features, name_IDs=[0, 1, 2, 3, 4, 5, 6, 13, 14],
                       notdef_outline=True, glyph_names=False, legacy_kern=False)
     options.drop_tables += ["vhea", "vmtx", "VORG", "BASE", "FFTM", "DSIG"]
     subsetter = Subsetter(options)
@@ -130,7 +130,8 @@ def main():
         print("No font has:", " ".join(f"{c} U+{ord(c):04X}" for c in missing))
 
     # Phonetic letters the Chinese font happens to have are left out of it: a transcription looks like one hand.
-    cut(chinese, (wanted | set(everyday_chinese())) - set(PHONETIC_LETTERS), ["kern", "pwid"])
+    # Its hints keep small ideographs sharp.
+    cut(chinese, (wanted | set(everyday_chinese())) - set(PHONETIC_LETTERS), ["kern", "pwid", "ccmp"], hinting=True)
     chinese.save(OUTPUT / "NotoSansSC-Regular.otf")
     write_licence("fonts-noto-cjk", "SIL-1.1", OUTPUT / "NotoSansSC-Regular.licence.txt",
                   "Noto Sans CJK SC, cut down to the characters used here.\n" + chinese["name"].getDebugName(0))
