@@ -117,7 +117,7 @@ def pictures():
     yield FOLDER + 'smallmanapotion', potion(False, BLUE)
     yield FOLDER + 'bigmanapotion', potion(True, BLUE)
     yield FOLDER + 'attackspeed', signed(circle(0, -8, 21).melt(box(0, -18, 34, 20, 8), 3), 5, ORANGE, arrows(), WHITE, -10)
-    yield FOLDER + 'defensivepotion', signed(shield(1.95).grow(1).move(0, -6), 10, ICE, shield(0.95), WHITE, -6)
+    yield FOLDER + 'defensivepotion', signed(shield(1.8).grow(1).move(0, -5), 9, ICE, shield(0.95), WHITE, -6)
     yield FOLDER + 'attackscroll', scroll(PAPER, RED, sword)
     yield FOLDER + 'speedscroll', scroll(PAPER, BLUE, boot)
     yield FOLDER + 'infoscroll', scroll(PAPER, GOLD, question)

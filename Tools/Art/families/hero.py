@@ -196,9 +196,10 @@ def casting(heading, frame):
     pose = posed(CAST, frame, STAND)
     if 90 < heading < 270:
         # Seen from behind the hand reaches out beside the head, where its flash is seen.
+        beside = (4, 18, 25) if heading == 225 else (-26, 15, 6)
         reach = [0, 0.6, 1, 1, 0.6, 0.3, 0][frame]
         pose['twist'] *= 1 - 0.8 * reach
-        pose['right_hand'] = tuple(a + (b - a) * reach for a, b in zip(pose['right_hand'], (-26, 15, 6)))
+        pose['right_hand'] = tuple(a + (b - a) * reach for a, b in zip(pose['right_hand'], beside))
     stage = hero(heading, pose)
     sparkle(stage, stage.root.point(*stage.palm), [0, 7, 19, 15, 8, 0, 0][frame])
     return stage
@@ -206,7 +207,7 @@ def casting(heading, frame):
 
 # The last walk: a blow, down to the knees, over, and still. The lantern stays alight beside the hand.
 FALL = [
-    (0, {'hips': (0, 1, -3), 'bow': -14, 'nod': -12, 'left_hand': (20, 17, 6), 'right_hand': (-20, 18, 4), 'eyes': 'tight', 'mouth': 'shout',
+    (0, {'hips': (0, -1, -3), 'bow': -14, 'nod': -12, 'left_hand': (20, 17, 6), 'right_hand': (-20, 18, 4), 'eyes': 'tight', 'mouth': 'shout',
          'right_foot': (-7, 2, 6), 'flow': -8, 'lantern': 26, 'tuft': -3}),
     (1, {'hips': (0, -7, -1), 'bow': 10, 'nod': 10, 'left_hand': (17, 5, 8), 'right_hand': (-14, 2, 6), 'eyes': 'tight', 'mouth': 'small',
          'left_foot': (7, 1, -8), 'right_foot': (-7, 1, -8), 'left_heel': 45, 'right_heel': 45, 'flow': 30, 'lantern': -14, 'tuft': 3}),

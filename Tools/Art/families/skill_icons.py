@@ -100,7 +100,7 @@ def mana_surge():
     canvas.paint(wave.melt(base, 6) & box(0, 0, 58, 58, 8), BLUE, outline=LINE, round=9, light=0.04)
     canvas.paint(curve([(-26, -9), (-13, -3), (-5, 9), (5, 19), (17, 20)], [2, 3.4, 3.6, 3, 1.5]), BLUE[4])
     canvas.paint(curve([(-25, -18), (-9, -13), (2, -4)], [1.5, 3, 1]) | curve([(-12, -21), (4, -18), (14, -19)], [1.2, 2.6, 1]), BLUE[3])
-    for x, y, r in ((26, -4, 3.4), (19, -9, 2.3), (29, 23, 2.4)):
+    for x, y, r in ((26, -4, 3.4), (19, -9, 2.3), (27, 25, 2.4)):
         canvas.paint(circle(x, y, r), BLUE[3], outline=2)
     return canvas
 
@@ -181,7 +181,7 @@ def frost_field():
 
 def ice_drop():
     canvas = icon()
-    for x, top, low in ((-21, 22, 8), (21, 25, 11), (-10, 30, 20), (9, 30, 21)):
+    for x, top, low in ((-21, 22, 8), (21, 25, 11), (-10, 28, 20), (9, 28, 21)):
         canvas.paint(limb((x, top), (x, low), 1.2, 2), ICE[2], outline=2)
     block = polygon([(-17, 13), (-4, 18), (15, 14), (19, -2), (2, -27), (-14, -8)], 1)
     canvas.paint(block, ICE[2], outline=LINE)
@@ -246,7 +246,7 @@ def round_face(stage, head):
 
 def turret():
     """A squat mortar with its mouth to the upper right."""
-    stage = Stage(0, 64, 64, (-2, -15), 20)
+    stage = Stage(0, 64, 64, (0, -15), 20)
     green = ['#1E3A34', '#2F5C4C', '#4A8768', '#78B68C', '#BCE2B4']
     stage.add(stage.root, brick(0, 0, 0, 46, 10, 30, 3), WOOD)
     barrel = stage.root.child(-4, 9, 0, 16, 0, 34)

@@ -67,7 +67,7 @@ def bag(stage, x=0, z=-3, size=1.0):
 
 
 def bag_of_coins():
-    stage = still(ground=(0, -21))
+    stage = still(ground=(0, -20))
     bag(stage, size=1.15)
     coin(stage, -20, 2, 9, 6, 0, 9.5)
     coin(stage, 20, 2, 9, 0, 8, 9.5)
@@ -136,7 +136,7 @@ def many_diamonds():
 
 def heap_of_diamonds():
     stage = still(ground=(0, -13), tilt=28)
-    for x, y, z, size, lean in ((-20, 1, -4, 11, -20), (20, 1, -4, 11, 22), (-9, 3, 8, 12, -8), (10, 3, 8, 12, 10), (0, 9, -6, 13, 0),
+    for x, y, z, size, lean in ((-18, 1, -4, 11, -20), (18, 1, -4, 11, 22), (-9, 3, 8, 12, -8), (10, 3, 8, 12, 10), (0, 9, -6, 13, 0),
                                 (-12, 14, -8, 12, -14), (12, 14, -8, 12, 14), (0, 24, -8, 14, 0)):
         jewel(stage, x, y, z, size, lean=lean, turn=x * 3)
     return gleam(stage, gleam(stage, stage.draw(), 8, 22, 8), -17, 6, 6)
