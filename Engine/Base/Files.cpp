@@ -65,6 +65,13 @@ bool Put(const std::string& path, std::string_view content, int mode, Flush flus
     return file.Close() || Fail(error, path);
 }
 
+// A new name is safe only when its folder is.
+bool FlushFolderOf(const std::string& path, std::string* error) {
+    const std::string parent = Files::Parent(path);
+    const Descriptor folder(parent.empty() ? "." : parent, O_RDONLY | O_DIRECTORY);
+    return (folder && fsync(folder.Number()) == 0) || Fail(error, parent);
+}
+
 bool PutBesideAndRename(const std::string& path, std::string_view content, Flush flush, std::string* error) {
     // A name of its own for each writer: two that meet must not mix their contents.
     static std::atomic<unsigned> s_count = 0;
@@ -73,12 +80,7 @@ bool PutBesideAndRename(const std::string& path, std::string_view content, Flush
         unlink(beside.c_str());
         return false;
     }
-    if (flush == Flush::No) return true;
-
-    // The new name is safe only when the folder is.
-    const std::string parent = Files::Parent(path);
-    const Descriptor folder(parent.empty() ? "." : parent, O_RDONLY | O_DIRECTORY);
-    return (folder && fsync(folder.Number()) == 0) || Fail(error, parent);
+    return flush == Flush::No || FlushFolderOf(path, error);
 }
 
 bool Matches(std::string_view name, std::string_view pattern) {
@@ -173,6 +175,12 @@ bool Append(const std::string& path, std::string_view content, std::string* erro
 }
 bool AppendDurably(const std::string& path, std::string_view content, std::string* error) {
     return Put(path, content, O_APPEND, Flush::Yes, error);
+}
+
+bool Flush(const std::string& path, std::string* error) {
+    const Descriptor file(path, O_RDONLY);
+    if (!file || fsync(file.Number()) != 0) return Fail(error, path);
+    return FlushFolderOf(path, error);
 }
 
 bool Copy(const std::string& from, const std::string& to, std::string* error) {

@@ -34,6 +34,9 @@ bool ReplaceDurably(const std::string& path, std::string_view content, std::stri
 bool Append(const std::string& path, std::string_view content, std::string* error = nullptr);
 bool AppendDurably(const std::string& path, std::string_view content, std::string* error = nullptr);
 
+// Waits until the device has a file as it stands, with its name.
+bool Flush(const std::string& path, std::string* error = nullptr);
+
 // --- Moving and removing ---
 // Never overwrites.
 bool Copy(const std::string& from, const std::string& to, std::string* error = nullptr);

@@ -165,6 +165,11 @@ constexpr int ToInt(float value) {
     if (value <= -2147483648.0f) return -2147483647 - 1;
     return static_cast<int>(value);
 }
+// A sum that stops at the ends of the range instead of running over: for numbers that were read from a file.
+constexpr int AddSaturated(int a, int b) {
+    constexpr int64_t Highest = 2147483647;
+    return static_cast<int>(Clamp<int64_t>(int64_t{a} + b, -Highest - 1, Highest));
+}
 // Counts, prices and rewards: half to even.
 inline int RoundToInt(float value) { return ToInt(std::nearbyint(value)); }
 inline int FloorToInt(float value) { return ToInt(std::floor(value)); }

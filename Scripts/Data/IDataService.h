@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -50,12 +51,12 @@ struct PlayerData {
     int TotalRuns = 0;
     int BestRunScore = 0;
     int SelectedInitialSkillId = 0;
-    std::optional<std::string> LastClearPrepRelicEnglishes;   // the loadout of the last cleared run
-    std::optional<std::string> LastClearPrepSkillIds;
-    int InitialSkillSlots = 1;                                // 1..3
-    int MetaShopHintScrolls = 0;                              // mirrors of warehouse counts, for older saves
+    std::string LastClearPrepRelicEnglishes;     // the last confirmed loadout
+    std::string LastClearPrepSkillIds;
+    int InitialSkillSlots = 1;                   // 1..3
+    int MetaShopHintScrolls = 0;                 // mirrors of warehouse counts, for older saves
     int MetaShopSmallPotions = 0;
-    std::array<std::optional<std::string>, 4> MetaQuickBarSlots;
+    std::array<std::string, 4> MetaQuickBarSlots;
     bool ReviewPrompt12Shown = false;
     bool ReviewPrompt30Shown = false;
     bool ReviewPrompt72Shown = false;
@@ -80,7 +81,7 @@ public:
     virtual PlayerData& GetOrCreatePlayerData() = 0;
     virtual void UpdatePlayerData(PlayerData& data) = 0;
 
-    // --- Words ---
+    // --- Words; the records handed out are good until the next change ---
     virtual void UpsertVocabProgress(int wordId, int vocabId, VocabProgressStatus status,
                                      std::optional<int64_t> firstSeen = {}, std::optional<int64_t> lastSeen = {},
                                      int correctDelta = 0, int wrongDelta = 0) = 0;
@@ -98,7 +99,7 @@ public:
     virtual bool IsSkillUnlocked(std::string_view skillId) = 0;
     virtual void SetSkillUnlocked(std::string_view skillId, bool unlocked) = 0;
 
-    // --- Relics: permanent tiers 1..8 and fragments, by key (see RelicMetagameKeys) ---
+    // --- Relics: permanent tiers 1..8 and fragments, by key (see RelicMetagameKey) ---
     virtual int GetRelicMetagameTier(std::string_view key) = 0;
     virtual void SetRelicMetagameTier(std::string_view key, int tier) = 0;
     virtual int GetRelicFragmentCount(std::string_view key) = 0;
@@ -126,5 +127,9 @@ public:
     virtual void MarkGiftCodeRedeemed(std::string_view normalizedCode) = 0;
 
     // Moves progress, wrong words and relic keys onto the dictionary's present word ids. Saves nothing by itself.
-    virtual void RefreshWordIdentities(DictService& dict) = 0;
+    virtual void RefreshWordIdentities(DictService* dict) = 0;
+
+    // What `changes` changes reaches the save in one piece: a kill leaves all of it or none. Also the way to change
+    // much at once without writing the file each time. Every change still counts and is announced as one of its own.
+    virtual void SaveTogether(const std::function<void()>& changes) = 0;
 };

@@ -1,0 +1,16 @@
+// Progress that ends with the process: for tests and tools.
+#pragma once
+
+#include "Data/ProgressDataService.h"
+
+class InMemoryDataService : public ProgressDataService {
+public:
+    void AddMetaInventoryCount(std::string_view itemId, int delta) override {
+        _progress.EnsurePlayer();    // it mirrors the stock from the first item on
+        ProgressDataService::AddMetaInventoryCount(itemId, delta);
+    }
+    void SaveTogether(const std::function<void()>& changes) override { changes(); }
+
+protected:
+    void Commit(bool /*critical*/) override {}
+};

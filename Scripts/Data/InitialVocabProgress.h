@@ -1,0 +1,24 @@
+// What every account starts with: ten words already mastered, and for players from before the lessons existed, the
+// lessons done.
+#pragma once
+
+#include <string_view>
+
+class DictService;
+class IDataService;
+struct WordEntry;
+
+namespace InitialVocabProgress {
+
+inline constexpr int PrimaryVocabId = 1;
+inline constexpr int JuniorVocabId = 2;
+inline constexpr int DefaultMasteredCount = 10;
+
+void EnsureHeadMastered(IDataService* data, DictService* dict);
+void EnsureMastered(IDataService* data, DictService* dict, int vocabId, std::string_view english);
+const WordEntry* FindWordByEnglish(DictService* dict, int vocabId, std::string_view english);
+
+void EnsureLoadoutCapacityTeachMigrated(IDataService* data);
+void EnsureInRunTeachMigrated(IDataService* data);
+
+}  // namespace InitialVocabProgress

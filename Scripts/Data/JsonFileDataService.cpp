@@ -1,0 +1,264 @@
+#include "Data/JsonFileDataService.h"
+
+#include <algorithm>
+
+#include "Data/DataServiceLocator.h"
+#include "Data/SaveArchiveCodec.h"
+#include "Data/SaveDocument.h"
+#include "Engine/Base/Dates.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Math.h"
+#include "Meta/TutorialConfig.h"
+
+namespace {
+
+std::string PathOf(const std::string& fileName) { return Files::Join(Folders::PersistentData(), fileName); }
+
+void Warn(std::string_view what, const std::string& error) {
+    Log::Warning("[JsonFileDataService] {}: {}", what, error);
+}
+
+// The newest sound document of a save file. The error stays empty when there is no file at all.
+std::optional<SaveDto> ReadDocument(SaveFile& file, std::string* error) {
+    std::optional<SaveDto> document;
+    if (!file.Exists()) return document;
+    file.Read(
+        [&](const std::string& text, std::string* reason) {
+            document = SaveDocument::Parse(text, reason);
+            return document.has_value();
+        },
+        error);
+    return document;
+}
+
+// Two ids that differ only in characters which a file name can't hold would share a file. The second account to come
+// gets one with a number made of its exact id.
+std::string AccountSavePath(const std::string& openId) {
+    const std::string name = "vellumkeep_save_" + JsonFileDataService::SanitizeOpenIdForFile(openId);
+    uint64_t number = 0xCBF29CE484222325u;
+    for (char c : openId) number = (number ^ static_cast<unsigned char>(c)) * 0x100000001B3u;
+    const std::string own = PathOf(fmt::format("{}.{:016x}.json", name, number));
+    if (SaveFile(own).Exists()) return own;
+
+    const std::string common = PathOf(name + ".json");
+    SaveFile file(common);
+    const std::optional<SaveDto> document = ReadDocument(file, nullptr);
+    const bool isForeign = document && !document->OwnerOpenId.empty() && document->OwnerOpenId != openId;
+    return isForeign ? own : common;
+}
+
+int64_t UpdatedAt(const SaveDto& document) { return document.Player ? document.Player->UpdatedAt : 0; }
+
+}  // namespace
+
+JsonFileDataService::JsonFileDataService() : _file(std::make_unique<SaveFile>(PathOf(LegacySaveFileName))) { Load(); }
+
+// --- Loading and saving ---
+
+void JsonFileDataService::Load() {
+    std::string error;
+    const std::optional<SaveDto> document = ReadDocument(*_file, &error);
+    if (!error.empty()) Warn("Load failed", error);
+    if (document) Adopt(*document);
+}
+
+void JsonFileDataService::Adopt(const SaveDto& document) {
+    Apply(document);
+    RefreshWordIdentities(DataServiceLocator::Dict());
+    if (_lastLoadedSaveVersion < SaveDto::CurrentVersion) Save(false);
+}
+
+bool JsonFileDataService::ApplySaveJson(std::string_view json, std::string* error) {
+    const std::optional<SaveDto> document = SaveDocument::Parse(json, error);
+    if (document) Apply(*document);
+    return document.has_value();
+}
+
+void JsonFileDataService::Apply(const SaveDto& document) {
+    _lastLoadedSaveVersion = document.SaveVersion;
+    _saveRevision = std::max(document.SaveRevision, 0);
+    if (!document.OwnerOpenId.empty()) _ownerOpenId = document.OwnerOpenId;
+    SaveDocument::Apply(document, _progress);
+}
+
+std::string JsonFileDataService::BuildCompactJson() {
+    const std::string& owner = _boundOpenId.empty() ? _ownerOpenId : _boundOpenId;
+    return SaveDocument::Write(_progress, {_saveRevision, owner}, DataServiceLocator::Dict());
+}
+
+bool JsonFileDataService::Write(std::string* error) { return _file->Write(BuildCompactJson(), error); }
+
+void JsonFileDataService::Save(bool critical) {
+    _heldBack.push_back(critical);
+    if (_isHoldingBack) return;
+
+    const std::vector<bool> changes = std::exchange(_heldBack, {});
+    _progress.EnsurePlayer().UpdatedAt = Dates::UtcMilliseconds();
+    for (size_t i = 0; i < changes.size(); ++i) RaiseRevision();
+    std::string error;
+    if (!Write(&error)) return Warn("Save failed", error);
+
+    if (std::ranges::find(changes, true) != changes.end()) _file->FlushSoon();
+    for (bool isCritical : changes) LocalSaveCommitted(isCritical);
+}
+
+void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
+    if (_isHoldingBack) return changes();
+    _isHoldingBack = true;
+    changes();
+    _isHoldingBack = false;
+    if (_heldBack.empty()) return;
+    const bool last = _heldBack.back();
+    _heldBack.pop_back();
+    Save(last);
+}
+
+void JsonFileDataService::RaiseRevision() { _saveRevision = Math::AddSaturated(std::max(_saveRevision, 0), 1); }
+
+void JsonFileDataService::WipeAllProgressToBlank(bool notifyCloudListeners) {
+    _progress = {};
+    _progress.EnsurePlayer();
+    _ownerOpenId = _boundOpenId;
+    RaiseRevision();
+    TutorialConfig::ClearPersistedFlagsForProgressReset();
+
+    std::string error;
+    if (!Write(&error)) return Warn("Wipe save failed", error);
+    _file->DeleteCopy();
+    _file->FlushSoon();
+    if (notifyCloudListeners) LocalSaveCommitted(true);
+}
+
+// --- Accounts ---
+
+std::string JsonFileDataService::SanitizeOpenIdForFile(std::string_view openId) {
+    constexpr size_t Longest = 96;
+    if (openId.empty()) return "anonymous";
+    std::string name;
+    for (char32_t character : Text::Characters(openId)) {
+        const bool isSafe = Text::IsLetterOrDigit(character) || character == '-' || character == '_';
+        Text::Append(name, isSafe ? character : U'_');
+    }
+    return Text::Cut16(name, Longest);
+}
+
+void JsonFileDataService::SwitchToAccount(std::string_view openId) {
+    const std::string id = Text::Trim(openId);
+    if (id.empty()) return;
+    const std::string path = AccountSavePath(id);
+    if (_boundOpenId == id && _file->Path() == path) {
+        _ownerOpenId = id;
+        return;
+    }
+
+    std::string error;
+    if (!_boundOpenId.empty() && _progress.Player) {
+        _ownerOpenId = _boundOpenId;
+        if (!Write(&error)) Warn("Flush before switch failed", error);
+    }
+
+    _boundOpenId = id;
+    _file = std::make_unique<SaveFile>(path);
+    ClearInMemoryState();
+    if (_file->Exists()) Load();
+    else TryAdoptLegacySaveIfOwnedBy(id);
+    _ownerOpenId = id;
+    if (_progress.Player) Write(nullptr);    // should it fail, the next save makes up for it
+    Log::Info("[JsonFileDataService] Switched to account save: " + path);
+}
+
+void JsonFileDataService::ClearInMemoryState() {
+    _progress = {};
+    _saveRevision = 0;
+    _lastLoadedSaveVersion = 0;
+    _ownerOpenId.clear();
+}
+
+void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId) {
+    SaveFile legacy(PathOf(LegacySaveFileName));
+    const std::optional<SaveDto> document = ReadDocument(legacy, nullptr);
+    if (!document || document->OwnerOpenId != openId) return;
+    Adopt(*document);    // the switch writes it to the account's own file; the legacy one stays
+    Log::Info("[JsonFileDataService] Adopted legacy save for openId.");
+}
+
+// --- The cloud archive ---
+
+bool JsonFileDataService::ImportCloudBytes(std::string_view bytes, std::string_view currentOpenId,
+                                           std::string& detail) {
+    std::string text;
+    if (!SaveArchiveCodec::TryGunzipToUtf8(bytes, text)) return detail = "云存档解码失败", false;
+    const std::string id = Text::Trim(currentOpenId);
+    if (id.empty()) return detail = "缺少当前账号 openId，拒绝合并", false;
+    const std::optional<SaveDto> cloud = SaveDocument::Parse(text);
+    if (!cloud) return detail = "云存档解析失败", false;
+
+    const bool isOwn = cloud->OwnerOpenId == id;
+    if (!cloud->OwnerOpenId.empty() && !isOwn) {
+        Log::Warning("[JsonFileDataService] Cloud ownerOpenId={} != current={}; force apply & restamp.",
+                     cloud->OwnerOpenId, id);
+    }
+
+    // A local save that can't be read counts as none: the archive is there for just that case.
+    std::string error;
+    const std::optional<SaveDto> local = ReadDocument(*_file, &error);
+    if (!error.empty()) Warn("Read raw failed", error);
+
+    if (!local || local->OwnerOpenId != id) {
+        Apply(*cloud);
+        StampOwner(id);
+        RefreshWordIdentities(DataServiceLocator::Dict());
+        PersistWithoutRevisionBump();
+        TutorialConfig::ReconcilePersistedCompletionFlag();
+        detail = local ? "本机档不属于当前账号，已用云档覆盖" : "已应用云存档（本机无当前账号档）";
+        return !isOwn;
+    }
+
+    const bool isCloudNewer = cloud->SaveRevision != local->SaveRevision ? cloud->SaveRevision > local->SaveRevision
+                                                                         : UpdatedAt(*cloud) >= UpdatedAt(*local);
+    const bool cloudWins =
+        isCloudNewer || (SaveDocument::LooksSparse(*local) && !SaveDocument::LooksSparse(*cloud));
+    Apply(cloudWins ? *cloud : *local);
+    SaveDocument::Union(cloudWins ? *local : *cloud, _progress);
+    TutorialConfig::ApplyStaleTeachCurriculum(this);
+    TutorialConfig::ReconcilePersistedCompletionFlag();
+    RefreshWordIdentities(DataServiceLocator::Dict());
+    StampOwner(id);
+    _saveRevision = std::max({cloud->SaveRevision, local->SaveRevision, 0});
+    RaiseRevision();
+    PersistWithoutRevisionBump();
+    const std::string outcome = cloudWins ? "同账号云优先合并完成" : "同账号本地较新，已并集云进度并待回传";
+    detail = outcome + "（rev " + std::to_string(_saveRevision) + "）";
+    return true;
+}
+
+void JsonFileDataService::StampOwner(const std::string& openId) {
+    _boundOpenId = _ownerOpenId = openId;
+    _progress.EnsurePlayer().UpdatedAt = Dates::UtcMilliseconds();
+}
+
+void JsonFileDataService::PersistWithoutRevisionBump() {
+    std::string error;
+    if (Write(&error)) _file->FlushSoon();
+    else Warn("Persist failed", error);
+}
+
+bool JsonFileDataService::CurrentSaveLooksSparse() {
+    return !_progress.Player || JsonLooksLikeSparseFreshSave(BuildCompactJson());
+}
+
+bool JsonFileDataService::JsonLooksLikeSparseFreshSave(std::string_view json) {
+    const std::optional<SaveDto> document = SaveDocument::Parse(json);
+    return !document || SaveDocument::LooksSparse(*document);
+}
+
+bool JsonFileDataService::TryExportCloudGzip(std::string& tempPath, int& byteCount) {
+    byteCount = 0;
+    tempPath = Files::Join(Folders::TemporaryCache(), SaveArchiveCodec::CloudFileName);
+    if (!SaveArchiveCodec::TryWriteGzipFile(tempPath, BuildCompactJson())) return false;
+    const std::optional<uint64_t> size = Files::Size(tempPath);
+    if (!size) return Warn("Export cloud gzip failed", tempPath + " is gone"), false;
+    byteCount = static_cast<int>(*size);
+    return true;
+}

@@ -1,0 +1,74 @@
+#include "Data/MonsterCodexProgress.h"
+
+#include <algorithm>
+
+#include "Data/DataServiceLocator.h"
+#include "Data/MonsterCodexId.h"
+#include "Engine/Base/Math.h"
+
+namespace MonsterCodexProgress {
+
+bool TryRevealOnKill(char letter, int qualityTier, bool isRanged) {
+    IDataService* data = DataServiceLocator::Data();
+    int id;
+    if (!data || !MonsterCodexId::TryPack(letter, qualityTier, isRanged, id)) return false;
+    if (!data->TryAddMonsterCodexLit(id)) return false;
+    ClaimStateChanged();
+    return true;
+}
+
+bool TryClaim(int id) {
+    IDataService* data = DataServiceLocator::Data();
+    char letter;
+    int qualityTier;
+    bool isRanged;
+    if (!data || !MonsterCodexId::TryUnpack(id, letter, qualityTier, isRanged)) return false;
+
+    // Claim and reward reach the save together: neither can be had without the other.
+    bool isClaimed = false;
+    data->SaveTogether([&] {
+        isClaimed = data->TryAddMonsterCodexClaimed(id);
+        if (!isClaimed) return;
+        PlayerData& player = data->GetOrCreatePlayerData();
+        player.Diamond = Math::AddSaturated(player.Diamond, MonsterCodexId::DiamondForQuality(qualityTier));
+        data->UpdatePlayerData(player);
+    });
+    if (isClaimed) ClaimStateChanged();
+    return isClaimed;
+}
+
+bool IsUnclaimed(IDataService* data, int id) {
+    return data && data->IsMonsterCodexLit(id) && !data->IsMonsterCodexClaimed(id);
+}
+
+int CountLitRevealable(IDataService* data) {
+    if (!data) return 0;
+    const std::vector<int> lit = data->GetMonsterCodexLitIds();
+    return static_cast<int>(std::ranges::count_if(lit, MonsterCodexId::IsRevealable));
+}
+
+void ResolveClaimedOnLoad(const std::set<int>& lit, const std::vector<int>& savedClaimed, bool claimTracked,
+                          std::set<int>& dest) {
+    dest.clear();
+    if (!claimTracked && IsFalseClaimMirror(lit, savedClaimed)) return;
+    for (int id : savedClaimed) {
+        if (MonsterCodexId::IsRevealable(id) && lit.contains(id)) dest.insert(id);
+    }
+}
+
+void MergeRemoteClaimedInto(const std::set<int>& localLit, std::set<int>& localClaimed, const std::set<int>& remoteLit,
+                            const std::vector<int>& remoteSavedClaimed, bool remoteTracked) {
+    std::set<int> remoteClaimed;
+    ResolveClaimedOnLoad(remoteLit, remoteSavedClaimed, remoteTracked, remoteClaimed);
+    for (int id : remoteClaimed) {
+        if (localLit.contains(id)) localClaimed.insert(id);
+    }
+}
+
+bool IsFalseClaimMirror(const std::set<int>& lit, const std::vector<int>& claimed) {
+    if (lit.empty() || claimed.empty()) return false;
+    const std::set<int> saved(claimed.begin(), claimed.end());
+    return std::ranges::includes(saved, lit);
+}
+
+}  // namespace MonsterCodexProgress

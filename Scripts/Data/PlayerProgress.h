@@ -1,0 +1,31 @@
+// All that is saved of one player, as the progress services keep it in memory.
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+
+#include "Data/IDataService.h"
+#include "Data/RelicMetagameKey.h"
+#include "Data/WordRecords.h"
+#include "Engine/Base/OrderedMap.h"
+
+struct PlayerProgress {
+    using TextSet = std::set<std::string, std::less<>>;
+
+    std::optional<PlayerData> Player;
+    WordRecords<VocabProgressRecord> Words;
+    WordRecords<WrongWordRecord> WrongWords;
+    std::set<int> UnlockedVocabs = {1};
+    TextSet PurchasedSkills;                // SkillId member names
+    RelicMetagameKey::Map RelicTiers;       // 1..8
+    RelicMetagameKey::Map RelicFragments;   // above 0
+    OrderedMap<std::string, int> Inventory; // above 0, by ItemType member name
+    TextSet RedeemedGiftCodes;
+    std::set<int> CodexLit, CodexClaimed;   // see MonsterCodexId
+
+    // The player record, fresh if there is none yet.
+    PlayerData& EnsurePlayer();
+    // Older saves kept two kinds of items in the player record; its copies follow the warehouse.
+    void MirrorInventory();
+};

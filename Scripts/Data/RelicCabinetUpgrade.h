@@ -1,0 +1,20 @@
+// Raises a relic word's permanent tier by one, paid with its fragments: the relic cabinet's upgrade button.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+class DictService;
+class IDataService;
+
+namespace RelicCabinetUpgrade {
+
+enum class Result { Success = 0, InvalidKey = 1, AlreadyMaxTier = 2, NotEnoughFragments = 3 };
+
+inline constexpr bool RequiresConfirmDialog = false;    // one tap is enough
+
+// `error` is the text for the player, empty on success.
+Result TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict, int& newTier,
+                  std::string& error);
+
+}  // namespace RelicCabinetUpgrade

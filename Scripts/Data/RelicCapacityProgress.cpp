@@ -1,0 +1,36 @@
+#include "Data/RelicCapacityProgress.h"
+
+#include <algorithm>
+
+#include "Data/TaskWordSelector.h"
+#include "Data/WordIdentity.h"
+
+namespace RelicCapacityProgress {
+
+int CountEffectiveMastered(const std::set<std::string>& uniqueMasteredEnglish) {
+    const auto words = std::ranges::count_if(uniqueMasteredEnglish, [](const std::string& english) {
+        return !WordIdentity::Normalize(english).empty();
+    });
+    return std::max(0, static_cast<int>(words) - CapacityExcludedCount);
+}
+
+int CountEffectiveMastered(IDataService* data, DictService* dict) {
+    return CountEffectiveMastered(TaskWordSelector::CollectMasteredEnglish(data, dict));
+}
+
+int ComputeFreeCap(int effectiveMastered) {
+    const auto firstMissed = std::ranges::upper_bound(CumulativeEffectiveForNextCap, std::max(0, effectiveMastered));
+    return MinFreeCap + static_cast<int>(firstMissed - CumulativeEffectiveForNextCap.begin());
+}
+
+int ComputeFreeCap(IDataService* data, DictService* dict) {
+    return ComputeFreeCap(CountEffectiveMastered(data, dict));
+}
+
+int RemainingToNextCap(int effectiveMastered) {
+    const int cap = ComputeFreeCap(effectiveMastered);
+    if (cap == MaxFreeCap) return 0;
+    return CumulativeEffectiveForNextCap[static_cast<size_t>(cap - MinFreeCap)] - std::max(0, effectiveMastered);
+}
+
+}  // namespace RelicCapacityProgress

@@ -1,0 +1,36 @@
+#include "Data/SaveArchiveCodec.h"
+
+#include "Engine/Base/Codecs.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+
+namespace SaveArchiveCodec {
+
+Bytes GzipCompressUtf8(std::string_view json) { return json.empty() ? Bytes() : Codecs::Gzip(json); }
+
+bool TryGunzipToUtf8(std::string_view bytes, std::string& json) {
+    json.clear();
+    if (bytes.empty()) return false;
+    std::string error;
+    std::optional<Bytes> text;
+    if (IsGzip(bytes)) text = Codecs::Gunzip(bytes, LongestSave, &error);
+    else if (bytes.size() <= LongestSave) text = bytes;
+    else error = "The text is too long for a save.";
+    if (!text) {
+        Log::Warning("[SaveArchiveCodec] decompress failed: " + error);
+        return false;
+    }
+    json = Text::Repair(std::move(*text));
+    return !json.empty();
+}
+
+bool IsGzip(std::string_view bytes) { return bytes.starts_with(GzipMagic); }
+
+bool TryWriteGzipFile(const std::string& path, std::string_view json) {
+    std::string error;
+    if (Files::Write(path, GzipCompressUtf8(json), &error)) return true;
+    Log::Warning("[SaveArchiveCodec] write gzip failed: " + error);
+    return false;
+}
+
+}  // namespace SaveArchiveCodec

@@ -1,0 +1,84 @@
+// The save as a document: what it says in which member, how the player's progress becomes one and how one is read back,
+// older versions included. The save file, its last good copy and the cloud archive all hold this document.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Data/PlayerProgress.h"
+
+struct ProgressEntry {
+    int WordId = 0;
+    int VocabId = 0;
+    std::string English;
+    int Status = 0;
+    int64_t FirstSeen = 0, LastSeen = 0;    // 0: not recorded
+    int CorrectCount = 0, WrongCount = 0;
+};
+struct WrongEntry {
+    int WordId = 0;
+    int VocabId = 0;
+    std::string English;
+    int WrongCount = 0;
+    int64_t LastWrongAt = 0;
+};
+struct RelicMetagameTierEntry {
+    std::string Key;
+    int Tier = 0;
+};
+struct RelicFragmentEntry {
+    std::string Key;
+    int Count = 0;
+};
+struct MetaInventoryEntry {
+    std::string ItemId;
+    int Quantity = 0;
+};
+
+struct SaveDto {
+    static constexpr int CurrentVersion = 6;
+
+    int SaveVersion = 0;
+    int SaveRevision = 0;
+    std::string OwnerOpenId;
+    std::optional<PlayerData> Player;
+    int Diamond = 0;
+    int InitialSkillSlots = 0;
+    int MetaHintScrolls = 0, MetaSmallPotions = 0;
+    std::vector<MetaInventoryEntry> MetaInventory;
+    std::vector<ProgressEntry> Progress;
+    std::vector<WrongEntry> Wrongs;
+    std::vector<int> UnlockedVocabIds;
+    std::vector<std::string> UnlockedSkills;
+    std::vector<RelicMetagameTierEntry> RelicMetagameTiers;
+    std::vector<RelicFragmentEntry> RelicFragments;
+    std::vector<std::string> RedeemedGiftCodes;
+    std::vector<int> MonsterCodexLit, MonsterCodexClaimed;
+    bool MonsterCodexClaimTracked = false;
+};
+
+namespace SaveDocument {
+
+// None, with the reason, for a text that holds no document.
+std::optional<SaveDto> Parse(std::string_view json, std::string* error = nullptr);
+
+struct Stamp {
+    int Revision = 0;
+    std::string OwnerOpenId;
+};
+// The whole document. Creates a missing player record.
+std::string Write(PlayerProgress& progress, const Stamp& stamp, DictService* dict);
+
+// Replaces the progress by what the document says. Everything in it is checked: it may come from anywhere.
+void Apply(const SaveDto& document, PlayerProgress& progress);
+
+// Adds what another save of the same account has more of.
+void Union(const SaveDto& other, PlayerProgress& progress);
+
+// No more than a new player has after a first look: such a save never replaces an archive.
+bool LooksSparse(const SaveDto& document);
+
+}  // namespace SaveDocument

@@ -1,0 +1,91 @@
+#include "Data/SaveFile.h"
+
+#include "Engine/Base/Dates.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+
+SaveFile::SaveFile(std::string path) : _path(std::move(path)) {}
+
+SaveFile::~SaveFile() {
+    {
+        const std::lock_guard lock(_gate);
+        _ends = true;
+    }
+    _asked.notify_one();
+    if (_flusher.joinable()) _flusher.join();
+}
+
+bool SaveFile::Exists() const { return Files::Exists(_path) || Files::Exists(CopyPath()); }
+
+bool SaveFile::Read(const Reader& accept, std::string* error) {
+    if (Files::Exists(_path)) {
+        const std::optional<std::string> text = Files::ReadText(_path, error);
+        if (text && accept(*text, error)) {
+            FlushSoon();    // then the next write can keep it as the copy
+            return true;
+        }
+        const std::string aside = _path + ".damaged_" + Dates::Stamp(Dates::Now());
+        if (Files::Rename(_path, aside)) Log::Warning("The save can't be read and was set aside as " + aside);
+    }
+    if (!Files::Exists(CopyPath())) return false;
+    const std::optional<std::string> copy = Files::ReadText(CopyPath(), error);
+    return copy && accept(*copy, error);
+}
+
+bool SaveFile::Write(std::string_view text, std::string* error) {
+    const std::string beside = _path + ".new";
+    if (!Files::Write(beside, text, error)) {
+        Files::Delete(beside);
+        return false;
+    }
+
+    // A state that is safe on the device stays as the copy until a newer one is. When the process is killed between
+    // the two renames, the copy is the only save there is, and the latest.
+    std::unique_lock lock(_gate);
+    if (_onDevice == _written && Files::Rename(_path, CopyPath())) _copied = _written;
+    if (!Files::Rename(beside, _path, error)) return false;
+    ++_written;
+
+    // This write may have replaced a state that was still on its way to the device: then it has to go there itself.
+    const bool needsFlush = NeedsFlush();
+    lock.unlock();
+    if (needsFlush) _asked.notify_one();
+    return true;
+}
+
+void SaveFile::FlushSoon() {
+    {
+        const std::lock_guard lock(_gate);
+        _wanted = _written;
+        if (!_flusher.joinable()) _flusher = std::thread(&SaveFile::FlushWhenAsked, this);
+    }
+    _asked.notify_one();
+}
+
+void SaveFile::DeleteCopy() {
+    const std::lock_guard lock(_gate);
+    Files::Delete(CopyPath());
+    _copied = -1;
+}
+
+bool SaveFile::NeedsFlush() const { return _copied < _wanted && _onDevice != _written; }
+
+void SaveFile::FlushWhenAsked() {
+    std::unique_lock lock(_gate);
+    while (true) {
+        _asked.wait(lock, [this] { return _ends || NeedsFlush(); });
+        if (!NeedsFlush()) return;
+
+        const int64_t state = _written;
+        lock.unlock();
+        std::string error;
+        const bool isFlushed = Files::Flush(_path, &error);
+        lock.lock();
+        if (isFlushed) {
+            _onDevice = state;
+        } else {
+            Log::Warning("The save may not have reached the device. " + error);
+            _wanted = _copied;    // the next critical save asks again
+        }
+    }
+}

@@ -1,0 +1,26 @@
+// What a word is called across saves and dictionary updates: its English, trimmed and lower-cased. Its numeric id is
+// only its row in the present book. An empty text is no identity.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "Data/IDataService.h"
+
+class DictService;
+struct WordEntry;
+
+namespace WordIdentity {
+
+std::string Normalize(std::string_view english);
+bool EqualsEnglish(std::string_view a, std::string_view b);    // false when either is blank
+
+// The stored English decides; the dictionary answers for records that have none.
+std::string Resolve(const VocabProgressRecord& record, DictService* dict);
+std::string Resolve(int vocabId, int wordId, std::string_view storedEnglish, DictService* dict);
+
+// A book's word, none without a dictionary. Doesn't bother the dictionary with books that have no words: saves may
+// list thousands of them, and it would complain about each.
+const WordEntry* FindWord(DictService* dict, int vocabId, int wordId);
+
+}  // namespace WordIdentity

@@ -1,0 +1,177 @@
+// What is kept about words, one record for each, in the order in which they came. A record lies under its word's
+// present row in its book, but belongs to the word: it is also found by the word's English, and when a changed book
+// puts two words in one row, neither takes the other's record. A word without a row has a negative id of its own.
+#pragma once
+
+#include <cstdint>
+#include <list>
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <unordered_map>
+#include <utility>
+
+#include "Data/IDataService.h"
+#include "Engine/Base/Json.h"
+#include "Engine/Base/OrderedMap.h"
+
+// Two records of one word become one: what was learned stays learned.
+void MergeProgress(VocabProgressRecord& keep, const VocabProgressRecord& incoming);
+void MergeProgress(WrongWordRecord& keep, const WrongWordRecord& incoming);
+
+template <class Record>
+class WordRecords {
+    // A record with its finished piece of the save, empty after a change. Saves are written all the time, and few
+    // records change between two of them.
+    struct Entry : Record {
+        uint64_t Order = 0;
+        std::string Json;
+    };
+    using List = std::list<Entry>;
+    using Place = typename List::iterator;
+
+public:
+    WordRecords() = default;
+    WordRecords(WordRecords&&) noexcept = default;
+    WordRecords& operator=(WordRecords&&) noexcept = default;
+
+    bool IsEmpty() const { return _entries.empty(); }
+    size_t Count() const { return _entries.size(); }
+    auto begin() const { return _entries.begin(); }    // elements are records
+    auto end() const { return _entries.end(); }
+
+    // Finds a record to change it. The word's own, wherever it lies, else the one in this row unless it belongs to
+    // another word. Its ids and its English change only through the operations below.
+    Record* Find(int wordId, int vocabId, std::string_view identity) {
+        Record* record = FindByEnglish(vocabId, identity);
+        if (!record) record = FindByRow(wordId, vocabId);
+        if (!record || AreDifferent(record->English, identity)) return nullptr;
+        return &Touch(*record);
+    }
+
+    // The record of the word that its book has in this row today, new and empty if need be. It moves here from where it
+    // was; another word's record makes room.
+    Record& Claim(int wordId, int vocabId, const std::string& identity, bool& isNew) {
+        Record* record = Find(wordId, vocabId, identity);
+        isNew = !record;
+        if (isNew) {
+            Record fresh;
+            fresh.WordId = wordId;
+            fresh.VocabId = vocabId;
+            fresh.English = identity;
+            MakeRoom(fresh);
+            return Append(std::move(fresh));
+        }
+        if (record->WordId != wordId) {
+            Record moved = Take(*record);
+            moved.WordId = wordId;
+            MakeRoom(moved);
+            return Add(std::move(moved));
+        }
+        if (!identity.empty() && record->English != identity) SetEnglish(*record, identity);
+        return *record;
+    }
+
+    // Into the row that the record names. When the row is another word's, the newcomer goes to a free negative id; a
+    // second record of the same word is merged into the first.
+    Record& Add(Record record) {
+        Record* holder = FindByRow(record.WordId, record.VocabId);
+        if (holder && AreDifferent(holder->English, record.English)) {
+            holder = FindByEnglish(record.VocabId, record.English);
+            record.WordId = FreeId(record.VocabId);
+        }
+        if (!holder) return Append(std::move(record));
+        if (holder->English.empty() && !record.English.empty()) SetEnglish(*holder, record.English);
+        MergeProgress(*holder, record);
+        return Touch(*holder);
+    }
+
+    // Whoever else holds this word's row moves to a free negative id.
+    void MakeRoom(const Record& word) {
+        Record* holder = FindByRow(word.WordId, word.VocabId);
+        if (!holder || !AreDifferent(holder->English, word.English)) return;
+        Record moved = Take(*holder);
+        moved.WordId = FreeId(moved.VocabId);
+        Append(std::move(moved));
+    }
+
+    void Remove(Record& record) { Take(record); }
+
+    // All records as the elements of an array; `write` is asked for those that have changed.
+    template <class Write>
+    void WriteTo(JsonWriter& out, Write write) {
+        for (Entry& entry : _entries) {
+            if (entry.Json.empty()) {
+                JsonWriter piece;
+                write(piece, static_cast<const Record&>(entry));
+                entry.Json = piece.Text();
+            }
+            out.Raw(entry.Json);
+        }
+    }
+
+private:
+    // Of several records with one English the first comes first.
+    struct ByEnglish {
+        using is_transparent = void;
+        using Key = std::tuple<int, std::string_view, uint64_t>;
+        static Key KeyOf(const Place& place) { return {place->VocabId, place->English, place->Order}; }
+        static Key KeyOf(const Key& key) { return key; }
+        template <class A, class B>
+        bool operator()(const A& a, const B& b) const { return KeyOf(a) < KeyOf(b); }
+    };
+
+    static bool AreDifferent(std::string_view a, std::string_view b) { return !a.empty() && !b.empty() && a != b; }
+
+    static Record& Touch(Record& record) {
+        static_cast<Entry&>(record).Json.clear();
+        return record;
+    }
+
+    Record* FindByRow(int wordId, int vocabId) {
+        const auto found = _byRow.find({wordId, vocabId});
+        return found == _byRow.end() ? nullptr : &*found->second;
+    }
+    Record* FindByEnglish(int vocabId, std::string_view identity) {
+        if (identity.empty()) return nullptr;
+        const auto found = _byEnglish.lower_bound(typename ByEnglish::Key(vocabId, identity, 0));
+        const bool isIt = found != _byEnglish.end() && (*found)->VocabId == vocabId && (*found)->English == identity;
+        return isIt ? &**found : nullptr;
+    }
+
+    Record& Append(Record record) {
+        const Place place = _entries.insert(_entries.end(), Entry{std::move(record), _nextOrder++, {}});
+        _byRow[{place->WordId, place->VocabId}] = place;
+        if (!place->English.empty()) _byEnglish.insert(place);
+        return *place;
+    }
+    Record Take(Record& record) {
+        const auto row = _byRow.find({record.WordId, record.VocabId});
+        const Place place = row->second;
+        _byRow.erase(row);
+        _byEnglish.erase(place);
+        Record taken = std::move(static_cast<Record&>(*place));
+        _entries.erase(place);
+        return taken;
+    }
+    void SetEnglish(Record& record, const std::string& identity) {
+        const Place place = _byRow.find({record.WordId, record.VocabId})->second;
+        _byEnglish.erase(place);
+        place->English = identity;
+        _byEnglish.insert(place);
+    }
+
+    int FreeId(int vocabId) {
+        int& id = _freeIds.try_emplace(vocabId, -1).first->second;
+        while (FindByRow(id, vocabId)) --id;
+        return id;
+    }
+
+    List _entries;
+    uint64_t _nextOrder = 0;
+    std::unordered_map<std::pair<int, int>, Place, KeyHash> _byRow;
+    std::set<Place, ByEnglish> _byEnglish;
+    std::map<int, int> _freeIds;    // for each book, where the search for a free negative id goes on
+};

@@ -1,0 +1,205 @@
+// How a save is written and what becomes of a text that is read: old, odd or hostile.
+#include <gmock/gmock.h>
+
+#include <climits>
+
+#include "Data/SaveArchiveCodec.h"
+#include "Data/SaveDocument.h"
+#include "Engine/Base/Codecs.h"
+#include "Engine/Base/Json.h"
+#include "SaveFolder.h"
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+class SaveDocumentTest : public SaveFolder {
+protected:
+    static JsonFileDataService& StartWith(const std::string& json) {
+        PutSave(json);
+        return Start();
+    }
+};
+
+TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
+    PutBook(1, {"Apple"});
+    IDataService& data = Start();
+    PlayerData& player = data.GetOrCreatePlayerData();
+    player.Diamond = 5;
+    player.InitialSkillSlots = 2;
+    player.MetaQuickBarSlots[1] = "HintScroll";
+    data.SaveTogether([&] {
+        data.UpsertVocabProgress(0, 1, VocabProgressStatus::Mastered, 1, 2, 3, 4);
+        data.UpsertVocabProgress(4, 7, VocabProgressStatus::Seen, 5, 6);
+        data.RecordWrongWord(0, 1);
+        data.SetSkillUnlocked("ManaSurge", true);
+        data.SetRelicMetagameTier("Apple", 3);
+        data.AddRelicFragments("Apple", 5);
+        data.AddMetaInventoryCount("HintScroll", 2);
+        data.MarkGiftCodeRedeemed("A\"B");
+        data.TryAddMonsterCodexLit(7);
+    });
+    std::string text = Saved();
+    const JsonDocument document = JsonDocument::Parse(text);
+    const auto number = [&](const char* list, const char* member) {
+        return std::to_string(document.Root()[list].At(0)[member].AsLong());
+    };
+    const std::string created = std::to_string(document.Root()["player"]["CreatedAt"].AsLong());
+    const std::string updated = std::to_string(document.Root()["player"]["UpdatedAt"].AsLong());
+    EXPECT_EQ(text,
+              R"({"saveVersion":6,"saveRevision":10,"ownerOpenId":"","player":{"Id":1,"Diamond":5,"TotalRuns":0,)"
+              R"("BestRunScore":0,"SelectedInitialSkillId":0,"LastClearPrepRelicEnglishes":"","LastClearPrepSkillIds":"",)"
+              R"("InitialSkillSlots":2,"MetaShopHintScrolls":2,"MetaShopSmallPotions":0,)"
+              R"("MetaQuickBarSlots":["","HintScroll","",""],"ReviewPrompt12Shown":false,"ReviewPrompt30Shown":false,)"
+              R"("ReviewPrompt72Shown":false,"TutorialCompleted":false,"LoadoutCapacityTeachCompleted":false,)"
+              R"("InRunTeachCompleted":false,"TeachReplayPending":false,"TeachCurriculumVersion":0,)"
+              R"("TutorialCompletedAt":0,"StarterDiamondGiftGranted":false,"LastSeenPrepFreeCap":0,)"
+              R"("PrepFreeCapSeen":false,"CreatedAt":)" + created + R"(,"UpdatedAt":)" + updated +
+              R"(},"diamond":5,"initialSkillSlots":2,"metaHintScrolls":2,"metaSmallPotions":0,)"
+              R"("metaInventory":[{"itemId":"HintScroll","quantity":2}],"progress":[{"wordId":0,"vocabId":1,)"
+              R"("english":"apple","status":2,"firstSeen":1,"lastSeen":2,"correctCount":3,"wrongCount":4},)"
+              R"({"wordId":4,"vocabId":7,"english":"","status":1,"firstSeen":5,"lastSeen":6,"correctCount":0,)"
+              R"("wrongCount":0}],"wrongs":[{"wordId":0,"vocabId":1,"english":"apple","wrongCount":1,"lastWrongAt":)" +
+              number("wrongs", "lastWrongAt") +
+              R"(}],"unlockedVocabIds":[1],"unlockedSkills":["ManaSurge"],"relicMetagameTiers":[{"key":"apple","tier":3}],)"
+              R"("relicFragments":[{"key":"apple","count":5}],"redeemedGiftCodes":["A\"B"],"monsterCodexLit":[7],)"
+              R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true})");
+
+    // Read back and written again it is the same, and so it is piece by piece after further changes.
+    EXPECT_EQ(Start().BuildCompactJson(), text);
+    DataServiceLocator::Data()->UpsertVocabProgress(4, 7, VocabProgressStatus::Wrong);
+    DataServiceLocator::Data()->ClearWrongWord(0, 1);
+    text = Saved();
+    EXPECT_EQ(Start().BuildCompactJson(), text);
+}
+
+TEST_F(SaveDocumentTest, MissingAndOddMembersBecomeDefaults) {
+    const struct {
+        const char* Json;
+        int Slots, Diamond, HintScrolls;
+        std::vector<int> Vocabs;
+    } cases[] = {
+        {R"({})", 1, 0, 0, {1}},
+        {R"({"player":null,"unlockedVocabIds":[]})", 1, 0, 0, {1}},
+        {R"({"initialSkillSlots":4,"player":{"InitialSkillSlots":3,"Diamond":30},"diamond":50})", 1, 50, 0, {1}},
+        {R"({"initialSkillSlots":3,"player":{"Diamond":80},"diamond":50,"unlockedVocabIds":[3]})", 3, 80, 0, {3}},
+        {R"({"metaHintScrolls":3})", 1, 0, 3, {1}},
+        {R"({"metaHintScrolls":3,"metaInventory":[null,{"itemId":"HintScroll","quantity":1},{"quantity":5}]})", 1, 0, 1, {1}},
+        {R"({"player":"?","diamond":"7","metaInventory":{"itemId":"HintScroll"},"progress":7})", 1, 0, 0, {1}},
+    };
+    for (const auto& c : cases) {
+        JsonFileDataService& data = StartWith(c.Json);
+        SCOPED_TRACE(c.Json);
+        EXPECT_EQ(data.GetInitialSkillSlots(), c.Slots);
+        EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, c.Diamond);
+        EXPECT_EQ(data.GetMetaInventoryCount("HintScroll"), c.HintScrolls);
+        EXPECT_EQ(data.GetOrCreatePlayerData().MetaShopHintScrolls, c.HintScrolls);
+        for (int id = 1; id <= 4; ++id) EXPECT_EQ(data.IsVocabUnlocked(id), c.Vocabs[0] == id);
+    }
+
+    IDataService& data = StartWith(R"({"saveVersion":6,"relicMetagameTiers":[{"key":"a","tier":0},{"key":"b","tier":12}],
+        "relicFragments":[{"key":"a","count":-1},{"key":"","count":4}],"redeemedGiftCodes":[" X1 ","  "],
+        "player":{"MetaQuickBarSlots":["HintScroll","a","b"]},"monsterCodexLit":[3,160,-1,3]})");
+    EXPECT_EQ(data.GetRelicMetagameTier("a"), 1);
+    EXPECT_EQ(data.GetRelicMetagameTier("b"), 8);
+    EXPECT_EQ(data.GetRelicFragmentCount("a"), 0);
+    EXPECT_TRUE(data.IsGiftCodeRedeemed("X1"));
+    EXPECT_EQ(data.GetOrCreatePlayerData().MetaQuickBarSlots[0], "");
+    EXPECT_THAT(data.GetMonsterCodexLitIds(), ElementsAre(3));
+}
+
+TEST_F(SaveDocumentTest, BringsOldVersionsUpToDate) {
+    const std::string skills = R"(,"unlockedSkills":["ManaSurge","Fireball","manaSurge","12"],"saveRevision":4})";
+    std::string saves;
+    const Subscription mine = JsonFileDataService::LocalSaveCommitted.Add([&](bool c) { saves += c ? 'c' : '-'; });
+    EXPECT_FALSE(StartWith(R"({"saveVersion":2)" + skills).IsSkillUnlocked("ManaSurge"));
+    EXPECT_TRUE(Log::Contains(Log::Level::Info, "技能解锁策略已更新"));
+    EXPECT_TRUE(StartWith(R"({"saveVersion":5)" + skills).IsSkillUnlocked("ManaSurge"));
+    EXPECT_THAT(Saved(), testing::HasSubstr(R"({"saveVersion":6,"saveRevision":5,)"));
+    EXPECT_THAT(Saved(), testing::HasSubstr(R"("unlockedSkills":["ManaSurge"])"));
+    EXPECT_EQ(saves, "--");
+    StartWith(R"({"saveVersion":6)" + skills);
+    EXPECT_EQ(saves, "--");
+    JsonFileDataService::LocalSaveCommitted.Remove(mine);
+}
+
+// Words from before ids were kept all have the id −1. None may swallow another.
+TEST_F(SaveDocumentTest, EveryWordKnownByItsEnglishSurvives) {
+    PutBook(1, {"pear", "fig"});
+    JsonFileDataService& data = StartWith(R"({"saveVersion":6,"progress":[
+        {"wordId":-1,"vocabId":1,"english":"apple","status":1},{"wordId":-1,"vocabId":1,"english":"Pear ","status":2},
+        {"wordId":-1,"vocabId":1,"english":"fig","status":1},{"wordId":-1,"vocabId":1,"english":"pear","correctCount":4},
+        {"wordId":-1,"vocabId":1,"english":""},{"wordId":-1,"vocabId":2,"english":"apple","status":2},
+        {"wordId":3,"vocabId":0,"english":"plum"},null],
+        "wrongs":[{"wordId":-1,"vocabId":1,"english":"fig","wrongCount":2},{"wordId":-1,"vocabId":1,"english":"kiwi"}]})");
+    EXPECT_THAT(Words(data), UnorderedElementsAre("-1 1 apple 1", "0 1 pear 2", "1 1 fig 1", "-1 2 apple 2"));
+    EXPECT_EQ(data.QueryVocabProgress(1, VocabProgressStatus::Mastered).at(0)->CorrectCount, 4);
+    EXPECT_EQ(data.QueryWrongWords({}).size(), 2u);
+}
+
+TEST_F(SaveDocumentTest, HostileNumbersStayInRange) {
+    IDataService& data = StartWith(R"({"saveVersion":6,"saveRevision":2147483647,"diamond":99999999999,
+        "player":{"Diamond":-99999999999},"monsterCodexLit":[0],"progress":[
+        {"wordId":1,"vocabId":7,"english":"a","status":9,"correctCount":-4,"wrongCount":2147483647,"firstSeen":-1},
+        {"wordId":-2147483648,"vocabId":2147483647,"english":"b","status":-1}],"relicFragments":[{"key":"a","count":2147483647}]})");
+    const VocabProgressRecord& word = *data.QueryVocabProgress(7).at(0);
+    EXPECT_EQ(word.Status, VocabProgressStatus::NeverSeen);
+    EXPECT_EQ(word.CorrectCount, 0);
+    EXPECT_FALSE(word.FirstSeen);
+    data.UpsertVocabProgress(1, 7, VocabProgressStatus::Seen, {}, {}, 1, 1);
+    data.AddRelicFragments("a", 5);
+    EXPECT_EQ(data.GetRelicFragmentCount("a"), INT_MAX);
+    EXPECT_EQ(dynamic_cast<JsonFileDataService&>(data).SaveRevision(), INT_MAX);
+    EXPECT_FALSE(Log::Contains(Log::Level::Warning, "No CSV")) << "books without words are not asked for";
+}
+
+TEST_F(SaveDocumentTest, TravelsPackedAndBounded) {
+    using namespace SaveArchiveCodec;
+    std::string json;
+    EXPECT_FALSE(IsGzip("\x1F"));
+    EXPECT_TRUE(IsGzip("\x1F\x8B?"));
+    EXPECT_TRUE(TryGunzipToUtf8("{\"a\":\"好\"}", json));
+    EXPECT_EQ(json, "{\"a\":\"好\"}");
+    EXPECT_EQ(GzipCompressUtf8(""), "");
+    EXPECT_FALSE(TryGunzipToUtf8("", json));
+    EXPECT_FALSE(TryGunzipToUtf8("\x1F\x8Bgarbage", json));
+    EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[SaveArchiveCodec] decompress failed: "));
+    // 33 MB of blanks are 33 kB of gzip.
+    EXPECT_FALSE(TryGunzipToUtf8(Codecs::Gzip(std::string(LongestSave + 1, ' ')), json));
+
+    JsonFileDataService& data = Start();
+    std::string path;
+    int size;
+    ASSERT_TRUE(data.TryExportCloudGzip(path, size));
+    const auto bytes = Files::ReadBytes(path);
+    ASSERT_TRUE(bytes && TryGunzipToUtf8(*bytes, json));
+    EXPECT_EQ(size, static_cast<int>(bytes->size()));
+    EXPECT_EQ(json, data.BuildCompactJson());
+    Files::Delete(path);
+}
+
+TEST_F(SaveDocumentTest, KnowsAFreshSave) {
+    const auto words = [](int count) {
+        std::string json = R"({"progress":[)";
+        for (int i = 0; i < count; ++i) json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
+        return json + "]";
+    };
+    const std::pair<std::string, bool> cases[] = {
+        {"", true}, {"{", true}, {"null", true}, {"{}", true},
+        {words(10) + R"(,"diamond":100,"player":{"Diamond":100},"unlockedVocabIds":[1],"relicMetagameTiers":[{"tier":1}]})", true},
+        {words(11) + "}", false},
+        {R"({"diamond":101})", false},
+        {R"({"player":{"Diamond":101}})", false},
+        {R"({"player":{"TutorialCompleted":true}})", false},
+        {R"({"unlockedVocabIds":[1,2]})", false},
+        {R"({"unlockedSkills":["x"]})", false},
+        {R"({"wrongs":[{}]})", false},
+        {R"({"redeemedGiftCodes":["x"]})", false},
+        {R"({"relicMetagameTiers":[{"tier":2}]})", false},
+        {R"({"relicFragments":[{"count":1}]})", false},
+    };
+    for (const auto& [json, sparse] : cases) EXPECT_EQ(JsonFileDataService::JsonLooksLikeSparseFreshSave(json), sparse) << json;
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+// A place for saves and books of a test's own, with the services that the game shares.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "Data/CloudSavePresence.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/DictRuntimeBootstrap.h"
+#include "Data/JsonFileDataService.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Preferences.h"
+#include "Meta/TutorialConfig.h"
+
+class SaveFolder : public testing::Test {
+protected:
+    void SetUp() override {
+        _before = Folders::PersistentData();
+        Folders::SetPersistentData(Files::Join(Folders::TemporaryCache(), "saves"));
+        Files::Delete(Folders::PersistentData());
+        Files::CreateFolder(Folders::PersistentData());
+        TutorialConfig::ResetPostLoginArchiveReady();
+        CloudSavePresence::HadExistingArchive = false;
+        Log::Clear();
+    }
+    void TearDown() override {
+        DataServiceLocator::Set(nullptr, nullptr);
+        Files::Delete(Folders::PersistentData());
+        Folders::SetPersistentData(_before);
+        Preferences::Reload();
+    }
+
+    static std::string PathOf(const std::string& name) { return Files::Join(Folders::PersistentData(), name); }
+    static std::string Saved(const std::string& name = JsonFileDataService::LegacySaveFileName) {
+        return Files::ReadText(PathOf(name)).value_or("");
+    }
+    static void PutSave(const std::string& json, const std::string& name = JsonFileDataService::LegacySaveFileName) {
+        ASSERT_TRUE(Files::Write(PathOf(name), json));
+    }
+
+    static void PutBook(int vocabId, const std::vector<std::string>& words) {
+        std::string csv = "英文单词\n";
+        for (const std::string& word : words) csv += word + "\n";
+        ASSERT_TRUE(Files::Write(PathOf("dict/" + *VocabRegistry::GetCsvFileName(vocabId)), csv));
+    }
+
+    // As the game starts: with the books and the save that lie in the folder.
+    static JsonFileDataService& Start() {
+        DataServiceLocator::Set(nullptr, nullptr);
+        DataServiceLocator::Init(DataServiceLocator::DataBackend::SQLite, false);
+        return dynamic_cast<JsonFileDataService&>(*DataServiceLocator::Data());
+    }
+
+    // Every word record as "id book english status".
+    static std::vector<std::string> Words(IDataService& data) {
+        std::vector<std::string> words;
+        for (int vocabId = 1; vocabId <= 9; ++vocabId) {
+            for (const auto* word : data.QueryVocabProgress(vocabId)) {
+                words.push_back(fmt::format("{} {} {} {}", word->WordId, word->VocabId, word->English,
+                                            static_cast<int>(word->Status)));
+            }
+        }
+        return words;
+    }
+
+private:
+    std::string _before;
+};
