@@ -1,0 +1,20 @@
+// How loud the player wants sounds, spoken words and music to be, on this device, in whole percent. A change is heard
+// at once.
+#pragma once
+
+namespace AudioSettings {
+
+int SfxVolumePercent();      // 0..100
+int VoiceVolumePercent();
+int MusicVolumePercent();
+void SetSfxVolumePercent(int percent);
+void SetVoiceVolumePercent(int percent);
+void SetMusicVolumePercent(int percent);
+
+float SfxVolumeMultiplier();     // 0..1
+float VoiceVolumeMultiplier();
+float MusicVolumeMultiplier();
+
+void Reset();                    // for tests: read the preferences again
+
+}  // namespace AudioSettings

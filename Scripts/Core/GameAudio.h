@@ -1,0 +1,124 @@
+// All sound effects and spoken words: which clip, how loud, and how often at most. Made once when the game starts and
+// there ever after; without it, and without a clip, things are silent.
+//
+//     if (GameAudio* audio = GameAudio::Instance()) audio->PlayLevelUp();
+//
+// Weapons sound by the set that they belong to: "r1" to "r5", "m1" to "m3", "e", "f" and "d". All gaps between sounds
+// are real time, so that they hold in a paused game as well.
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Engine/Audio/AudioSource.h"
+#include "Engine/Scene/Component.h"
+
+class GameAudio : public Component {
+public:
+    static GameAudio* Instance();      // none before the game has started
+
+    // --- Events ---
+    void PlayBossAppear() { Play("boss_appear"); }
+    void PlayBossDeath() { Play("boss_death"); }
+    void PlayLevelUp() { Play("level_up"); }
+    void PlaySpellingOk() { Play("spelling_ok"); }
+    void PlaySpellingBad() { Play("spelling_bad"); }
+    void PlayChestOpen() { Play("chest_open"); }
+    void PlayNpcShopOpen() { Play("npc_shop_open", 1.75f); }
+    void PlayPickupGold() { Play("pickup_gold"); }
+    void PlayPickupDiamond() { Play("pickup_diamond"); }
+    void PlayRelicDrop() { Play("relic_drop", 2.0f); }
+    void PlayManaEmpty();              // at most every 0.4 s
+    void PlayManaEmptyImmediate();
+    void PlaySkillSfx(std::string_view clipId) { Play(clipId); }
+
+    // --- The interface; buttons get their sound from UiAudio ---
+    void PlayUi(std::string_view clipId) { Play(clipId); }
+    void PlayUiClick() { PlayUi("ui_click"); }
+    void PlayUiClickSecondary() { PlayUi("ui_click_secondary"); }
+    void PlayUiHover() { PlayUi("ui_hover"); }
+    void PlayUiTabSwitch() { PlayUi("ui_tab_switch"); }
+    void PlayUiPanelOpen() { PlayUi("ui_panel_open"); }
+    void PlayUiPanelClose() { PlayUi("ui_panel_close"); }
+    void PlayUiConfirm() { PlayUi("ui_confirm"); }
+    void PlayUiCancel() { PlayUi("ui_cancel"); }
+    void PlayUiError() { PlayUi("ui_error"); }
+    void PlayUiSelect() { PlayUi("ui_select"); }
+    void PlayUiEquip() { PlayUi("ui_equip"); }
+    void PlayUiPurchase() { PlayUi("ui_purchase"); }
+    void PlayUiNotification() { PlayUi("ui_notification"); }
+    void PlayUiTaskComplete() { PlayUi("ui_task_complete"); }
+    void PlayUiToggleOn() { PlayUi("ui_toggle_on"); }
+    void PlayUiToggleOff() { PlayUi("ui_toggle_off"); }
+
+    // --- Fighting ---
+    void PlayWeaponFire(std::string_view set);           // none: the character's own shot
+    void PlayWeaponHit(std::string_view set);
+    void PlayWeaponExplode(std::string_view set);
+    void PlayWeaponM3Block();
+    void PlayCombatCritLayer();
+    void PlayCombatKillShatter();                        // once per frame, however many fall
+    void PlayMonsterDeathCry(char letter, bool isRanged);    // two different ones per frame
+
+    // --- Sounds that last as long as a weapon works. One is heard at a time: the one that began last. ---
+    void StartWeaponLoop(std::string_view set);          // each start wants its stop
+    void StopWeaponLoop(std::string_view set);
+    void ForceStopWeaponLoop(std::string_view set);      // whoever else still wants it
+    void StopAllWeaponLoops();
+    // For those who play a loop on a source of their own.
+    AudioClipPtr GetWeaponLoopClip(std::string_view set) const;
+    float EffectiveWeaponLoopVolume() const;
+
+    void StopCombatOneShots();                           // cuts events and spoken words too, but no hits
+    void StopAllCombatAudio();
+
+    // --- Spoken words ---
+    void PlayWordPronunciation(int vocabId, const std::string& english);
+
+    void ApplySavedSfxVolume();
+    void ApplySavedVoiceVolume();
+
+    void OnCreate() override;
+
+private:
+    AudioSource* AddSource(bool loops, bool ignoresPause);
+    void Play(std::string_view clipId, float volumeScale = 1.0f);
+    void PlayHitOneShot(const AudioClipPtr& clip, float extraScale);
+    bool PlayM2Thrust();
+    void SilenceLoop(std::string_view set);
+    Routine CoPronounce(std::string address, std::string english);
+
+    Ref<AudioSource> _src;             // events, weapon fire, the interface, spoken words
+    Ref<AudioSource> _hitSrc;          // apart from the others, so that StopCombatOneShots spares them
+    Ref<AudioSource> _m2ThrustSrc;
+    Ref<AudioSource> _loopSrc;
+    float _masterVolume = 0.5f;
+    float _wordPronunciationVolume = 1.0f;
+
+    std::vector<AudioClipPtr> _m2Thrusts;
+    size_t _nextM2Thrust = 0;
+    std::map<std::string, int, std::less<>> _loopUsers;      // by weapon set
+
+    // Real time of the last one that was heard.
+    static constexpr double LongAgo = -999.0;
+    double _lastR2FireAt = LongAgo, _lastM3BlockAt = LongAgo, _lastManaEmptyAt = LongAgo;
+    double _lastR4HitAt = LongAgo, _lastEHitAt = LongAgo, _lastFHitAt = LongAgo;
+    int64_t _killShatterFrame = -1, _deathCryFrame = -1;
+    std::vector<std::string> _deathCries;                    // taken in that frame
+
+    RoutineHandle _pronunciation;
+};
+
+// Names the death cry of each letter monster.
+namespace MonsterDeathCryCatalog {
+
+inline constexpr int FormCount = 52;          // 26 letters, melee and ranged
+inline constexpr int MaxCriesPerFrame = 2;
+inline constexpr float HitExtraScale = 0.9f;
+
+int LetterIndex(char letter);                 // 0..25; 0 for what is no letter
+std::string ClipId(char letter, bool isRanged);
+
+}  // namespace MonsterDeathCryCatalog

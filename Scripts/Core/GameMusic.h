@@ -1,0 +1,47 @@
+// The background music. Each phase of the game has its tracks; entering a phase fades over to one of them, and entering
+// the phase that is already heard changes nothing. Made once when the game starts and there ever after.
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "Engine/Audio/AudioSource.h"
+#include "Engine/Scene/Component.h"
+
+class GameMusic : public Component {
+public:
+    enum class Phase { NonCombat, Combat, Boss };
+
+    static GameMusic* Instance();      // none before the game has started
+
+    Phase CurrentPhase() const { return _phase; }
+    // Each also ends a global pause of all sounds.
+    void EnterNonCombat();             // menus, loadout, settlement
+    void EnterCombat();
+    void EnterBossEncounter();
+    void ExitBossEncounter();          // back to the combat track that the boss interrupted, from its start
+
+    void ApplySavedMusicVolume();
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    AudioSource* AddSource();
+    void WakeUp();
+    bool IsAudible() const;
+    void FadeToRandom(std::span<const char* const> pool);
+    void FadeToCombatTrack();
+    void CrossfadeTo(const std::string& clipId, bool loop);
+    Routine CoCrossfade(AudioClipPtr clip, std::string clipId, bool loop);
+    void PlayOnActive(const AudioClipPtr& clip, const std::string& clipId, bool loop);
+
+    // Both take turns: one is heard, and a fade brings in the other.
+    Ref<AudioSource> _active, _idle;
+    RoutineHandle _crossfade;
+    float _musicVolume = 0.5f;
+
+    Phase _phase = Phase::NonCombat;
+    std::string _currentClipId;        // last started, or faded to
+    int _combatIndex = 0;              // combat tracks follow one another
+};

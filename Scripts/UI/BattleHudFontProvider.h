@@ -1,0 +1,20 @@
+// The fonts of the interface. One line may mix Chinese, English and phonetic transcriptions; the phonetic font is always
+// the first to be asked for what a font lacks, so that a transcription is drawn by one hand.
+#pragma once
+
+#include "Engine/Text/Font.h"
+
+class UiText;
+class WorldText;
+
+namespace BattleHudFontProvider {
+
+FontPtr Get();                     // Chinese first; serves every text
+FontPtr GetLatin();                // plain Latin letters; see TmpTextHelper
+FontPtr GetForDamageNumbers();     // made of pixels: digits, "+" and capitals
+
+// Phonetic symbols and the sharpness of battle texts, for a label that has its font already.
+void ApplyTextStyle(UiText* label);
+void ApplyTextStyle(WorldText* label);
+
+}  // namespace BattleHudFontProvider

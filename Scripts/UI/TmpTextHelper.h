@@ -1,0 +1,12 @@
+// Replaces characters that a plain Latin font can't draw by ASCII ones that look like them. Chinese stays as it is.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace TmpTextHelper {
+
+std::string NormalizeForLatinFont(std::string_view text);     // as many characters as before
+char32_t ReplaceChar(char32_t character);
+
+}  // namespace TmpTextHelper

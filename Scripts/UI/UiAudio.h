@@ -1,0 +1,21 @@
+// The sounds of the interface by what they mean, and the click of every button:
+//
+//     UiAudio::Bind(closeButton, UiAudio::Kind::PanelClose);
+#pragma once
+
+class Button;
+
+namespace UiAudio {
+
+enum class Kind {
+    Click, ClickSecondary, Hover, TabSwitch, PanelOpen, PanelClose, Confirm, Cancel,
+    Error, Select, Equip, Purchase, Notification, TaskComplete, ToggleOn, ToggleOff,
+};
+
+void Play(Kind kind);
+
+// The button sounds so whenever it is clicked, for its whole life. Binding it again only changes the sound.
+void Bind(Button* button, Kind kind = Kind::Click);
+inline void Bind(Button& button, Kind kind = Kind::Click) { Bind(&button, kind); }
+
+}  // namespace UiAudio

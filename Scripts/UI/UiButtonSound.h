@@ -1,0 +1,19 @@
+// Makes the button on the same node sound when it is clicked. UiAudio::Bind puts it there.
+#pragma once
+
+#include "Engine/Scene/Component.h"
+#include "UI/UiAudio.h"
+
+class UiButtonSound : public Component {
+public:
+    void SetKind(UiAudio::Kind kind) { _kind = kind; }
+    void TryBind();                    // nothing without a button; once bound, nothing more
+
+    void OnCreate() override { TryBind(); }
+
+private:
+    void OnClick() { UiAudio::Play(_kind); }
+
+    UiAudio::Kind _kind = UiAudio::Kind::Click;
+    bool _bound = false;
+};
