@@ -1,0 +1,152 @@
+#include <gtest/gtest.h>
+
+#include "Battle/Boss/BossSpawnPlacement.h"
+#include "Battle/Map/BattleGridPathNavigator.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Map/CaveTileArt.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Scene/World.h"
+
+// A small cave drawn by hand: '#' is rock. Cells are 4 units wide, the first row is the top one.
+static CaveGrid Draw(std::vector<std::string> rows) {
+    const Vector2 size{4.0f * static_cast<float>(rows[0].size()), 4.0f * static_cast<float>(rows.size())};
+    std::vector<Rect> floors;
+    for (size_t row = 0; row < rows.size(); ++row) {
+        for (size_t column = 0; column < rows[row].size(); ++column) {
+            if (rows[row][column] == '#') continue;
+            floors.push_back({-size.x / 2.0f + 4.0f * static_cast<float>(column),
+                              size.y / 2.0f - 4.0f * static_cast<float>(row + 1), 4.0f, 4.0f});
+        }
+    }
+    return CaveGrid(size, 4.0f, floors);
+}
+
+TEST(CaveGridTest, WallsLetMoversInALittle) {
+    const CaveGrid grid = Draw({"####", "##.#", "####"});    // the open cell covers 0..4 and -2..2
+    EXPECT_TRUE(grid.IsWalkableForMovement({2.0f, 0.0f}, 0.19f));
+    EXPECT_TRUE(grid.IsWalkableForMovement({-0.75f, 0.0f}, 0.19f));
+    EXPECT_FALSE(grid.IsWalkableForMovement({-0.77f, 0.0f}, 0.19f));
+    EXPECT_TRUE(grid.IsWalkableForMovement({4.75f, 1.0f}, 0.19f));
+    EXPECT_TRUE(grid.IsWalkableForMovement({1.0f, -2.75f}, 0.19f));
+    EXPECT_FALSE(grid.IsWalkableForMovement({-0.5f, 2.5f}, 0.19f));    // only across the corner
+    EXPECT_FALSE(grid.IsWalkableForMovement({-0.5f, 0.0f}, 0.0f));
+    // Halfway between two cells the even one takes the point.
+    EXPECT_EQ(grid.CellAt({-4.0f, 0.0f}), (CaveCell{0, 1}));
+    EXPECT_EQ(grid.CellAt({0.0f, 0.0f}), (CaveCell{2, 1}));
+}
+
+TEST(CaveGridTest, FindsWaysAndKnowsWhereThereIsNone) {
+    const CaveGrid grid = Draw({"...#.", ".#.#.", "...#."});
+    std::vector<Vector2> path;
+    const Vector2 from = grid.CellCentre({0, 0}), to = grid.CellCentre({2, 2}), cutOff = grid.CellCentre({4, 1});
+    ASSERT_TRUE(grid.FindPath(from, to, path));
+    EXPECT_EQ(path.size(), 5u);
+    EXPECT_EQ(path[1], grid.CellCentre({1, 0}));
+    EXPECT_FALSE(grid.FindPath(from, cutOff, path));
+    EXPECT_TRUE(path.empty());
+    ASSERT_TRUE(grid.FindPath(from, from, path));
+    EXPECT_EQ(path.size(), 1u);
+
+    const auto distances = grid.DistancesFrom(from);
+    EXPECT_EQ(grid.DistanceAt(distances, to), 16.0f);
+    EXPECT_EQ(grid.DistanceAt(distances, cutOff), CaveGrid::Unreachable);
+    EXPECT_EQ(grid.LargestArea(), grid.AreaAt({0, 0}));
+    EXPECT_EQ(grid.AreaSize(grid.AreaAt({4, 0})), 3);
+}
+
+TEST(CaveTileArtTest, WallPiecesFollowFromThePlace) {
+    EXPECT_EQ(CaveTileArt::PickWallSpriteIndexForMask(3, 20, 7, 9), 14);
+    EXPECT_EQ(CaveTileArt::PickWallSpriteIndexForMask(12, 20, 7, 9), 5);
+    // 100 × 73856093 wraps to a negative number, whose magnitude decides.
+    EXPECT_EQ(CaveTileArt::PickWallSpriteIndexForMask(1, 20, 100, 50), [] {
+        const auto h = static_cast<int32_t>(100u * 73856093u ^ 83492791u ^ 50u * 19349663u);
+        return 15 + static_cast<int>(std::abs(static_cast<int64_t>(h)) % 4);
+    }());
+}
+
+class BattleMapTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::Reset();
+        Resources::Start(Folders::Resources());
+    }
+    void TearDown() override { World::Reset(); }
+
+    BattleMap& Generate(uint32_t seed) {
+        Random::Seed(seed);
+        BattleMap& map = SceneNode::Create("BattleMap").Add<BattleMap>();
+        float last = 0.0f;
+        const RoutineHandle making = map.Start(map.GenerateWithProgress([&last](float progress) {
+            EXPECT_GE(progress, last);
+            last = progress;
+        }));
+        while (making.IsRunning()) World::BeginFrame(0.01), World::RunFrame();
+        EXPECT_EQ(last, 1.0f);
+        map.ValidateAndRepairStructure();
+        return map;
+    }
+    // Only the layout, without pictures.
+    static CaveGrid Layout(uint32_t seed) {
+        Random::Seed(seed);
+        const CaveSettings settings;
+        return CaveGrid({settings.mapWidth, settings.mapHeight}, settings.tileWorldSize, DrawCavePlan(settings).floors);
+    }
+};
+
+TEST_F(BattleMapTest, EveryCaveIsConnected) {
+    for (uint32_t seed = 1; seed <= 400; ++seed) {
+        const CaveGrid grid = Layout(seed);
+        ASSERT_EQ(grid.Columns(), 142);
+        ASSERT_EQ(grid.Rows(), 109);
+        const float share = static_cast<float>(grid.AreaSize(grid.LargestArea())) / static_cast<float>(grid.CountWalkable());
+        EXPECT_GE(share, 0.95f) << "seed " << seed;
+    }
+}
+
+TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
+    BattleMap& map = Generate(5);
+    ASSERT_TRUE(map.HasCaveMovementGrid());
+    EXPECT_EQ(BattleMapCache::Current(), &map);
+    const Vector2 start = map.GetStartPosition();
+    EXPECT_TRUE(map.IsWalkableForMovement(start));
+    EXPECT_EQ(map.CountTag(TileTag::Wall), 4);
+    EXPECT_GE(map.CountTag(TileTag::Junction), 11);
+    EXPECT_EQ(map.RiskFactor01(start), 0.0f);
+    EXPECT_FALSE(map.TryPickWalkableInRingFromStart(5000.0f, 6000.0f, false));
+
+    for (int task = 0; task < 4; ++task) {
+        using namespace BossSpawnDistanceRules;
+        const Vector2 place = map.PickWalkablePositionInRingWithMinPathDistance(start, EuclideanMin(task), EuclideanMax(task),
+                                                                                start, MinPathFromStart(task));
+        EXPECT_TRUE(map.IsWalkableForMovement(place));
+        EXPECT_NE(map.EstimateWalkPathDistance(start, place), CaveGrid::Unreachable);
+        EXPECT_GE(Distance(start, place), EuclideanMin(task));
+    }
+
+    // A walker finds its way from one end to the other, never through rock.
+    Vector2 walker = start;
+    const Vector2 goal = map.DeadEndPoints().empty() ? map.WalkableRects().back().Center() : map.DeadEndPoints().back();
+    BattleGridPathNavigator navigator;
+    bool moved = true;
+    for (int step = 0; step < 6000 && Distance(walker, goal) > 1.0f; ++step) {
+        walker = navigator.MoveStep(&map, walker, goal, 0.2f, 0.02f, moved);
+        ASSERT_TRUE(map.IsWalkableForMovement(walker));
+    }
+    EXPECT_LE(Distance(walker, goal), 1.0f);
+}
+
+TEST_F(BattleMapTest, StepsSlideAlongWalls) {
+    BattleMap& map = Generate(5);
+    // The middle of the lowest edge of the start hall's cells: rock below, floor beside.
+    CaveCell cell = map.Grid().CellAt(map.GetStartPosition());
+    while (map.Grid().IsWalkable(cell.x, cell.y - 1)) --cell.y;
+    const Vector2 edge = map.Grid().CellCentre(cell) - Vector2{0.0f, 2.0f + 0.7f};
+    ASSERT_TRUE(map.IsWalkableForMovement(edge));
+    const Vector2 slid = map.ResolveWalkablePosition(edge, {0.3f, -0.3f});
+    EXPECT_EQ(slid, edge + Vector2(0.3f, 0.0f));
+    EXPECT_EQ(map.ResolveWalkablePosition(edge, {0.0f, 0.0f}), edge);
+    // Straight into the wall with the goal behind it: nothing brings it closer, so it stays.
+    EXPECT_EQ(map.ResolveWalkablePosition(edge, {0.0f, -0.3f}, edge - Vector2(0.0f, 50.0f)), edge);
+}
