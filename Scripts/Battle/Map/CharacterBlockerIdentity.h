@@ -1,0 +1,20 @@
+// Says what kind of character a unit is, so that others know whether it stands in their way. Every moving unit carries
+// one on its topmost node.
+#pragma once
+
+#include "Engine/Scene/SceneNode.h"
+
+class CharacterBlockerIdentity : public Component {
+public:
+    enum class Kind { Player = 0, MeleeMonster = 1, RangedMonster = 2, Boss = 3, Turret = 4, Companion = 5 };
+
+    // Marks an object, or changes what it is marked as. Nothing for a missing one.
+    static CharacterBlockerIdentity* Ensure(SceneNode* object, Kind kind) {
+        if (!object) return nullptr;
+        auto& identity = object->GetOrAdd<CharacterBlockerIdentity>();
+        identity.BlockerKind = kind;
+        return &identity;
+    }
+
+    Kind BlockerKind = Kind::Player;
+};

@@ -1,0 +1,21 @@
+// The colours of whoever is being hit, and how they blink.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+
+#include "Engine/Base/Math.h"
+
+namespace HitFlashTint {
+
+inline constexpr Color PlayerRed{1.0f, 0.28f, 0.28f};
+inline constexpr Color EnemyWhite{1.0f, 1.0f, 1.0f};
+inline constexpr float PlayerBlinkInterval = 0.12f;     // seconds
+
+// The flash colour first, then the resting one, and so on.
+inline Color BlinkFromStart(Color rest, Color flash, float elapsed, float interval) {
+    if (interval <= 0.0f) return flash;
+    return Math::FloorToInt(std::max(0.0f, elapsed) / interval) % 2 == 0 ? flash : rest;
+}
+
+}  // namespace HitFlashTint

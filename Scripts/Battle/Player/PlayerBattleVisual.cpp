@@ -1,0 +1,293 @@
+#include "Battle/Player/PlayerBattleVisual.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "Battle/Player/HitFlashTint.h"
+#include "Battle/Player/PlayerAutoAttack.h"
+#include "Battle/Player/PlayerController.h"
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Relics/RelicProjectileArt.h"
+#include "Engine/Graphics/MeshView.h"
+#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Physics/PhysicsBody.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Scene/SceneNode.h"
+
+namespace {
+
+constexpr const char* PixelPackRoot = "Art/Characters/Hero/pixelpack_a6/";
+constexpr const char* BladeM1Root = "Art/Characters/Hero/blade_m1/";
+constexpr const char* RotSuffixes[8] = {"south", "south-east", "east", "north-east",
+                                        "north", "north-west", "west", "south-west"};
+constexpr float Diagonal = 0.70710678f;
+constexpr Vector2 Octants[8] = {{0, -1}, {Diagonal, -Diagonal}, {1, 0}, {Diagonal, Diagonal},
+                                {0, 1}, {-Diagonal, Diagonal}, {-1, 0}, {-Diagonal, -Diagonal}};
+constexpr Color RevivalGoldenTint{1.0f, 0.82f, 0.28f};
+
+constexpr float IdleFrameSeconds = 0.18f;
+constexpr float PixelPackFrameSeconds = 0.1f;
+constexpr float AttackFrameMinSeconds = 0.02f;      // very fast attacks stay readable
+constexpr float AttackAnimPlaybackSpeed = 2.0f;     // the gesture takes half an attack interval
+constexpr float MovingVelocitySqrThreshold = 0.04f;
+constexpr float ExtraVisualScale = 2.0f;            // of the whole player, body included
+constexpr int BodySortingOrder = 50;
+constexpr int MostAttackFrames = 24;
+constexpr int BladeFrames = 7, WalkFrames = 5, DefeatFramesSouth = 7, DefeatFrames = 5;
+
+}  // namespace
+
+void PlayerBattleVisual::Playback::Advance(float delta, float secondsPerFrame) {
+    elapsed += delta;
+    while (elapsed >= secondsPerFrame) {
+        elapsed -= secondsPerFrame;
+        ++frame;
+    }
+}
+
+// --- Set-up ---
+
+PlayerBattleVisual::Rows PlayerBattleVisual::LoadRows(const char* root, const char* action, int frames) {
+    Rows rows;
+    for (size_t octant = 0; octant < rows.size(); ++octant) {
+        for (int i = 0; i < frames; ++i) {
+            SpritePtr sprite = Resources::LoadSprite(fmt::format("{}{}_{}_{:02}", root, action, RotSuffixes[octant], i));
+            if (!sprite) break;
+            rows[octant].push_back(std::move(sprite));
+        }
+    }
+    return rows;
+}
+
+void PlayerBattleVisual::OnCreate() {
+    FindNeighbours();
+    if (TrySetupPixelPack() || TrySetupRotations() || TrySetupIdleStrip()) return;
+    SetEnabled(false);
+}
+
+void PlayerBattleVisual::FindNeighbours() {
+    if (!_controller) _controller = Get<PlayerController>();
+    if (!_health) _health = Get<PlayerHealth>();
+    if (!_autoAttack) _autoAttack = Get<PlayerAutoAttack>();
+    if (!_body) _body = Get<PhysicsBody>();
+}
+
+bool PlayerBattleVisual::TrySetupPixelPack() {
+    _walk = LoadRows(PixelPackRoot, "move", WalkFrames);
+    if (_walk[0].empty()) return false;
+    _attack = LoadRows(PixelPackRoot, "attack", MostAttackFrames);
+    _defeat = LoadRows(PixelPackRoot, "gameover", DefeatFramesSouth);
+    for (size_t octant = 1; octant < _defeat.size(); ++octant) {
+        if (_defeat[octant].size() > DefeatFrames) _defeat[octant].resize(DefeatFrames);
+    }
+    _blade = LoadRows(BladeM1Root, "blade", BladeFrames);
+    _mode = VisualMode::PixelPackAnimated;
+    FinishSpriteSetup(_walk[0][0]);
+    return true;
+}
+
+bool PlayerBattleVisual::TrySetupRotations() {
+    for (size_t octant = 0; octant < _rotations.size(); ++octant) {
+        const auto sprite = Resources::LoadSprite(fmt::format("Art/Characters/Hero/hero_student_rot_{}", RotSuffixes[octant]));
+        if (sprite) _rotations[octant] = {sprite};
+    }
+    if (_rotations[0].empty()) return false;
+    _mode = VisualMode::EightWayStatic;
+    FinishSpriteSetup(_rotations[0][0]);
+    return true;
+}
+
+bool PlayerBattleVisual::TrySetupIdleStrip() {
+    for (int i = 1; i <= 4; ++i) {
+        _idleFrames.push_back(Resources::LoadSprite(fmt::format("Art/Characters/Hero/hero_student_idle_{:02}", i)));
+    }
+    if (!_idleFrames[0]) return false;
+    _mode = VisualMode::IdleStripFour;
+    FinishSpriteSetup(_idleFrames[0]);
+    return true;
+}
+
+// The hero takes the place of whatever stood in for it.
+void PlayerBattleVisual::FinishSpriteSetup(const SpritePtr& first) {
+    for (MeshView* placeholder : Node().GetAllInChildren<MeshView>(true)) placeholder->Destroy();
+    SpriteView& view = Node().GetOrAdd<SpriteView>();
+    for (SpriteView* other : Node().GetAllInChildren<SpriteView>(true)) {
+        if (other != &view) other->Destroy();
+    }
+    view.SetSprite(first);
+    view.SetSortingOrder(BodySortingOrder);
+    view.SetColor(_restColor);
+    _view = view;
+    Node().SetLocalScale(ExtraVisualScale);
+}
+
+// --- Every frame ---
+
+void PlayerBattleVisual::OnLateFrame() {
+    if (!_view) return;
+    FindNeighbours();
+    switch (_mode) {
+        case VisualMode::IdleStripFour: AnimateIdleStrip(); break;
+        case VisualMode::EightWayStatic: AnimateRotations(); break;
+        case VisualMode::PixelPackAnimated: AnimatePixelPack(); break;
+        case VisualMode::Disabled: break;
+    }
+    ApplyBodyOverlayTint();
+}
+
+void PlayerBattleVisual::Show(const Frames& frames, int index) {
+    if (frames.empty()) return;
+    const SpritePtr& sprite = frames[static_cast<size_t>(Math::Clamp(index, 0, static_cast<int>(frames.size()) - 1))];
+    if (sprite) _view->SetSprite(sprite);
+}
+
+void PlayerBattleVisual::AnimateIdleStrip() {
+    _idlePlayback.Advance(Clock::Delta(), IdleFrameSeconds);
+    _idlePlayback.frame %= static_cast<int>(_idleFrames.size());
+    Show(_idleFrames, _idlePlayback.frame);
+}
+
+void PlayerBattleVisual::AnimateRotations() {
+    const Vector2 facing = _controller ? _controller->LastFacingDirection : Octants[0];
+    if (facing.SqrLength() >= 1e-8f) Show(_rotations[static_cast<size_t>(IndexOfOctant(facing))], 0);
+}
+
+void PlayerBattleVisual::AnimatePixelPack() {
+    const int octant = FacingOctant();
+    if (_health && _health->IsDead()) return PlayDefeat(octant);
+    OnRevivedFromDeath();
+
+    if (_autoAttack && _autoAttack->LastFireGameTime() > _lastSeenFireTime + 0.00001) {
+        _lastSeenFireTime = _autoAttack->LastFireGameTime();
+        _attackPlayback.Restart();
+    }
+    if (!PlayAttack(octant)) PlayWalk(octant);
+}
+
+// Where the player looks; where it shoots while the gesture lasts.
+int PlayerBattleVisual::FacingOctant() const {
+    const Vector2 aim = _autoAttack ? _autoAttack->LastFireAimDirection() : Vector2{};
+    if (aim.SqrLength() >= 1e-8f) {
+        const int aimOctant = IndexOfOctant(aim);
+        if (_attackPlayback.frame < static_cast<int>(AttackRow(aimOctant).size())) return aimOctant;
+    }
+    return IndexOfOctant(_controller ? _controller->LastFacingDirection : Octants[0]);
+}
+
+void PlayerBattleVisual::PlayDefeat(int octant) {
+    if (_defeatOctant < 0) {
+        _defeatOctant = octant;
+        _defeatPlayback.Restart();
+    } else {
+        _defeatPlayback.Advance(Clock::Delta(), PixelPackFrameSeconds);
+    }
+    Show(_defeat[static_cast<size_t>(_defeatOctant)], _defeatPlayback.frame);    // the last frame stays
+}
+
+bool PlayerBattleVisual::PlayAttack(int octant) {
+    const Frames& row = AttackRow(octant);
+    const auto frames = static_cast<int>(row.size());
+    if (!_autoAttack || _attackPlayback.frame >= frames) return false;
+    _attackPlayback.Advance(Clock::Delta(), AttackStepSeconds(row.size()));
+    if (_attackPlayback.frame >= frames) return false;
+    Show(row, _attackPlayback.frame);
+    return true;
+}
+
+void PlayerBattleVisual::PlayWalk(int octant) {
+    const Frames& row = _walk[static_cast<size_t>(octant)];
+    if (row.empty() || !IsMoving()) {
+        _walkPlayback.Restart();
+    } else {
+        _walkPlayback.Advance(Clock::Delta(), PixelPackFrameSeconds);
+        _walkPlayback.frame %= static_cast<int>(row.size());
+    }
+    Show(row, _walkPlayback.frame);
+}
+
+bool PlayerBattleVisual::IsMoving() const {
+    return (_controller && _controller->HasMoveInput()) ||
+           (_body && _body->Velocity().SqrLength() > MovingVelocitySqrThreshold);
+}
+
+const PlayerBattleVisual::Frames& PlayerBattleVisual::AttackRow(int octant) const {
+    const auto index = static_cast<size_t>(octant);
+    const std::string weapon = RelicProjectileArt::ResolveBodyAttackAnimEnglish();
+    const bool slashes = !weapon.empty() && RelicProjectileStyleResolver::ResolveSlugFromWordEnglish(weapon) == "m1";
+    return slashes && !_blade[index].empty() ? _blade[index] : _attack[index];
+}
+
+float PlayerBattleVisual::AttackStepSeconds(size_t frames) const {
+    const float cycle = std::max(0.05f, _autoAttack->GetAttackIntervalSeconds());
+    return std::max(AttackFrameMinSeconds, cycle / static_cast<float>(frames)) / AttackAnimPlaybackSpeed;
+}
+
+int PlayerBattleVisual::IndexOfOctant(Vector2 direction) {
+    if (direction.SqrLength() < 1e-8f) return 0;
+    const Vector2 normal = direction / direction.Length();
+    int best = 0;
+    for (int i = 1; i < 8; ++i) {
+        if (Dot(normal, Octants[i]) > Dot(normal, Octants[best])) best = i;
+    }
+    return best;
+}
+
+// --- Falling and rising ---
+
+void PlayerBattleVisual::OnRevivedFromDeath() {
+    _defeatOctant = -1;
+    _defeatPlayback.Restart();
+}
+
+float PlayerBattleVisual::GetDefeatOutroHoldSeconds() const {
+    size_t longest = 0;
+    for (const Frames& row : _defeat) longest = std::max(longest, row.size());
+    return longest == 0 ? 0.7f : PixelPackFrameSeconds * static_cast<float>(longest) + 0.28f;
+}
+
+// --- Tints ---
+
+void PlayerBattleVisual::FlashRed(float duration) {
+    if (Clock::RealNow() < _revivalUntil) return;
+    _hitFlashStart = Clock::RealNow();
+    _hitFlashUntil = _hitFlashStart + std::max(0.02f, duration);
+    _overlayWasActive = true;
+}
+
+void PlayerBattleVisual::CancelHitFlash() {
+    _hitFlashUntil = 0.0;
+    const bool reviving = Clock::RealNow() < _revivalUntil;
+    if (!reviving) RestoreColor();
+    _overlayWasActive = reviving;
+}
+
+void PlayerBattleVisual::PlayRevivalInvulnTint(float goldenTintSeconds) {
+    _hitFlashUntil = 0.0;
+    _overlayWasActive = true;
+    _revivalUntil = Clock::RealNow() + std::max(0.02f, goldenTintSeconds);
+}
+
+void PlayerBattleVisual::ApplyBodyOverlayTint() {
+    const double now = Clock::RealNow();
+    if (now < _revivalUntil) {
+        _view->SetColor(RevivalGoldenTint);
+    } else if (now < _hitFlashUntil) {
+        _view->SetColor(HitFlashTint::BlinkFromStart(_restColor, HitFlashTint::PlayerRed,
+                                                     static_cast<float>(now - _hitFlashStart),
+                                                     HitFlashTint::PlayerBlinkInterval));
+    } else if (_overlayWasActive) {
+        RestoreColor();
+        _overlayWasActive = false;
+    }
+}
+
+void PlayerBattleVisual::RestoreColor() {
+    if (_view) _view->SetColor(_restColor);
+}
+
+void PlayerBattleVisual::OnDisable() {
+    _overlayWasActive = false;
+    _hitFlashUntil = _revivalUntil = 0.0;
+    RestoreColor();
+}

@@ -1,0 +1,92 @@
+// Draws the hero: turned to one of eight directions, walking, attacking, falling; red while being hit, golden after a
+// revival. Takes the richest set of pictures it finds.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "Engine/Graphics/Sprite.h"
+#include "Engine/Scene/Component.h"
+
+class PhysicsBody;
+class PlayerAutoAttack;
+class PlayerController;
+class PlayerHealth;
+class SpriteView;
+
+class PlayerBattleVisual : public Component {
+public:
+    static constexpr int Order = 300;     // after everything that moves, turns or fires in a frame
+
+    enum class VisualMode { Disabled = 0, IdleStripFour = 1, EightWayStatic = 2, PixelPackAnimated = 3 };
+    VisualMode Mode() const { return _mode; }
+
+    // --- Tints, on real time ---
+    void FlashRed(float duration);                          // ignored while the golden tint lasts
+    void CancelHitFlash();
+    void PlayRevivalInvulnTint(float goldenTintSeconds);
+
+    void OnRevivedFromDeath();                              // ready to fall again
+    float GetDefeatOutroHoldSeconds() const;                // how long the fall takes to watch
+    Color RestSpriteColor() const { return _restColor; }
+    SpriteView* BodyRenderer() const { return _view.Get(); }
+
+    void OnCreate() override;
+    void OnLateFrame() override;
+    void OnDisable() override;
+
+    static int IndexOfOctant(Vector2 direction);            // 0 south, then counter-clockwise
+
+private:
+    using Frames = std::vector<SpritePtr>;                  // up to the first missing one
+    using Rows = std::array<Frames, 8>;                     // by octant
+
+    // Counts through a row of frames.
+    struct Playback {
+        float elapsed = 0.0f;
+        int frame = 0;
+        void Restart() { *this = {}; }
+        // Advances by whole frames; the frame number is not bounded.
+        void Advance(float delta, float secondsPerFrame);
+    };
+
+    static Rows LoadRows(const char* root, const char* action, int frames);
+    bool TrySetupPixelPack();
+    bool TrySetupRotations();
+    bool TrySetupIdleStrip();
+    void FinishSpriteSetup(const SpritePtr& first);
+    void FindNeighbours();
+
+    void AnimateIdleStrip();
+    void AnimateRotations();
+    void AnimatePixelPack();
+    void PlayDefeat(int octant);
+    bool PlayAttack(int octant);
+    void PlayWalk(int octant);
+    void Show(const Frames& frames, int index);
+
+    int FacingOctant() const;
+    bool IsMoving() const;
+    const Frames& AttackRow(int octant) const;
+    float AttackStepSeconds(size_t frames) const;
+    void ApplyBodyOverlayTint();
+    void RestoreColor();
+
+    VisualMode _mode = VisualMode::Disabled;
+    Frames _idleFrames;
+    Rows _rotations, _walk, _attack, _blade, _defeat;
+
+    Ref<SpriteView> _view;
+    Ref<PlayerController> _controller;
+    Ref<PlayerHealth> _health;
+    Ref<PlayerAutoAttack> _autoAttack;
+    Ref<PhysicsBody> _body;
+
+    Playback _idlePlayback, _walkPlayback, _attackPlayback, _defeatPlayback;
+    int _defeatOctant = -1;                 // locked when the player falls
+    double _lastSeenFireTime = -999.0;
+
+    Color _restColor;
+    double _hitFlashStart = -1.0, _hitFlashUntil = 0.0, _revivalUntil = 0.0;    // real time
+    bool _overlayWasActive = false;
+};

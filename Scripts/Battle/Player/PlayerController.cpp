@@ -1,0 +1,124 @@
+#include "Battle/Player/PlayerController.h"
+
+#include "Battle/Flow/BattleGameplayPause.h"
+#include "Battle/Hud/VirtualJoystick.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Map/CharacterBlockerIdentity.h"
+#include "Battle/Player/CharacterBlocking.h"
+#include "Battle/Player/PlayerCombatBuffs.h"
+#include "Battle/Player/PlayerCombatState.h"
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/ProximityInteractGate.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/PhysicsBody.h"
+
+namespace {
+
+constexpr float InputThresholdSq = 0.01f;
+constexpr float FlySpeedMultiplier = 3.0f;
+constexpr float KnockbackDecay = 0.82f;         // per fixed step
+constexpr float KnockbackOverSq = 0.01f;
+constexpr float MapEdge = 0.5f;                 // how near the player comes to the map's rim
+
+// A neighbour that may come later: looked up until it is there.
+template <class T>
+T* Find(Ref<T>& known, const Component& self) {
+    if (!known) known = self.Get<T>();
+    return known.Get();
+}
+
+}  // namespace
+
+void PlayerController::OnCreate() {
+    FindNeighbours();
+    CharacterBlockerIdentity::Ensure(&Node(), CharacterBlockerIdentity::Kind::Player);
+}
+
+void PlayerController::FindNeighbours() {
+    Find(_body, *this);
+    Find(_bodyCol, *this);
+    Find(_health, *this);
+    Find(_buffs, *this);
+    Find(_combatState, *this);
+    if (!_map) _map = BattleMapCache::Current();
+}
+
+Vector2 PlayerController::GetInputDirection() const {
+    const Vector2 stick = VirtualJoystick::Direction();
+    return stick.SqrLength() > InputThresholdSq ? stick : Vector2{Input::Horizontal(), Input::Vertical()};
+}
+
+void PlayerController::ApplyKnockback(Vector2 direction, float force, bool ignoreCharacterBlockers) {
+    _knockbackVelocity = direction.Normalized() * force;
+    _knockbackIgnoresCharacters = ignoreCharacterBlockers;
+}
+
+void PlayerController::FaceToward(Vector2 worldDirection) {
+    if (worldDirection.SqrLength() > 1e-8f) LastFacingDirection = worldDirection / worldDirection.Length();
+}
+
+void PlayerController::OnFixedStep() {
+    if (BattleGameplayPause::IsFrozen()) return;
+    FindNeighbours();
+    if (!_body) return;
+    // Neither input nor a knockback moves the dead and the stunned; the knockback waits for them.
+    if ((_health && _health->IsDead()) || (_combatState && _combatState->IsMovementBlocked())) return;
+
+    const Vector2 input = GetInputDirection();
+    if (input.SqrLength() > InputThresholdSq) Walk(input);
+    if (_knockbackVelocity.SqrLength() > KnockbackOverSq) PlayKnockback();
+}
+
+void PlayerController::Walk(Vector2 input) {
+    const Vector2 direction = input.Normalized();
+    LastFacingDirection = direction;
+    const float terrain = _flying || !_map ? 1.0f : _map->GetMoveSpeedMultiplier(Node().Position());
+    const float burst = _buffs ? _buffs->BurstSpeedMultiplier() : 1.0f;
+    const float aura = _buffs ? _buffs->ResolveAuraMoveAttackMul() : 1.0f;
+    const float cheat = _flying ? FlySpeedMultiplier : 1.0f;
+    MoveBy(direction * (Clock::FixedDelta * _moveSpeed * cheat * terrain * burst * aura), false);
+}
+
+void PlayerController::PlayKnockback() {
+    MoveBy(_knockbackVelocity * Clock::FixedDelta, _knockbackIgnoresCharacters);
+    _knockbackVelocity *= KnockbackDecay;
+    if (_knockbackVelocity.SqrLength() <= KnockbackOverSq) _knockbackIgnoresCharacters = false;
+}
+
+// The body takes the last request of a step, so a knockback overrides walking.
+void PlayerController::MoveBy(Vector2 delta, bool throughCharacters) {
+    const Vector2 position = Node().Position();
+    const Vector2 target = _flying ? ClampToMapPos(position + delta) : ResolveWalkable(position, delta);
+    Vector2 displacement = target - position;
+    if (!throughCharacters && _bodyCol) {
+        displacement = BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(displacement, _bodyCol.Get(), &Node().Root());
+    }
+    _body->MoveTo(position + displacement);
+    ClampToMap();
+}
+
+Vector2 PlayerController::ResolveWalkable(Vector2 current, Vector2 delta) const {
+    const Vector2 target = current + delta;
+    if (!_map || _map->IsWalkableForMovement(target)) return target;
+    if (_map->IsWalkableForMovement({target.x, current.y})) return {target.x, current.y};
+    if (_map->IsWalkableForMovement({current.x, target.y})) return {current.x, target.y};
+    return current;
+}
+
+Vector2 PlayerController::ClampToMapPos(Vector2 pos) const {
+    if (!_map) return pos;
+    const float x = _map->MapWidth() / 2.0f - MapEdge, y = _map->MapHeight() / 2.0f - MapEdge;
+    return {Math::Clamp(pos.x, -x, x), Math::Clamp(pos.y, -y, y)};
+}
+
+// Written only when it changes something: a position set directly isn't drawn smoothly.
+void PlayerController::ClampToMap() {
+    const Vector3 position = Node().Position();
+    const Vector3 inside{ClampToMapPos(position), 0.0f};
+    if (!(inside == position)) Node().SetPosition(inside);
+}
+
+bool ProximityInteractGate::IsPlayerCollider(const Collider* other) {
+    return other && (other->Node().Tag() == "Player" || other->Get<PlayerController>());
+}

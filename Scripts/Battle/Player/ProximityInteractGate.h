@@ -1,0 +1,31 @@
+// Whether something on the map offers itself to the player who stands before it: the shop, the altar, a chest.
+#pragma once
+
+#include "Engine/Physics/Collider.h"
+
+class ProximityInteractGate {
+public:
+    bool InRange = false;         // the player stands in its trigger
+    bool SessionOpen = false;     // its panel or challenge is open
+    bool Consumed = false;        // used up for good
+
+    bool PromptVisible() const { return InRange && !SessionOpen && !Consumed; }
+
+    void EnterRange() { InRange = InRange || !Consumed; }
+    void ExitRange(bool closeSession) {
+        InRange = false;
+        if (closeSession) SessionOpen = false;
+    }
+    bool TryActivate() {
+        if (!PromptVisible()) return false;
+        SessionOpen = true;
+        return true;
+    }
+    void CloseSession() { SessionOpen = false; }
+    void Consume() {
+        SessionOpen = false;
+        Consumed = true;
+    }
+
+    static bool IsPlayerCollider(const Collider* other);
+};

@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include "Battle/Flow/BattleGameplayPause.h"
+#include "Battle/Map/CharacterBlockerIdentity.h"
+#include "Battle/Player/CameraFollow.h"
+#include "Battle/Player/CharacterBlocking.h"
+#include "Battle/Player/HitFlashTint.h"
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerController.h"
+#include "Battle/Player/ProximityInteractGate.h"
+#include "Engine/App/Screen.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/PhysicsBody.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Scene/World.h"
+
+namespace {
+
+using Kind = CharacterBlockerIdentity::Kind;
+
+void Frame(double delta = 0.02) {
+    Input::BeginFrame();
+    World::BeginFrame(delta);
+    World::RunFixedSteps();
+    World::RunFrame();
+    World::RunLate();
+    World::EndFrame();
+}
+
+class PlayerTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::Reset();
+        Input::Reset();
+        BattleGameplayPause::ClearAll();
+        Resources::Start(Folders::Resources());
+    }
+    void TearDown() override { World::Reset(), Input::Reset(); }
+
+    // Without a map the player may go anywhere.
+    PlayerController& MakePlayer() {
+        SceneNode& node = SceneNode::Create("Player");
+        node.SetTag("Player");
+        node.Add<PhysicsBody>();
+        auto& controller = node.Add<PlayerController>();
+        node.Add<BoxCollider>().SetSize({0.8f, 0.8f});
+        return controller;
+    }
+    SceneNode& MakeCharacter(Kind kind, Vector2 position) {
+        SceneNode& node = SceneNode::Create("Character");
+        node.SetPosition(position);
+        node.Add<BoxCollider>();
+        CharacterBlockerIdentity::Ensure(&node, kind);
+        return node;
+    }
+};
+
+TEST_F(PlayerTest, WalksByKeysAndStopsShortOfMonsters) {
+    PlayerController& player = MakePlayer();
+    MakeCharacter(Kind::MeleeMonster, {2.0f, 0.0f});
+    Input::FeedKey(Key::D, true);
+    for (int i = 0; i < 10; ++i) Frame();
+    EXPECT_NEAR(player.Node().Position().x, 1.0f, 0.001f);
+    for (int i = 0; i < 40; ++i) Frame();
+    EXPECT_NEAR(player.Node().Position().x, 2.0f - 0.5f - 0.4f - 0.03f, 0.005f);
+    EXPECT_EQ(player.LastFacingDirection, Vector2(1.0f, 0.0f));
+
+    // Pressed diagonally against it the player slides along its side.
+    Input::FeedKey(Key::W, true);
+    for (int i = 0; i < 10; ++i) Frame();
+    EXPECT_GT(player.Node().Position().y, 0.5f);
+}
+
+TEST_F(PlayerTest, KnockbackOverridesWalkingAndPausesHold) {
+    PlayerController& player = MakePlayer();
+    Input::FeedKey(Key::D, true);
+    player.ApplyKnockback({0.0f, 5.0f}, 14.0f, false);
+    Frame();
+    EXPECT_NEAR(player.Node().Position().y, 0.28f, 1e-4f);
+    EXPECT_NEAR(player.Node().Position().x, 0.0f, 1e-4f);
+    BattleGameplayPause::Push(BattleGameplayPause::Shop);
+    const Vector2 held = player.Node().Position();
+    Frame(), Frame();
+    EXPECT_EQ(Vector2(player.Node().Position()), held);
+    BattleGameplayPause::ClearAll();
+    for (int i = 0; i < 60; ++i) Frame();
+    EXPECT_GT(player.Node().Position().x, 2.0f);
+}
+
+TEST_F(PlayerTest, WhoStandsInWhoseWay) {
+    using enum CharacterBlockerIdentity::Kind;
+    const struct {
+        Kind mover, other;
+        bool blocks;
+    } cases[] = {
+        {Player, MeleeMonster, true},  {Player, Turret, false},       {MeleeMonster, RangedMonster, false},
+        {RangedMonster, Player, true}, {MeleeMonster, Turret, true},  {Boss, Boss, true},
+        {Boss, MeleeMonster, false},   {Turret, MeleeMonster, true},  {Turret, Turret, false},
+        {Companion, Player, false},    {Player, Companion, false},
+    };
+    for (const auto& c : cases) {
+        SceneNode& mover = MakeCharacter(c.mover, {});
+        SceneNode& other = MakeCharacter(c.other, {1.0f, 0.0f});
+        EXPECT_EQ(BattleCharacterColliderBlocker::IsOtherCharacterBlocker(other.Get<Collider>(), &mover), c.blocks)
+            << static_cast<int>(c.mover) << " against " << static_cast<int>(c.other);
+    }
+}
+
+TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
+    PlayerController& player = MakePlayer();
+    auto& visual = player.Node().Add<PlayerBattleVisual>();
+    ASSERT_EQ(visual.Mode(), PlayerBattleVisual::VisualMode::PixelPackAnimated);
+    EXPECT_EQ(player.Node().LocalScale(), Vector2(2.0f, 2.0f));
+    EXPECT_FLOAT_EQ(visual.GetDefeatOutroHoldSeconds(), 0.98f);
+    EXPECT_EQ(PlayerBattleVisual::IndexOfOctant({1.0f, 1.0f}), 3);
+    EXPECT_EQ(PlayerBattleVisual::IndexOfOctant({}), 0);
+
+    const Color rest = visual.RestSpriteColor();
+    visual.FlashRed(0.28f);
+    std::string shown;
+    for (int i = 0; i < 9; ++i) {
+        Frame(0.05);
+        shown += visual.BodyRenderer()->GetColor() == rest ? '.' : 'R';
+    }
+    EXPECT_EQ(shown, "RR..R....");
+}
+
+TEST_F(PlayerTest, GatesOfferThemselvesOncePerVisit) {
+    ProximityInteractGate gate;
+    EXPECT_FALSE(gate.TryActivate());
+    gate.EnterRange();
+    EXPECT_TRUE(gate.PromptVisible());
+    EXPECT_TRUE(gate.TryActivate());
+    EXPECT_FALSE(gate.TryActivate());
+    gate.ExitRange(false);
+    gate.CloseSession();
+    EXPECT_FALSE(gate.PromptVisible());
+    gate.EnterRange();
+    gate.Consume();
+    gate.EnterRange();
+    EXPECT_FALSE(gate.PromptVisible());
+    EXPECT_FALSE(gate.TryActivate());
+}
+
+TEST_F(PlayerTest, TheCameraFramesLongSpells) {
+    Screen::SetSize(1920, 1080);
+    SceneNode& node = SceneNode::Create("Main Camera");
+    node.Add<Camera>();
+    auto& follow = node.Add<CameraFollow>();
+    EXPECT_NEAR(follow.ComputeOrthoForDirectionalRange({1.0f, 0.0f}, 30.0f, 1.35f), 19.675f, 0.001f);
+    EXPECT_NEAR(follow.ComputeOrthoForDirectionalRange({0.0f, 1.0f}, 30.0f, 1.35f), 32.8f, 0.001f);
+
+    SceneNode& target = SceneNode::Create("target");
+    target.SetPosition(Vector2{10.0f, 0.0f});
+    follow.SetTarget(&target);
+    follow.SnapToTarget();
+    EXPECT_EQ(node.Position(), Vector3(10.0f, 0.0f, -10.0f));
+    follow.AddTrauma(3.0f, {});
+    for (int i = 0; i < 100; ++i) {
+        Frame();
+        EXPECT_LE(Distance(node.Position(), target.Position()), 1.4f);
+    }
+    EXPECT_NEAR(node.Position().x, 10.0f, 1e-3f);
+}
+
+}  // namespace
