@@ -61,12 +61,12 @@ protected:
 
 TEST_F(PlayerTest, WalksByKeysAndStopsShortOfMonsters) {
     PlayerController& player = MakePlayer();
-    MakeCharacter(Kind::MeleeMonster, {2.0f, 0.0f});
+    MakeCharacter(Kind::MeleeMonster, {2.05f, 0.0f});
     Input::FeedKey(Key::D, true);
     for (int i = 0; i < 10; ++i) Frame();
     EXPECT_NEAR(player.Node().Position().x, 1.0f, 0.001f);
     for (int i = 0; i < 40; ++i) Frame();
-    EXPECT_NEAR(player.Node().Position().x, 2.0f - 0.5f - 0.4f - 0.03f, 0.005f);
+    EXPECT_NEAR(player.Node().Position().x, 2.05f - 0.5f - 0.4f - 0.03f, 0.005f);
     EXPECT_EQ(player.LastFacingDirection, Vector2(1.0f, 0.0f));
 
     // Pressed diagonally against it the player slides along its side.
