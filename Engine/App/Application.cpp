@@ -66,6 +66,8 @@ void Application::Step(double realDelta) {
 void Application::Stop() {
     World::RaiseQuit();
     World::Reset();
+    Pointers::Reset();
+    Input::Reset();
     Resources::StopPreloading();
     // Opening a context takes as long as many a test: those of one process share it.
     if (s_state.headless) return;

@@ -99,9 +99,18 @@ void ReadMouse(const SDL_Event& event) {
     }
 }
 
+// Outside of text fields the system's text entry is off, because an input method would swallow the keys that move the
+// hero. Plain characters still count as typed.
+void ReadPlainCharacter(const SDL_Keysym& key) {
+    if (SDL_IsTextInputActive() || (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) || key.sym < ' ' || key.sym > '~') return;
+    const bool upper = (key.mod & KMOD_SHIFT) && key.sym >= 'a' && key.sym <= 'z';
+    Input::FeedText(std::string(1, static_cast<char>(upper ? key.sym - 'a' + 'A' : key.sym)));
+}
+
 void ReadKey(const SDL_KeyboardEvent& event) {
     if (event.repeat) return;
     const bool isDown = event.type == SDL_KEYDOWN;
+    if (isDown) ReadPlainCharacter(event.keysym);
     if (event.keysym.sym == SDLK_v && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI))) {
         Input::FeedKey(Key::Paste, isDown);
         return;
@@ -190,6 +199,7 @@ bool Window::Open(const std::string& title, bool headless) {
     s_state.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(),
                                       Screen::Height(), flags);
     if (!s_state.window) return Fail("the window can't be opened");
+    Input::SetTextEntry(false);
     s_state.context = SDL_GL_CreateContext(s_state.window);
     if (!s_state.context) return Fail("there is no OpenGL ES 3");
 

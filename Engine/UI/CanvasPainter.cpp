@@ -31,6 +31,25 @@ bool Covers(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.Max().x <= outer.Max().x && inner.Max().y <= outer.Max().y;
 }
 
+bool IsUpright(const Affine& toPixels) { return toPixels.xAxis.y == 0.0f && toPixels.yAxis.x == 0.0f; }
+
+// To whole pixels, so that thin lines neither vanish nor change their width from place to place.
+Rect Snap(const Rect& box) {
+    const float x = std::round(box.x), y = std::round(box.y);
+    return {x, y, std::max(std::round(box.Max().x) - x, 1.0f), std::max(std::round(box.Max().y) - y, 1.0f)};
+}
+
+// How far a copy lies from its original: what is displaced at all is displaced by a pixel at least.
+Vector2 Displacement(const Affine& toPixels, Vector2 offset, bool whole) {
+    const Vector2 pixels = toPixels.ApplyDirection(offset);
+    const auto seen = [whole](float length) {
+        if (std::fabs(length) < 0.01f) return 0.0f;
+        const float wanted = whole ? std::round(std::fabs(length)) : std::fabs(length);
+        return std::copysign(std::max(wanted, 1.0f), length);
+    };
+    return {seen(pixels.x), seen(pixels.y)};
+}
+
 class CanvasPainter {
 public:
     explicit CanvasPainter(Painter& painter) : _painter(painter) { _painter.ClearClip(); }
@@ -102,26 +121,37 @@ private:
             const float height = scope.toPixels.Apply({0.0f, *mesh.evenHeight}).y;
             scope.toPixels.offset.y += std::round(height) - height;
         }
+        if (mesh.pieces.empty()) return;
         const auto& effects = rect.Parts().effects;
         if (!ClipTo(scope.clip, PixelBox(scope.toPixels, graphic.DrawnRect()))) return;
-        // An opaque plain rectangle hides all of a copy but its rim.
-        const bool hidesCopies = graphic.IsPlain() && color.a >= 1.0f;
+        const bool isPlain = graphic.IsPlain() && IsUpright(scope.toPixels);
+        const Rect box = Snap(PixelBox(scope.toPixels, rect.LocalRect()));
+        // An opaque plain rectangle hides all of a copy but its rim, and doesn't let it through either while a group or
+        // a state fades it.
+        const bool hidesCopies = isPlain && graphic.GetColor().a >= 1.0f;
         for (auto effect = effects.rbegin(); effect != effects.rend(); ++effect) {
             if (!(*effect)->IsActive()) continue;
             Color tint = (*effect)->GetColor();
             tint.a *= color.a;
             for (int copy = 0; copy < (*effect)->Copies(); ++copy) {
-                const Vector2 offset = (*effect)->CopyOffset(copy);
+                const Vector2 moved = Displacement(scope.toPixels, (*effect)->CopyOffset(copy), isPlain);
+                const Rect movedBox{box.x + moved.x, box.y + moved.y, box.width, box.height};
                 if (hidesCopies) {
-                    DrawRim(rect.LocalRect(), offset, scope.toPixels, tint);
+                    DrawRim(box, movedBox, tint);
+                } else if (isPlain) {
+                    DrawBox(movedBox, tint);
                 } else {
-                    Affine moved = scope.toPixels;
-                    moved.offset = moved.Apply(offset);
-                    DrawMesh(mesh, moved, tint, true);
+                    Affine toCopy = scope.toPixels;
+                    toCopy.offset += moved;
+                    DrawMesh(mesh, toCopy, tint, true);
                 }
             }
         }
-        DrawMesh(mesh, scope.toPixels, color, false);
+        if (isPlain) {
+            DrawBox(box, color);
+        } else {
+            DrawMesh(mesh, scope.toPixels, color, false);
+        }
     }
 
     // A copy replaces all colours by the effect's.
@@ -142,23 +172,22 @@ private:
         }
     }
 
-    // The part of a displaced copy of a rectangle that lies outside of the rectangle: an upright and a level strip.
-    void DrawRim(const Rect& rect, Vector2 offset, const Affine& toPixels, Color color) {
-        const Rect copy{rect.x + offset.x, rect.y + offset.y, rect.width, rect.height};
-        const Rect shared = Intersect(copy, rect);
-        if (shared.width <= 0.0f || shared.height <= 0.0f) return DrawRect(copy, toPixels, color);
-        const float besides = offset.x < 0.0f ? copy.x : shared.Max().x;
-        const float above = offset.y < 0.0f ? copy.y : shared.Max().y;
-        DrawRect({besides, copy.y, copy.width - shared.width, copy.height}, toPixels, color);
-        DrawRect({shared.x, above, shared.width, copy.height - shared.height}, toPixels, color);
+    // The part of a displaced copy of a box that lies outside of the box: an upright and a level strip.
+    void DrawRim(const Rect& box, const Rect& copy, Color color) {
+        const Rect shared = Intersect(copy, box);
+        if (shared.width <= 0.0f || shared.height <= 0.0f) return DrawBox(copy, color);
+        const float besides = copy.x < box.x ? copy.x : shared.Max().x;
+        const float above = copy.y < box.y ? copy.y : shared.Max().y;
+        DrawBox({besides, copy.y, copy.width - shared.width, copy.height}, color);
+        DrawBox({shared.x, above, shared.width, copy.height - shared.height}, color);
     }
 
-    void DrawRect(const Rect& rect, const Affine& toPixels, Color color) {
-        if (rect.width <= 0.0f || rect.height <= 0.0f) return;
-        _painter.Quad({{toPixels.Apply(rect.Min()), {0.0f, 0.0f}, color},
-                       {toPixels.Apply({rect.Max().x, rect.y}), {1.0f, 0.0f}, color},
-                       {toPixels.Apply(rect.Max()), {1.0f, 1.0f}, color},
-                       {toPixels.Apply({rect.x, rect.Max().y}), {0.0f, 1.0f}, color}},
+    void DrawBox(const Rect& box, Color color) {
+        if (box.width <= 0.0f || box.height <= 0.0f) return;
+        _painter.Quad({{box.Min(), {0.0f, 0.0f}, color},
+                       {{box.Max().x, box.y}, {1.0f, 0.0f}, color},
+                       {box.Max(), {1.0f, 1.0f}, color},
+                       {{box.x, box.Max().y}, {0.0f, 1.0f}, color}},
                       nullptr);
     }
 

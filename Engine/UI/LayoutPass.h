@@ -5,6 +5,7 @@
 // other are arranged together: widths first, because the heights of texts depend on them.
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "Engine/UI/Layout.h"
@@ -13,6 +14,8 @@ class LayoutPass {
 public:
     // True when anything was looked at.
     static bool Run(UiRect& top);
+    // Of all passes so far: while it stays, no layout changed anything.
+    static int64_t Count() { return s_count; }
 
 private:
     bool Survey(UiRect& rect);
@@ -27,6 +30,7 @@ private:
     static void PlaceChildren(UiRect& rect, const LayoutGroup& group, int axis);
     static void Place(UiRect& child, int axis, float start, float size);
 
+    static inline int64_t s_count = 0;
     std::vector<UiRect*> _stale;            // inner ones before outer ones
     std::vector<Ref<UiRect>> _resized;      // somebody wants to hear of it
 };

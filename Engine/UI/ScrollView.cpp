@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Engine/Scene/World.h"
-#include "Engine/UI/Layout.h"
+#include "Engine/UI/LayoutPass.h"
 
 namespace {
 
@@ -152,6 +152,9 @@ bool ScrollView::Settle() {
         _bar->Show(position, height > 0.0f ? (height - overflow) / height : 1.0f);
     }
     if (_waiting.empty()) return false;
+    // Nothing moved since the last look.
+    const SettledState state{Offset(), overflow, LayoutPass::Count(), _waiting.size()};
+    if (state == std::exchange(_settled, state)) return false;
 
     // Half a window ahead in both directions, so that nothing pops up while scrolling.
     const float seen = height - overflow, top = _content->LocalRect().Max().y - Offset();

@@ -47,6 +47,12 @@ private:
     Ref<UiRect> _viewport, _content;
     Ref<ScrollBar> _bar;
     std::vector<Ref<LazyContent>> _waiting;
+    struct SettledState {                              // what decides which of them are near
+        float offset = 0.0f, overflow = 0.0f;
+        int64_t layouts = 0;
+        size_t rows = 0;
+        bool operator==(const SettledState&) const = default;
+    } _settled;
     float _wheelStep = 28.0f;
     float _speed = 0.0f;                               // canvas units a second, after a drag
     float _dragStartOffset = 0.0f, _dragStart = 0.0f, _lastOffset = 0.0f;

@@ -106,12 +106,14 @@ LayoutElement& Ui::Height(Parent element, float height) {
     auto& wishes = element.node.GetOrAdd<LayoutElement>();
     wishes.SetMinimum(wishes.Minimum().x, height);
     wishes.SetPreferred(wishes.Preferred().x, height);
+    wishes.SetFlexible(wishes.Flexible().x, 0.0f);
     return wishes;
 }
 LayoutElement& Ui::Width(Parent element, float width) {
     auto& wishes = element.node.GetOrAdd<LayoutElement>();
     wishes.SetMinimum(width, wishes.Minimum().y);
     wishes.SetPreferred(width, wishes.Preferred().y);
+    wishes.SetFlexible(0.0f, wishes.Flexible().y);
     return wishes;
 }
 

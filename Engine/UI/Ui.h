@@ -74,7 +74,7 @@ struct Arrangement {
 };
 LayoutGroup& Column(UiRect& rect, const Arrangement& arrangement);
 LayoutGroup& Row(UiRect& rect, const Arrangement& arrangement);
-// Of an element in a column or row; below 0 = left to its content.
+// Fixes what an element gets in a column or row.
 LayoutElement& Height(Parent element, float height);
 LayoutElement& Width(Parent element, float width);
 

@@ -6,6 +6,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/World.h"
 #include "Engine/UI/Ui.h"
+#include "Tests/Support/TestFonts.h"
 
 namespace {
 
@@ -36,6 +37,7 @@ class List {
 public:
     explicit List(bool lazy) : _lazy(lazy) {
         Screen::SetSize(1920, 1080);
+        TestFonts::Install();
         Canvas& canvas = Canvas::Create("Canvas", 0);
         _view = &Ui::Scroll(Ui::Create("List", canvas, {0.48f, 0.22f, 0.97f, 0.75f}), {}, Color::Black);
         Ui::Column(*_view->Content(), {.padding = Padding::All(10), .spacing = 6, .alignment = Alignment::TopCenter,

@@ -1,0 +1,81 @@
+// Draws the sample screen and looks at single pixels. With SCREENSHOTS=folder in the environment the pictures stay:
+//     SCREENSHOTS=/tmp ./check 'SampleScreen*'
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "Engine/App/Application.h"
+#include "Engine/Graphics/Renderer.h"
+#include "Tests/Engine/UI/SampleScreen.h"
+#include "Tests/Support/TestFonts.h"
+
+namespace {
+
+class SampleScreenTest : public testing::TestWithParam<std::pair<int, int>> {
+protected:
+    void SetUp() override {
+        const auto [width, height] = GetParam();
+        Application::Start({.title = "Sample", .width = width, .height = height, .headless = true});
+        if (!Renderer::IsRunning()) GTEST_SKIP() << "this machine can't draw";
+        TestFonts::Install();
+    }
+    void TearDown() override { Application::Stop(); }
+
+    void Draw() {
+        Application::Step(0.016);
+        Application::Step(0.016);
+        _picture = Renderer::Capture();
+        ASSERT_TRUE(_picture);
+        if (const char* folder = std::getenv("SCREENSHOTS")) {
+            Renderer::SavePng(*_picture, std::string(folder) + "/sample-" + std::to_string(GetParam().first) + ".png");
+        }
+    }
+    Pixel At(float x, float y) const { return _picture->Get(Math::FloorToInt(x), Math::FloorToInt(y)); }
+    static bool IsNear(Pixel a, Color color) {
+        const Pixel b = Pixel::From(color);
+        return std::abs(a.r - b.r) <= 2 && std::abs(a.g - b.g) <= 2 && std::abs(a.b - b.b) <= 2;
+    }
+    // How many pixels of a rectangle have this colour.
+    int Count(const Rect& area, Color color) const {
+        int count = 0;
+        for (float y = area.y; y < area.Max().y; ++y) {
+            for (float x = area.x; x < area.Max().x; ++x) count += IsNear(At(x, y), color);
+        }
+        return count;
+    }
+
+    TexturePtr _picture;
+};
+
+}  // namespace
+
+TEST_P(SampleScreenTest, ShowsEveryElementInItsPlace) {
+    const SampleScreen::Parts parts = SampleScreen::Build();
+    parts.list->SetPosition(0.5f);
+    Draw();
+    const auto find = [&](const char* name) { return parts.canvas->Node().FindDescendant(name)->Rect()->ScreenRect(); };
+
+    // Rows end where the list's window ends.
+    const Rect list = find("List"), window = parts.list->Viewport()->ScreenRect();
+    EXPECT_GT(Count(window, SampleScreen::Card), 0.4f * window.width * window.height);
+    EXPECT_EQ(Count({list.x, list.y + 1.0f, list.width, window.y - list.y - 2.0f}, SampleScreen::Card), 0);
+
+    // A thin outline is there on all four sides, whatever the scale.
+    const Rect field = find("Field");
+    const Color line = SampleScreen::Faint;
+    EXPECT_GT(Count({field.x - 2.0f, field.Center().y, 4.0f, 1.0f}, line), 0);
+    EXPECT_GT(Count({field.Max().x - 2.0f, field.Center().y, 4.0f, 1.0f}, line), 0);
+    EXPECT_GT(Count({field.Center().x, field.y - 2.0f, 1.0f, 4.0f}, line), 0);
+    EXPECT_GT(Count({field.Center().x, field.Max().y - 2.0f, 1.0f, 4.0f}, line), 0);
+
+    // Letters are there, in their own colours, and a group fades them with all else.
+    EXPECT_GT(Count(find("Title"), Color::White), 100);
+    EXPECT_GT(Count(find("Story"), Color::FromBytes(0x5A, 0xC8, 0xFA)), 10);
+    parts.canvas->Node().Add<UiGroup>().SetAlpha(0.5f);
+    Draw();
+    EXPECT_TRUE(IsNear(At(2.0f, 2.0f), SampleScreen::Deep * 0.5f));
+    EXPECT_EQ(Count(find("Title"), Color::White), 0);
+    EXPECT_LT(Renderer::LastFrame().batches, 30);
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, SampleScreenTest, testing::Values(std::pair{1280, 720}, std::pair{2400, 1080}));
