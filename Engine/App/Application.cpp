@@ -14,6 +14,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/World.h"
 #include "Engine/UI/Canvas.h"
+#include "Engine/UI/DebugLabel.h"
 #include "Engine/UI/Pointer.h"
 
 namespace {
@@ -29,6 +30,7 @@ State s_state;
 void DrawInterface(Painter& painter) {
     Canvas::DrawAll(painter);
     World::RaiseDebugDraw();
+    DebugLabel::DrawAll(painter);
 }
 
 }  // namespace

@@ -95,7 +95,7 @@ public:
     virtual void OnApplicationQuit() {}
 
     virtual void OnRectChanged() {}  // the size of the node's UiRect changed
-    virtual void OnDebugDraw() {}    // while drawing, above everything: see DebugLabel
+    virtual void OnDebugDraw() {}    // while drawing, above everything: see DebugLabel.h
 
 private:
     friend class SceneNode;

@@ -1,9 +1,5 @@
-#include <vector>
-
-#include "Engine/Graphics/Painter.h"
 #include "Engine/Scene/SceneNode.h"
-#include "Engine/Text/GlyphAtlas.h"
-#include "Engine/Text/GlyphQuad.h"
+#include "Engine/Text/TextDrawing.h"
 #include "Engine/UI/UiText.h"
 
 namespace {
@@ -41,30 +37,5 @@ Bounds WorldText::DrawnBounds() const { return BoundsAt(Node().DrawnWorld().offs
 void WorldText::Draw(Painter& painter, const Affine& toScreen) {
     const Vector2 scale = Scale();
     const Affine toPixels = toScreen * Affine::Pose(Node().DrawnWorld().offset, 0.0f, scale);
-    const Vector2 corner = Corner();
-
-    static std::vector<Vertex> s_vertices;
-    static std::vector<uint16_t> s_indices;
-    int page = -1;
-    const auto flush = [&] {
-        if (!s_vertices.empty()) painter.Triangles(s_vertices, s_indices, GlyphAtlas::Page(page).get());
-        s_vertices.clear();
-        s_indices.clear();
-    };
-    const auto add = [&](const PlacedGlyph& glyph, GlyphQuad::Part part, Color color) {
-        if (glyph.page != page) flush();
-        page = glyph.page;
-        GlyphQuad quad(glyph, part, corner, color);
-        for (Vertex& vertex : quad.corners) vertex.position = toPixels.Apply(vertex.position);
-        quad.AppendTo(s_vertices, s_indices);
-    };
-    for (const PlacedGlyph& glyph : _layout.Glyphs()) {
-        if (glyph.outlineEdge <= 0.0f) continue;
-        const Color color = _style.outlineColor;
-        add(glyph, GlyphQuad::Part::Outline, color.WithAlpha(color.a * _color.a));
-    }
-    for (const PlacedGlyph& glyph : _layout.Glyphs()) {
-        add(glyph, GlyphQuad::Part::Letter, glyph.isColored ? glyph.color.WithAlpha(_color.a) : _color);
-    }
-    flush();
+    DrawLayout(painter, _layout, Corner(), toPixels, _color, _style.outlineColor);
 }

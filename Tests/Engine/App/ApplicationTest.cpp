@@ -1,0 +1,103 @@
+#include "Engine/App/Application.h"
+
+#include "Engine/App/Screen.h"
+#include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Physics/PhysicsBody.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/Scene/World.h"
+#include "Engine/Text/Font.h"
+#include "Engine/UI/DebugLabel.h"
+#include "Tests/Engine/Graphics/PictureTest.h"
+
+namespace {
+
+std::string s_told;
+
+class Teller : public Component {
+public:
+    void OnFixedStep() override { s_told += Input::IsHeld(Key::D) ? "step+key " : "step "; }
+    void OnFrame() override { s_told += Input::WasPressed(Key::D) ? "frame+key " : "frame "; }
+    void OnLateFrame() override { s_told += "late "; }
+    void OnApplicationQuit() override { s_told += "quit "; }
+    void OnDestroy() override { s_told += "destroy "; }
+};
+
+class Talker : public Component {
+public:
+    void OnDebugDraw() override { DebugLabel::Show("HHHHHHHH", {0, 0}, 30.0f, {0, 1, 0}); }
+};
+
+}  // namespace
+
+class ApplicationTest : public PictureTest {
+protected:
+    void SetUp() override {
+        PictureTest::SetUp();
+        s_told.clear();
+    }
+};
+
+TEST_F(ApplicationTest, FrameRunsInOrderWithItsInput) {
+    SceneNode::Create("Teller").Add<Teller>();
+    Input::FeedKey(Key::D, true);
+    _game.Step(0.045);
+    EXPECT_EQ(s_told, "step+key step+key frame+key late ");
+}
+
+TEST(ApplicationStartTest, StartHookRunsBeforeTheFirstSceneAndQuitRunsItsCallbacks) {
+    s_told.clear();
+    {
+        GameDriver game({.onStart = [] {
+            EXPECT_EQ(Scenes::ActiveName(), "");
+            Scenes::Define("First", [] { SceneNode::Create("Teller").Add<Teller>(); });
+            Scenes::Load("First");
+        }});
+        EXPECT_EQ(Scenes::ActiveName(), "");
+        game.Step();
+        EXPECT_EQ(Scenes::ActiveName(), "First");
+        Application::Quit();
+        EXPECT_TRUE(Application::IsQuitting());
+    }
+    EXPECT_EQ(s_told, "quit destroy ");
+    EXPECT_FALSE(Scene::FindNode("Teller"));
+}
+
+TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {
+    SpriteView& view = Put(Square(), {-2, 0, 0});
+    SpriteView& child = SceneNode::Create("Child", &view.Node()).Add<SpriteView>();
+    child.SetSprite(Square());
+    child.Node().SetLocalPosition(Vector2{0, 2});
+    PhysicsBody& body = view.Node().Add<PhysicsBody>();
+    body.MoveTo({2, 0});
+    Draw(0.03);  // one step, and half of the next
+    EXPECT_EQ(view.Node().Position().x, 2.0f);
+    ExpectPixel(At({0, 0}), 255, 255, 255);
+    ExpectPixel(At({0, 2}), 255, 255, 255);
+    ExpectPixel(At({2, 0}), 0, 0, 0);
+
+    body.Teleport({-3, -3});
+    Draw(0.001);
+    ExpectPixel(At({-3, -3}), 255, 255, 255);
+}
+
+TEST_F(ApplicationTest, PictureFollowsTheWindow) {
+    _game.Resize(100, 50);
+    const TexturePtr picture = _game.Picture();
+    EXPECT_EQ(picture->Width(), 100);
+    EXPECT_EQ(picture->Height(), 50);
+    EXPECT_FLOAT_EQ(Camera::Main()->Aspect(), 2.0f);
+}
+
+TEST_F(ApplicationTest, DebugLabelsStartAtTheTopLeft) {
+    Font::SetDefault(Resources::LoadFont("Fonts/DejaVuSans"));
+    SceneNode::Create("Talker").Add<Talker>();
+    Draw();
+    int above = 0, below = 0;
+    for (int y = 0; y < Side; ++y) {
+        for (int x = 0; x < Side; ++x) (y >= Side / 2 ? above : below) += _picture->Get(x, y).g > 128;
+    }
+    EXPECT_GT(above, 200);
+    EXPECT_EQ(below, 0);
+    Font::SetDefault(nullptr);
+}
