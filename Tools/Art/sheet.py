@@ -36,7 +36,7 @@ def found(paths):
         if pathlib.Path(text).is_file():
             yield pathlib.Path(text)
             continue
-        matches = [p for pattern in (text, text + '.png') for p in RESOURCES.glob(pattern)]
+        matches = {p for pattern in (text, text + '.png') for p in RESOURCES.glob(pattern)}
         for match in sorted(matches):
             yield from sorted(match.rglob('*.png')) if match.is_dir() else [match]
 
