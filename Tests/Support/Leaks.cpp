@@ -9,3 +9,7 @@ extern "C" const char* __lsan_default_suppressions() {
     return "leak:_dri.so\n"
            "leak:libjack.so\n";
 }
+
+// The leak check guesses where thread-local memory of libraries loaded later lies, and with the drawing driver it now and
+// then guesses wrong and dies. Nothing of ours lies there.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
