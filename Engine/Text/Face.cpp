@@ -22,6 +22,7 @@ constexpr float PointPixelsPerEm = 40.0f;     // four for each pixel of a letter
 constexpr int SmallestFitted = 8, LargestFitted = 36;
 constexpr int SizeSteps = 2;                  // to a device pixel
 constexpr float ThinStrokes = 20.0f;          // below this size strokes are thinner than two device pixels
+constexpr int CoarseReach = 4;                // of their fields: room for the widest outline
 constexpr float CurveTolerance = 0.06f;       // field pixels by which a chord may miss its curve
 constexpr int LargestDrawing = 1000;          // field pixels; no sound letter comes near
 
@@ -207,7 +208,7 @@ void Face::DrawForAnySize(uint16_t glyph, Drawing& drawing) {
     if (FT_Load_Glyph(_library->freetype, glyph, FT_LOAD_NO_SCALE | FT_LOAD_NO_HINTING) != 0) return;
     drawing.pixelsPerEm = _options.filter == Texture::Filter::Point ? PointPixelsPerEm : SmoothPixelsPerEm;
     drawing.softPixels = 3.0f;
-    Trace(drawing.pixelsPerEm / _unitsPerEm, drawing);
+    Trace(drawing.pixelsPerEm / _unitsPerEm, GlyphField::Reach, drawing);
 }
 
 void Face::DrawForSize(uint16_t glyph, int steps, Drawing& drawing) {
@@ -219,10 +220,10 @@ void Face::DrawForSize(uint16_t glyph, int steps, Drawing& drawing) {
     const float detail = drawing.devicePixels < ThinStrokes ? 3.0f : 1.0f;
     drawing.pixelsPerEm = drawing.devicePixels * detail;
     drawing.softPixels = 1.0f + detail * 0.5f;
-    Trace(detail / 64.0f, drawing);
+    Trace(detail / 64.0f, detail > 1.0f ? GlyphField::Reach : CoarseReach, drawing);
 }
 
-void Face::Trace(float scale, Drawing& drawing) {
+void Face::Trace(float scale, int reach, Drawing& drawing) {
     FT_Face freetype = _library->freetype;
     FT_Outline& outline = freetype->glyph->outline;
     if (freetype->glyph->format != FT_GLYPH_FORMAT_OUTLINE || outline.n_points == 0) return;
@@ -230,10 +231,10 @@ void Face::Trace(float scale, Drawing& drawing) {
     FT_BBox box;
     FT_Outline_Get_CBox(&outline, &box);
     const auto toPixels = [scale](FT_Pos units) { return static_cast<float>(units) * scale; };
-    const int left = Math::FloorToInt(toPixels(box.xMin)) - GlyphField::Reach;
-    const int bottom = Math::FloorToInt(toPixels(box.yMin)) - GlyphField::Reach;
-    const int width = Math::CeilToInt(toPixels(box.xMax)) + GlyphField::Reach - left;
-    const int height = Math::CeilToInt(toPixels(box.yMax)) + GlyphField::Reach - bottom;
+    const int left = Math::FloorToInt(toPixels(box.xMin)) - reach;
+    const int bottom = Math::FloorToInt(toPixels(box.yMin)) - reach;
+    const int width = Math::CeilToInt(toPixels(box.xMax)) + reach - left;
+    const int height = Math::CeilToInt(toPixels(box.yMax)) + reach - bottom;
     if (width > LargestDrawing || height > LargestDrawing) return;
 
     static std::vector<GlyphField::Segment> s_segments;
@@ -246,12 +247,13 @@ void Face::Trace(float scale, Drawing& drawing) {
 
     const bool point = _options.filter == Texture::Filter::Point;
     GlyphField::Draw(s_segments, width, height, point ? GlyphField::Corners::Square : GlyphField::Corners::Round,
-                     s_pixels);
+                     s_pixels, reach);
     const GlyphAtlas::Place place = GlyphAtlas::For(_options.pageSize, _options.filter).Add(width, height, s_pixels);
     drawing.box = {static_cast<float>(left) / drawing.pixelsPerEm, static_cast<float>(bottom) / drawing.pixelsPerEm,
                    static_cast<float>(width) / drawing.pixelsPerEm, static_cast<float>(height) / drawing.pixelsPerEm};
     drawing.uv = place.uv;
     drawing.page = place.page;
     drawing.channel = place.channel;
+    drawing.margin = static_cast<float>(reach);
     drawing.blank = false;
 }

@@ -27,7 +27,8 @@ public:
         Rect box;              // from the letter's origin; holds the whole field
         float devicePixels = 0.0f;   // the font size it is drawn for; 0 = any
         float pixelsPerEm = 0.0f;    // of the field
-        float softPixels = 0.0f;     // of the field: what an edge needs around it
+        float softPixels = 0.0f;     // of the field: what an edge needs around it …
+        float margin = 0.0f;         // … and what there is
         Rect uv;
         int page = 0;          // of the GlyphAtlas
         int channel = 0;
@@ -43,7 +44,8 @@ private:
     Face() = default;
     void DrawForAnySize(uint16_t glyph, Drawing& drawing);
     void DrawForSize(uint16_t glyph, int steps, Drawing& drawing);
-    void Trace(float scale, Drawing& drawing);       // the outline that FreeType has loaded; field pixels per unit of it
+    // Draws the outline that FreeType has loaded. Scale: field pixels per unit of it.
+    void Trace(float scale, int reach, Drawing& drawing);
 
     std::string _path;
     std::unique_ptr<Library> _library;               // FreeType's and HarfBuzz's handles

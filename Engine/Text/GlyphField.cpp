@@ -4,8 +4,6 @@
 
 namespace {
 
-constexpr float Far = static_cast<float>(GlyphField::Reach);
-
 // Four neighbouring pixels of a row at once; the compiler turns this into the machine's own vector instructions.
 using Four = float __attribute__((vector_size(16)));
 constexpr int Lanes = 4;
@@ -49,26 +47,27 @@ void NoteCrossings(const GlyphField::Segment& segment, int width, int height, st
 }  // namespace
 
 void GlyphField::Draw(std::span<const Segment> outline, int width, int height, Corners corners,
-                      std::vector<uint8_t>& pixels) {
+                      std::vector<uint8_t>& pixels, int reach) {
+    const float far = static_cast<float>(reach);
     const bool square = corners == Corners::Square;
     const int stride = (width + Lanes - 1) / Lanes * Lanes + Lanes;
     static std::vector<float> s_distances;
     static std::vector<int> s_turns;
-    s_distances.assign(static_cast<size_t>(stride * height), square ? Far : Far * Far);
+    s_distances.assign(static_cast<size_t>(stride * height), square ? far : far * far);
     s_turns.assign(static_cast<size_t>((width + 1) * height), 0);
 
     for (const Segment& segment : outline) {
         NoteCrossings(segment, width, height, s_turns);
         const auto [left, right] = std::minmax(segment.a.x, segment.b.x);
         const auto [bottom, top] = std::minmax(segment.a.y, segment.b.y);
-        const int firstRow = std::max(Math::FloorToInt(bottom - Far), 0);
-        const int endRow = std::min(Math::CeilToInt(top + Far), height);
+        const int firstRow = std::max(Math::FloorToInt(bottom - far), 0);
+        const int endRow = std::min(Math::CeilToInt(top + far), height);
         for (int row = firstRow; row < endRow; ++row) {
             const float y = static_cast<float>(row) + 0.5f;
             const float away = std::max({bottom - y, y - top, 0.0f});
-            const float reach = square ? Far : std::sqrt(std::max(Far * Far - away * away, 0.0f));
-            const int from = std::max(Math::FloorToInt(left - reach), 0);
-            const int to = std::min(Math::CeilToInt(right + reach), width);
+            const float sideways = square ? far : std::sqrt(std::max(far * far - away * away, 0.0f));
+            const int from = std::max(Math::FloorToInt(left - sideways), 0);
+            const int to = std::min(Math::CeilToInt(right + sideways), width);
             ApproachRow(&s_distances[static_cast<size_t>(row * stride)], from, to, y, segment, square);
         }
     }
@@ -80,7 +79,7 @@ void GlyphField::Draw(std::span<const Segment> outline, int width, int height, C
             around += s_turns[static_cast<size_t>(row * (width + 1) + x)];
             const float known = s_distances[static_cast<size_t>(row * stride + x)];
             uint8_t& pixel = pixels[static_cast<size_t>(row * width + x)];
-            if (known >= (square ? Far : Far * Far)) {
+            if (known >= (square ? far : far * far)) {
                 pixel = around != 0 ? 255 : 0;
                 continue;
             }

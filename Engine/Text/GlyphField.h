@@ -13,7 +13,7 @@
 
 class GlyphField {
 public:
-    static constexpr int Reach = 6;                     // pixels around the edge in which distances are known
+    static constexpr int Reach = 6;                     // pixels around the edge in which distances can be told
     static constexpr float PerPixel = 0.5f / Reach;     // how much the field changes from one pixel to the next
 
     struct Segment {
@@ -24,8 +24,9 @@ public:
         Square,     // it keeps them: for letters made of pixels
     };
 
-    // Fills a picture of the given size, bottom row first: 128 is the edge, more is inside.
+    // Fills a picture of the given size, bottom row first: 128 is the edge, more is inside. Distances above `reach`
+    // aren't measured: a short one is faster.
     // What the segments go around more than zero times is inside, whatever the direction.
     static void Draw(std::span<const Segment> outline, int width, int height, Corners corners,
-                     std::vector<uint8_t>& pixels);
+                     std::vector<uint8_t>& pixels, int reach = Reach);
 };

@@ -146,7 +146,7 @@ void TextLayout::PlaceLetter(const Lines& lines, const ShapedLetter& letter, Vec
     const float bolder = ((lines.IsBold(letter) ? Boldness : 0.0f) + FontOf(_style)->BoldnessFor(*letter.face)) * perEm;
     const float outline = _style.outlineWidth > 0.0f ? _style.outlineWidth * OutlineUnit * perEm : 0.0f;
     const float needed = std::ceil(bolder + outline + drawing.softPixels);
-    const float spare = std::max(static_cast<float>(GlyphField::Reach) - needed, 0.0f);
+    const float spare = std::max(drawing.margin - needed, 0.0f);
 
     const auto edgeAt = [&](float outwards) {
         return std::max(0.5f - outwards * GlyphField::PerPixel, LowestEdge) + static_cast<float>(drawing.channel);

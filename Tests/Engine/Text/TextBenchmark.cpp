@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Engine/Base/Text.h"
+#include "Engine/Text/Face.h"
 #include "Engine/Text/GlyphQuad.h"
 #include "Tests/Support/TestFonts.h"
 
@@ -111,15 +111,17 @@ void OutlinedNumbers(benchmark::State& state) {
 }
 BENCHMARK(OutlinedNumbers)->Unit(benchmark::kMillisecond);
 
-// What a letter costs that is seen for the first time.
+// What a letter costs that is seen for the first time: for any size (0), or fitted to the pixels of one.
 void IdeographsDrawn(benchmark::State& state) {
     const FontPtr font = TestFonts::Load("NotoSansSC-Regular.otf", {.pageSize = 1024});
+    const auto devicePixels = static_cast<float>(state.range(0));
     char32_t next = 0x4E00;
     for (auto _ : state) {
-        while (!font->Has(next)) next = next < 0x9FA0 ? next + 1 : 0x4E00;
-        font->Prewarm(Text::Of(next++));
+        while (!font->Has(next)) ++next;
+        const Font::Letter& letter = font->Find(next++);
+        benchmark::DoNotOptimize(letter.face->Draw(letter.glyph, devicePixels).page);
     }
 }
-BENCHMARK(IdeographsDrawn)->Unit(benchmark::kMicrosecond)->Iterations(3000);
+BENCHMARK(IdeographsDrawn)->Arg(0)->Arg(13)->Arg(24)->Unit(benchmark::kMicrosecond)->Iterations(3000);
 
 }  // namespace
