@@ -33,5 +33,10 @@ inline constexpr int MaxCastHits = 24;
 std::vector<Hit> Cast(const Collider& shape, Vector2 movement, bool withTriggers = false);
 // The same without memory of its own: for every unit in every step.
 int Cast(const Collider& shape, Vector2 movement, std::span<Hit> found, bool withTriggers = false);
+// An array would rather become `withTriggers`.
+template <size_t N>
+int Cast(const Collider& shape, Vector2 movement, Hit (&found)[N], bool withTriggers = false) {
+    return Cast(shape, movement, std::span<Hit>(found), withTriggers);
+}
 
 }  // namespace Physics

@@ -5,6 +5,8 @@
 
 #include "Engine/Text/Face.h"
 #include "Engine/Text/GlyphQuad.h"
+#include "Engine/UI/Ui.h"
+#include "Tests/Support/GameDriver.h"
 #include "Tests/Support/TestFonts.h"
 
 namespace {
@@ -110,6 +112,37 @@ void OutlinedNumbers(benchmark::State& state) {
     }
 }
 BENCHMARK(OutlinedNumbers)->Unit(benchmark::kMillisecond);
+
+// The same as elements on the screen that move, scale and fade: the whole frame, drawing included.
+void NumbersOnScreen(benchmark::State& state) {
+    GameDriver game({.width = 1920, .height = 1080});
+    Canvas& canvas = Canvas::Create("Labels", 40);
+    std::vector<UiText*> numbers;
+    TextStyle style;
+    style.font = TestFonts::Load("vellumkeep-damage.ttf", {1024, Texture::Filter::Point});
+    style.size = 48.6f;
+    style.outlineWidth = 0.26f;
+    style.alignment = Alignment::MiddleCenter;
+    for (int i = 0; i < 300; ++i) {
+        UiRect& rect = Ui::Create("Number", canvas, Ui::Place::At({0.5f, 0.5f}, {360.0f, 96.0f}));
+        numbers.push_back(&rect.Node().Add<UiText>());
+        numbers.back()->SetText(std::to_string(i * 37));
+        numbers.back()->SetStyle(style);
+    }
+    float time = 0.0f;
+    for (auto _ : state) {
+        time += 0.016f;
+        for (size_t i = 0; i < numbers.size(); ++i) {
+            const float phase = Math::Repeat(time + static_cast<float>(i) * 0.01f, 1.0f);
+            const Vector2 place{static_cast<float>(i % 20) * 90.0f - 855.0f, static_cast<float>(i / 20) * 66.0f - 460.0f};
+            numbers[i]->Rect().SetAnchoredPosition(place + Vector2{0.0f, phase * 60.0f});
+            numbers[i]->Node().SetLocalScale(0.8f + phase * 0.4f);
+            numbers[i]->SetColor(Color::White.WithAlpha(1.0f - phase * 0.5f));
+        }
+        game.Step();
+    }
+}
+BENCHMARK(NumbersOnScreen)->Unit(benchmark::kMillisecond);
 
 // What a letter costs that is seen for the first time: for any size (0), or fitted to the pixels of one.
 void IdeographsDrawn(benchmark::State& state) {
