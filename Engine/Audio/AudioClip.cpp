@@ -38,8 +38,7 @@ AudioClip::Loaded AudioClip::FromFile(const std::string& address) {
     std::vector<float> samples;
     const int most = static_cast<int>(LongestInMemory * decoder->Rate());
     const bool isLong = decoder->Length() > LongestInMemory;
-    const int frames = isLong ? 0 : decoder->Read(samples, most);
-    if (!isLong && frames == 0) return {nullptr, "there is no sound in the file"};
+    if (!isLong) decoder->Read(samples, most);
 
     const AudioClipPtr clip = Create(std::move(samples), decoder->Channels(), decoder->Rate(), Files::Stem(path));
     if (!isLong) return {clip, {}};

@@ -19,7 +19,8 @@ public:
     };
     // Mono or stereo samples between −1 and 1.
     static AudioClipPtr Create(std::vector<float> samples, int channels, int rate, std::string name = {});
-    // Wav, ogg or mp3, whatever the file's name says; by path or by "file:///" address.
+    // Wav, ogg or mp3, whatever the file's name says; by path or by "file:///" address. A sound file in which nothing
+    // follows gives a clip of length 0.
     static Loaded FromFile(const std::string& path);
     static Pending<Loaded> FromFileAsync(const std::string& path);  // reads and decodes on another thread
 

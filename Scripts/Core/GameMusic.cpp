@@ -122,10 +122,14 @@ void GameMusic::OnFrame() {
 
 // --- Changing tracks ---
 
-// A missing track leaves everything as it is, a running fade included.
 void GameMusic::CrossfadeTo(const std::string& clipId, bool loop) {
     const AudioClipPtr clip = Load(clipId);
-    if (!clip) return;
+    if (!clip) {
+        // What is heard goes on, a running fade included, and has to last until the next change.
+        _active->SetLoop(true);
+        _idle->SetLoop(true);
+        return;
+    }
     _crossfade.Stop();
     if (_active->IsPlaying() || _idle->IsPlaying()) {
         _crossfade = Start(CoCrossfade(clip, clipId, loop));

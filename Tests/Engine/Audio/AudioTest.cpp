@@ -1,39 +1,23 @@
 #include <gtest/gtest.h>
-#include <sndfile.h>
 
 #include <chrono>
 #include <thread>
 
-#include "Engine/Audio/Audio.h"
-#include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/World.h"
+#include "Tests/Support/TestSounds.h"
 
 namespace {
 
-constexpr int Rate = 44100;
+using TestSounds::Listen;
+using TestSounds::Rate;
+using TestSounds::Tone;
 
 // Stands in for a real device: takes sound as fast as one would and drops it. Must be set before the first sound.
 const int s_driverChosen = setenv("ALSOFT_DRIVERS", "null", 1);
 
-std::vector<float> Tone(float seconds, float loudness, float pitch = 441.0f) {
-    std::vector<float> samples(static_cast<size_t>(seconds * Rate));
-    for (size_t i = 0; i < samples.size(); ++i) {
-        samples[i] = loudness * std::sin(static_cast<float>(i) * pitch * 2.0f * Math::Pi / Rate);
-    }
-    return samples;
-}
-
 AudioClipPtr ToneClip(float seconds, float loudness, float pitch = 441.0f) {
     return AudioClip::Create(Tone(seconds, loudness, pitch), 1, Rate, "tone");
-}
-
-// How loud the next moment is: the highest sample of its second half, when all ramps are over.
-float Listen(float seconds = 0.1f) {
-    const std::vector<float> heard = Audio::Render(seconds);
-    float peak = 0.0f;
-    for (size_t i = heard.size() / 2; i < heard.size(); ++i) peak = std::max(peak, std::fabs(heard[i]));
-    return peak;
 }
 
 class Listening : public testing::Test {
@@ -131,21 +115,12 @@ struct SoundFile {
 };
 std::ostream& operator<<(std::ostream& out, const SoundFile& file) { return out << file.name; }
 
-void WriteTone(const std::string& path, const SoundFile& as) {
-    SF_INFO info{.samplerate = Rate, .channels = 1, .format = as.format};
-    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
-    ASSERT_TRUE(file) << sf_strerror(nullptr);
-    const std::vector<float> tone = Tone(as.seconds, 0.5f);
-    sf_writef_float(file, tone.data(), static_cast<sf_count_t>(tone.size()));
-    sf_close(file);
-}
-
 class SoundFiles : public testing::TestWithParam<SoundFile> {};
 
 // The same tone from each kind of file, in memory and streamed, with a loop across its end.
 TEST_P(SoundFiles, SoundAsTheyWereWritten) {
     const std::string path = Folders::TemporaryCache() + "/声音 " + GetParam().name;
-    WriteTone(path, GetParam());
+    TestSounds::Write(path, GetParam().seconds, 0.5f, GetParam().format);
 
     const auto pending = AudioClip::FromFileAsync(Files::ToAddress(path));
     while (!pending.IsDone()) std::this_thread::yield();
@@ -194,7 +169,7 @@ TEST(SoundFilesThatAreNone, SayWhy) {
 TEST(WithASoundDevice, SoundsGoOnByThemselves) {
     Log::Clear();
     const std::string path = Folders::TemporaryCache() + "/device music.ogg";
-    WriteTone(path, {"", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 12.0f});
+    TestSounds::Write(path, 12.0f, 0.5f, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
     AudioClipPtr piece = AudioClip::FromFile(path).clip;
     ASSERT_TRUE(piece);
     Files::Delete(path);
