@@ -2,10 +2,10 @@
 
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"
-#include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Text/Font.h"
+#include "UI/BattleHudFontProvider.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ void BuildCamera() {
 void Start() {
     Scenes::Define("MainMenu", BuildCamera);
     Scenes::Define("Battle", BuildCamera);
-    Font::SetDefault(Resources::LoadFont("Fonts/NotoSansSC-Regular"));
+    Font::SetDefault(BattleHudFontProvider::Get());
 }
 
 }  // namespace

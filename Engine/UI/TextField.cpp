@@ -13,7 +13,7 @@ constexpr double RepeatAfter = 0.4, RepeatEvery = 0.04, BlinkSeconds = 0.5;
 constexpr float CaretWidth = 2.0f;
 
 float WidthOf(std::u32string_view characters, const TextStyle& style) {
-    return characters.empty() ? 0.0f : TextLayout::Measure(Text::FromCharacters(characters), style).x;
+    return characters.empty() ? 0.0f : TextLayout::Advance(Text::FromCharacters(characters), style);
 }
 
 }  // namespace

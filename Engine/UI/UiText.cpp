@@ -9,55 +9,42 @@
 void UiText::SetText(std::string text) {
     if (text == _text) return;
     _text = std::move(text);
-    _characterColors.clear();
-    MarkChanged();
-    Layout::MarkChanged(Node());
+    ContentChanged();
 }
 
 void UiText::SetStyle(TextStyle style) {
     if (style == _style) return;
     _style = std::move(style);
-    _characterColors.clear();
-    MarkChanged();
-    Layout::MarkChanged(Node());
+    ContentChanged();
 }
 
-void UiText::SetFont(FontPtr font) {
-    TextStyle style = _style;
-    style.font = std::move(font);
-    SetStyle(std::move(style));
+template <class T>
+void UiText::Change(T TextStyle::*part, const T& value) {
+    if (_style.*part == value) return;
+    _style.*part = value;
+    ContentChanged();
 }
 
-void UiText::SetSize(float size) {
-    TextStyle style = _style;
-    style.size = size;
-    SetStyle(std::move(style));
-}
-
-void UiText::SetBold(bool bold) {
-    TextStyle style = _style;
-    style.bold = bold;
-    SetStyle(std::move(style));
-}
-
-void UiText::SetAlignment(Alignment alignment) {
-    TextStyle style = _style;
-    style.alignment = alignment;
-    SetStyle(std::move(style));
-}
+void UiText::SetFont(const FontPtr& font) { Change(&TextStyle::font, font); }
+void UiText::SetSize(float size) { Change(&TextStyle::size, size); }
+void UiText::SetBold(bool bold) { Change(&TextStyle::bold, bold); }
+void UiText::SetAlignment(Alignment alignment) { Change(&TextStyle::alignment, alignment); }
+void UiText::SetCharacterSpacing(float spacing) { Change(&TextStyle::characterSpacing, spacing); }
 
 void UiText::SetBestFit(float smallest, float largest) {
-    TextStyle style = _style;
-    style.smallestFit = smallest;
-    style.largestFit = largest;
-    SetStyle(std::move(style));
+    Change(&TextStyle::smallestFit, smallest);
+    Change(&TextStyle::largestFit, largest);
 }
 
 void UiText::SetOutline(float width, Color color) {
-    TextStyle style = _style;
-    style.outlineWidth = width;
-    style.outlineColor = color;
-    SetStyle(std::move(style));
+    Change(&TextStyle::outlineWidth, width);
+    Change(&TextStyle::outlineColor, color);
+}
+
+void UiText::ContentChanged() {
+    _characterColors.clear();
+    MarkChanged();
+    Layout::MarkChanged(Node());
 }
 
 Vector2 UiText::PreferredSize() const { return TextLayout::Measure(_text, _style); }

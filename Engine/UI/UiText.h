@@ -18,10 +18,11 @@ public:
     // Everything about its look but the colour: font, size, alignment, wrapping, outline … An equal one changes nothing.
     const TextStyle& Style() const { return _style; }
     void SetStyle(TextStyle style);
-    void SetFont(FontPtr font);
+    void SetFont(const FontPtr& font);
     void SetSize(float size);                          // canvas units
     void SetBold(bool bold);
     void SetAlignment(Alignment alignment);
+    void SetCharacterSpacing(float spacing);           // in 1/100 of the size
     void SetBestFit(float smallest, float largest);    // the largest size at which it fits its rectangle
     void SetOutline(float width, Color color);
 
@@ -50,6 +51,9 @@ private:
         int character;
         Color corners[4];
     };
+    template <class T>
+    void Change(T TextStyle::*part, const T& value);   // one value of the style
+    void ContentChanged();
     void Arrange();                                    // brings the layout up to date
     const CharacterColors* ColorsOf(int character) const;
 
