@@ -18,18 +18,21 @@ SaveFile::~SaveFile() {
 bool SaveFile::Exists() const { return Files::Exists(_path) || Files::Exists(CopyPath()); }
 
 bool SaveFile::Read(const Reader& accept, std::string* error) {
-    if (Files::Exists(_path)) {
-        const std::optional<std::string> text = Files::ReadText(_path, error);
-        if (text && accept(*text, error)) {
-            FlushSoon();    // then the next write can keep it as the copy
+    std::string reason;
+    for (const std::string& path : {_path, CopyPath()}) {
+        if (!Files::Exists(path)) continue;
+        const std::optional<std::string> text = Files::ReadText(path, &reason);
+        if (text && accept(*text, &reason)) {
+            // What was read stays as the copy after the next write. It is rarely still on its way to the device.
+            const std::lock_guard lock(_gate);
+            if (path == _path && Files::Flush(path)) _onDevice = _written;
             return true;
         }
-        const std::string aside = _path + ".damaged_" + Dates::Stamp(Dates::Now());
-        if (Files::Rename(_path, aside)) Log::Warning("The save can't be read and was set aside as " + aside);
+        if (error && error->empty()) *error = reason;
+        const std::string aside = path + ".damaged_" + Dates::Stamp(Dates::Now());
+        if (Files::Rename(path, aside)) Log::Warning("The save can't be read and was set aside as " + aside);
     }
-    if (!Files::Exists(CopyPath())) return false;
-    const std::optional<std::string> copy = Files::ReadText(CopyPath(), error);
-    return copy && accept(*copy, error);
+    return false;
 }
 
 bool SaveFile::Write(std::string_view text, std::string* error) {

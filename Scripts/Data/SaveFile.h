@@ -23,8 +23,9 @@ public:
     const std::string& Path() const { return _path; }
     bool Exists() const;
 
-    // Offers the file's text and, if that is refused, its copy's. A refused file is set aside under another name: the
-    // next write must not destroy what somebody might still rescue. False, with the reason, when nothing was accepted.
+    // Offers the file's text and, if that is refused, its copy's. What is refused is set aside under another name: the
+    // next write must not destroy what somebody might still rescue. The error tells why the first one was refused, even
+    // when the second was accepted.
     using Reader = std::function<bool(const std::string& text, std::string* error)>;
     bool Read(const Reader& accept, std::string* error = nullptr);
 

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include "Data/MonsterCodexId.h"
+#include "Data/MonsterCodexLore.h"
+#include "Data/MonsterCodexProgress.h"
+#include "Data/MonsterCodexStories.h"
+#include "Engine/Base/Text.h"
+#include "SaveFolder.h"
+
+namespace {
+
+class MonsterCodex : public SaveFolder {};
+
+TEST_F(MonsterCodex, NumbersEveryForm) {
+    const struct {
+        char Letter;
+        int Tier;
+        bool IsRanged;
+        int Id;
+    } cases[] = {{'A', 0, false, 0}, {'a', 3, true, 7}, {'t', 0, false, 152}, {'t', 3, true, 159}, {'z', 3, true, 207}, {'1', 0, false, -1}, {'a', 4, false, -1}};
+    for (const auto& c : cases) {
+        int id, tier;
+        char letter;
+        bool isRanged;
+        EXPECT_EQ(MonsterCodexId::TryPack(c.Letter, c.Tier, c.IsRanged, id), c.Id >= 0);
+        EXPECT_EQ(id, c.Id);
+        EXPECT_EQ(MonsterCodexId::TryUnpack(id, letter, tier, isRanged), c.Id >= 0);
+        if (c.Id < 0) continue;
+        EXPECT_EQ(MonsterCodexId::DisplayLetter(letter, true), MonsterCodexId::DisplayLetter(c.Letter, true));
+        EXPECT_EQ(std::pair(tier, isRanged), std::pair(c.Tier, c.IsRanged));
+    }
+    EXPECT_TRUE(MonsterCodexId::IsRevealable(159));
+    EXPECT_FALSE(MonsterCodexId::IsRevealable(160));
+    EXPECT_EQ(MonsterCodexId::DisplayLetter('g', false), 'G');
+    EXPECT_EQ(MonsterCodexId::DisplayLetter('G', true), 'g');
+    EXPECT_EQ(MonsterCodexId::DiamondClaimLabel(0), "领取 15 钻石");
+    EXPECT_EQ(MonsterCodexLore::BuildStory('X', 2, false), MonsterCodexLore::ComingSoonBody);
+    EXPECT_EQ(MonsterCodexLore::BuildStory('B', 9, true), MonsterCodexStories::Story('b', 3));
+}
+
+TEST_F(MonsterCodex, PaysOnceForEveryForm) {
+    JsonFileDataService* data = &Start();
+    int changes = 0;
+    const Subscription mine = MonsterCodexProgress::ClaimStateChanged.Add([&] { ++changes; });
+    EXPECT_TRUE(MonsterCodexProgress::TryRevealOnKill('G', 3, true));
+    EXPECT_FALSE(MonsterCodexProgress::TryRevealOnKill('g', 3, true));
+    EXPECT_FALSE(MonsterCodexProgress::TryRevealOnKill('u', 0, false));
+    EXPECT_EQ(MonsterCodexProgress::CountLitRevealable(data), 1);
+
+    int id;
+    MonsterCodexId::TryPack('g', 3, true, id);
+    EXPECT_TRUE(MonsterCodexProgress::IsUnclaimed(data, id));
+    EXPECT_FALSE(MonsterCodexProgress::TryClaim(id - 1));
+
+    // The claim and its diamonds are in every save that a kill could leave.
+    std::vector<std::string> saves;
+    const Subscription saved = JsonFileDataService::LocalSaveCommitted.Add([&](bool) { saves.push_back(Saved()); });
+    EXPECT_TRUE(MonsterCodexProgress::TryClaim(id));
+    JsonFileDataService::LocalSaveCommitted.Remove(saved);
+    ASSERT_EQ(saves.size(), 2u);
+    EXPECT_NE(saves[0].find(R"("diamond":100,)"), std::string::npos);
+    EXPECT_NE(saves[0].find(fmt::format(R"("monsterCodexClaimed":[{}])", id)), std::string::npos);
+
+    // All lit forms are claimed now. The next start must not take that for an old save's mistake and pay again.
+    data = &Start();
+    EXPECT_FALSE(MonsterCodexProgress::TryClaim(id));
+    EXPECT_EQ(data->GetOrCreatePlayerData().Diamond, 100);
+    EXPECT_EQ(changes, 2);
+    MonsterCodexProgress::ClaimStateChanged.Remove(mine);
+}
+
+TEST_F(MonsterCodex, JudgesSavedClaims) {
+    const std::set<int> lit = {1, 2, 3};
+    const struct {
+        std::vector<int> Saved;
+        bool IsTracked;
+        std::set<int> Claimed;
+    } cases[] = {{{3, 2, 1, 1}, false, {}},    {{3, 2, 1, 1}, true, {1, 2, 3}}, {{1, 3, 99, 200}, false, {1, 3}},
+                 {{1, 2, 3, 99}, false, {}},   {{}, true, {}}};
+    for (const auto& c : cases) {
+        std::set<int> claimed = {77};
+        MonsterCodexProgress::ResolveClaimedOnLoad(lit, c.Saved, c.IsTracked, claimed);
+        EXPECT_EQ(claimed, c.Claimed);
+    }
+}
+
+TEST_F(MonsterCodex, StoriesFitTheirPage) {
+    if (MonsterCodexStories::Story('a', 0).empty()) GTEST_SKIP() << "the stories are still being written";
+    for (char letter = 'a'; letter <= 't'; ++letter) {
+        for (int tier = 0; tier < MonsterCodexId::QualityCount; ++tier) {
+            const size_t length = Text::Length16(MonsterCodexStories::Story(letter, tier));
+            EXPECT_GE(length, static_cast<size_t>(MonsterCodexId::MinStoryChars)) << letter << tier;
+            EXPECT_LE(length, static_cast<size_t>(MonsterCodexId::MaxStoryChars)) << letter << tier;
+        }
+    }
+}
+
+}  // namespace

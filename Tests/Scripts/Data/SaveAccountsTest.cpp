@@ -1,0 +1,213 @@
+// Saves belong to accounts, and an account's two saves become one.
+#include <gmock/gmock.h>
+
+#include "Data/SaveArchiveCodec.h"
+#include "SaveFolder.h"
+
+using testing::HasSubstr;
+using testing::IsSupersetOf;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+constexpr const char* MyFile = "vellumkeep_save_me.json";
+
+class SaveAccounts : public SaveFolder {
+protected:
+    // A save as text, with the members that a test is about.
+    static std::string SaveOf(const std::string& owner, int revision, const std::string& members = "") {
+        return fmt::format(R"({{"saveVersion":6,"saveRevision":{},"ownerOpenId":"{}"{}{}}})", revision, owner,
+                           members.empty() ? "" : ",", members);
+    }
+    static std::string Player(int diamonds, int64_t updatedAt, const std::string& members = "") {
+        return fmt::format(R"("player":{{"Diamond":{},"UpdatedAt":{}{}{}}})", diamonds, updatedAt,
+                           members.empty() ? "" : ",", members);
+    }
+};
+
+TEST_F(SaveAccounts, NamesAreSafeForFiles) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"", "anonymous"}, {"Ab-1_好٣", "Ab-1_好٣"}, {"../a b", "___a_b"}, {std::string(200, 'x'), std::string(96, 'x')}};
+    for (const auto& [id, name] : cases) EXPECT_EQ(JsonFileDataService::SanitizeOpenIdForFile(id), name);
+}
+
+TEST_F(SaveAccounts, EachHasItsOwnSave) {
+    JsonFileDataService& data = Start();
+    data.SetVocabUnlocked(2, true);
+    std::string saves;
+    const Subscription mine = JsonFileDataService::LocalSaveCommitted.Add([&](bool) { saves += 's'; });
+
+    data.SwitchToAccount("  ");
+    EXPECT_EQ(data.BoundOpenId(), "");
+    data.SwitchToAccount(" me ");
+    EXPECT_EQ(data.BoundOpenId(), "me");
+    EXPECT_FALSE(data.IsVocabUnlocked(2)) << "a save without an owner is nobody's";
+    EXPECT_FALSE(Files::Exists(PathOf(MyFile)));
+    EXPECT_EQ(saves, "");
+    data.SetVocabUnlocked(3, true);
+
+    // What was changed in memory only is written before the switch.
+    data.GetOrCreatePlayerData().Diamond = 12;
+    data.SwitchToAccount("you");
+    EXPECT_FALSE(data.IsVocabUnlocked(3));
+    EXPECT_THAT(Saved(MyFile), HasSubstr(R"("Diamond":12)"));
+    data.SetVocabUnlocked(4, true);
+    data.SwitchToAccount("me");
+    EXPECT_TRUE(data.IsVocabUnlocked(3));
+    EXPECT_EQ(saves, "ss");
+    EXPECT_EQ(data.SaveRevision(), 1);
+
+    const std::string before = Saved(MyFile);
+    data.GetOrCreatePlayerData().Diamond = 13;
+    data.SwitchToAccount("me");
+    EXPECT_EQ(Saved(MyFile), before) << "nothing to do";
+    JsonFileDataService::LocalSaveCommitted.Remove(mine);
+}
+
+TEST_F(SaveAccounts, AdoptTheOldSaveOnlyFromItsOwner) {
+    PutSave(SaveOf("me", 5, R"("unlockedVocabIds":[1,2])"));
+    Start().SwitchToAccount("you");
+    EXPECT_FALSE(DataServiceLocator::Data()->IsVocabUnlocked(2));
+    Start().SwitchToAccount("me");
+    EXPECT_TRUE(DataServiceLocator::Data()->IsVocabUnlocked(2));
+    EXPECT_THAT(Saved(MyFile), HasSubstr(R"("saveRevision":5,"ownerOpenId":"me")"));
+    EXPECT_TRUE(Files::Exists(PathOf(JsonFileDataService::LegacySaveFileName)));
+}
+
+// "a.b" and "a/b" are both called "a_b" on the disk.
+TEST_F(SaveAccounts, NeverShareAFile) {
+    JsonFileDataService* data = &Start();
+    data->SwitchToAccount("a.b");
+    data->SetVocabUnlocked(2, true);
+    data->SwitchToAccount("a/b");
+    EXPECT_FALSE(data->IsVocabUnlocked(2));
+    data->SetVocabUnlocked(3, true);
+
+    data = &Start();
+    data->SwitchToAccount("a.b");
+    EXPECT_TRUE(data->IsVocabUnlocked(2));
+    EXPECT_FALSE(data->IsVocabUnlocked(3));
+    Files::Delete(PathOf("vellumkeep_save_a_b.json"));
+    data = &Start();
+    data->SwitchToAccount("a/b");
+    EXPECT_TRUE(data->IsVocabUnlocked(3));
+}
+
+TEST_F(SaveAccounts, DecideWhichSaveWins) {
+    const std::string manyWords = [] {
+        std::string json = R"("progress":[)";
+        for (int i = 0; i < 40; ++i) json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
+        return json + "]";
+    }();
+    const std::string cloudWon = "同账号云优先合并完成（rev {}）", localWon = "同账号本地较新，已并集云进度并待回传（rev {}）";
+    const std::string bought = R"(,"unlockedSkills":["ManaSurge"])";    // no fresh save
+    const struct {
+        std::string Local, Cloud;
+        int Revision;
+        std::string Detail;
+        bool NeedsUpload;
+    } cases[] = {
+        {SaveOf("me", 5, Player(1, 9)), SaveOf("me", 7, Player(2, 1)), 8, cloudWon, true},
+        {SaveOf("me", 7, Player(1, 9) + bought), SaveOf("me", 5, Player(2, 99)), 8, localWon, true},
+        {SaveOf("me", 7, Player(1, 9) + bought), SaveOf("me", 7, Player(2, 9)), 8, cloudWon, true},
+        {SaveOf("me", 7, Player(1, 9) + bought), SaveOf("me", 7, Player(2, 8)), 8, localWon, true},
+        {SaveOf("me", 90, Player(1, 9)), SaveOf("me", 5, Player(30, 1) + "," + manyWords), 91, cloudWon, true},
+        {SaveOf("me", 7, bought.substr(1)), SaveOf("you", 5, Player(2, 8)), 8, localWon, true},
+        {SaveOf("me", 2147483647), SaveOf("me", 3), 2147483647, localWon, true},
+        {SaveOf("", 7), SaveOf("me", 5), 5, "本机档不属于当前账号，已用云档覆盖", false},
+        {SaveOf("", 7), SaveOf("you", 5), 5, "本机档不属于当前账号，已用云档覆盖", true},
+        {"", SaveOf("me", 5), 5, "已应用云存档（本机无当前账号档）", false},
+        {"", SaveOf("", -5), 0, "已应用云存档（本机无当前账号档）", true},
+        // A damaged save must not stand in the way of its own rescue.
+        {"{\"save", SaveOf("me", 5), 5, "已应用云存档（本机无当前账号档）", false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Local.substr(0, 60) + " + " + c.Cloud.substr(0, 60));
+        DataServiceLocator::Set(nullptr, nullptr);
+        Files::Delete(Folders::PersistentData());
+        JsonFileDataService& data = Start();
+        data.SwitchToAccount("me");
+        if (!c.Local.empty()) PutSave(c.Local, MyFile);
+        std::string detail;
+        EXPECT_EQ(data.ImportCloudBytes(SaveArchiveCodec::GzipCompressUtf8(c.Cloud), " me ", detail), c.NeedsUpload);
+        EXPECT_EQ(detail, fmt::format(fmt::runtime(c.Detail), c.Revision));
+        EXPECT_EQ(data.SaveRevision(), c.Revision);
+        EXPECT_THAT(Saved(MyFile), HasSubstr(fmt::format(R"("saveRevision":{},"ownerOpenId":"me")", c.Revision)));
+    }
+}
+
+TEST_F(SaveAccounts, RefuseBadArchives) {
+    JsonFileDataService& data = Start();
+    data.SwitchToAccount("me");
+    data.SetVocabUnlocked(2, true);
+    const std::string before = Saved(MyFile);
+    const struct {
+        std::string Bytes, Id, Detail;
+    } cases[] = {{"", "me", "云存档解码失败"},         {"\x1F\x8Bxx", "me", "云存档解码失败"},
+                 {"{}", " ", "缺少当前账号 openId，拒绝合并"}, {"hello", "me", "云存档解析失败"},
+                 {"[{}]", "me", "云存档解析失败"},      {std::string(100'000, '['), "me", "云存档解析失败"}};
+    for (const auto& c : cases) {
+        std::string detail;
+        EXPECT_FALSE(data.ImportCloudBytes(c.Bytes, c.Id, detail));
+        EXPECT_EQ(detail, c.Detail);
+        EXPECT_EQ(Saved(MyFile), before);
+        EXPECT_TRUE(data.IsVocabUnlocked(2));
+    }
+}
+
+// Whichever side wins, nothing that either has learned, bought or collected is lost.
+TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
+    PutBook(1, {"apple", "pear", "fig", "plum"});
+    const std::string one =
+        R"("progress":[{"wordId":0,"vocabId":1,"english":"apple","status":2,"correctCount":1,"wrongCount":9,"lastSeen":5},)"
+        R"({"wordId":1,"vocabId":1,"english":"pear","status":3},{"wordId":2,"vocabId":1,"english":"kiwi","status":2}],)"
+        R"("wrongs":[{"wordId":1,"vocabId":1,"english":"pear","wrongCount":3,"lastWrongAt":7}],"unlockedVocabIds":[1,2],)"
+        R"("unlockedSkills":["ManaSurge"],"relicMetagameTiers":[{"key":"apple","tier":4}],"metaInventory":[{"itemId":"HintScroll","quantity":1}],)"
+        R"("relicFragments":[{"key":"apple","count":4}],"redeemedGiftCodes":["A"],"initialSkillSlots":2,"diamond":7,)"
+        R"("monsterCodexLit":[1,2],"monsterCodexClaimed":[1,2],"monsterCodexClaimTracked":true)";
+    const std::string other =
+        R"("progress":[{"wordId":9,"vocabId":1,"english":"apple","status":1,"correctCount":8,"lastSeen":4},)"
+        R"({"wordId":1,"vocabId":1,"english":"pear","status":1},{"wordId":2,"vocabId":1,"english":"fig","status":1}],)"
+        R"("wrongs":[{"wordId":5,"vocabId":1,"english":"pear","wrongCount":2,"lastWrongAt":9}],"unlockedVocabIds":[3],)"
+        R"("unlockedSkills":["StunHammer"],"relicMetagameTiers":[{"key":"1_0","tier":5}],"metaInventory":[{"itemId":"HintScroll","quantity":3}],)"
+        R"("relicFragments":[{"key":"apple","count":2}],"redeemedGiftCodes":[" B "],"initialSkillSlots":1,"diamond":5,)"
+        R"("monsterCodexLit":[3],"monsterCodexClaimed":[3],"monsterCodexClaimTracked":true)";
+    for (const bool oneWins : {true, false}) {
+        SCOPED_TRACE(oneWins);
+        PutSave(SaveOf("me", oneWins ? 9 : 4, one + "," + Player(1, 1, R"("TutorialCompleted":true,"TutorialCompletedAt":5)")), MyFile);
+        JsonFileDataService& service = Start();
+        IDataService& data = service;
+        service.SwitchToAccount("me");
+        std::string detail;
+        ASSERT_TRUE(service.ImportCloudBytes(
+            SaveOf("me", 5, other + "," + Player(3, 2, R"("StarterDiamondGiftGranted":true,"LastClearPrepSkillIds":"Fireball")")),
+            "me", detail));
+        EXPECT_THAT(Words(data), UnorderedElementsAre("0 1 apple 2", "1 1 pear 1", "2 1 fig 1", "-1 1 kiwi 2"));
+        for (const VocabProgressRecord* word : data.QueryVocabProgress(1)) {
+            if (word->English != "apple") continue;
+            EXPECT_EQ(word->CorrectCount, 8);
+            EXPECT_EQ(word->WrongCount, 9);
+            EXPECT_EQ(word->LastSeen, 5);
+        }
+        ASSERT_EQ(data.QueryWrongWords().size(), 1u);
+        EXPECT_EQ(data.QueryWrongWords()[0]->WrongCount, 3);
+        EXPECT_EQ(data.QueryWrongWords()[0]->LastWrongAt, 9);
+        EXPECT_TRUE(data.IsVocabUnlocked(2) && data.IsVocabUnlocked(3));
+        EXPECT_TRUE(data.IsSkillUnlocked("ManaSurge") && data.IsSkillUnlocked("StunHammer"));
+        EXPECT_EQ(data.GetRelicMetagameTier("apple"), 5);
+        EXPECT_EQ(data.GetRelicFragmentCount("apple"), 4);
+        EXPECT_EQ(data.GetMetaInventoryCount("HintScroll"), 3);
+        EXPECT_TRUE(data.IsGiftCodeRedeemed("A") && data.IsGiftCodeRedeemed("B"));
+        EXPECT_EQ(data.GetInitialSkillSlots(), 2);
+        // Claims come along, or their diamonds could be had twice.
+        EXPECT_EQ(data.GetMonsterCodexLitIds(), (std::vector{1, 2, 3}));
+        EXPECT_EQ(data.GetMonsterCodexClaimedIds(), (std::vector{1, 2, 3}));
+        const PlayerData& player = data.GetOrCreatePlayerData();
+        EXPECT_EQ(player.Diamond, 7);
+        EXPECT_EQ(player.MetaShopHintScrolls, 3);
+        EXPECT_TRUE(player.TutorialCompleted && player.StarterDiamondGiftGranted);
+        EXPECT_EQ(player.LastClearPrepSkillIds, "Fireball");
+    }
+}
+
+}  // namespace

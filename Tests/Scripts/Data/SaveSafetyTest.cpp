@@ -1,0 +1,128 @@
+// A player's progress survives whatever happens to the process, the disk and the file.
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <random>
+#include <thread>
+
+#include "SaveFolder.h"
+
+namespace {
+
+class SaveSafety : public SaveFolder {
+protected:
+    static constexpr const char* Save = JsonFileDataService::LegacySaveFileName;
+
+    // One change of several things, all of which say the same number.
+    static void Change(IDataService& data, int number) {
+        data.SaveTogether([&] {
+            PlayerData& player = data.GetOrCreatePlayerData();
+            player.Diamond = number;
+            data.SetRelicFragmentCount("apple", number);
+            data.UpsertVocabProgress(number % 3000, 1, VocabProgressStatus::Seen, number, number);
+            if (number % 3 == 0) data.UpdatePlayerData(player);
+        });
+    }
+
+    static std::vector<std::string> SetAside() {
+        return Files::List(Folders::PersistentData(), "*.damaged_*");
+    }
+};
+
+// The writer reports every change that was saved. It is killed at any moment, also while it starts, and the next one
+// must go on from the last report, or from the change after it whose report it didn't get to send.
+TEST_F(SaveSafety, KillsNeverLoseASavedChange) {
+    IDataService& first = Start();
+    first.SaveTogether([&] {
+        for (int i = 0; i < 3000; ++i) first.UpsertVocabProgress(i, 1, VocabProgressStatus::Seen);
+        Change(first, 1);
+    });
+    DataServiceLocator::Set(nullptr, nullptr);
+
+    std::mt19937 random(7);
+    int last = 1;
+    for (int round = 0; round < 30; ++round) {
+        int pipe[2];
+        ASSERT_EQ(::pipe(pipe), 0);
+        const pid_t writer = fork();
+        ASSERT_GE(writer, 0);
+        if (writer == 0) {
+            close(pipe[0]);
+            Log::PrintToTerminal(false);
+            IDataService& data = Start();
+            for (int number = data.GetOrCreatePlayerData().Diamond + 1;; ++number) {
+                Change(data, number);
+                if (write(pipe[1], &number, sizeof(number)) != sizeof(number)) _exit(1);
+            }
+        }
+        close(pipe[1]);
+        // Every fourth one is killed while it starts, the others while they write.
+        if (round % 4 != 0) {
+            ASSERT_EQ(read(pipe[0], &last, sizeof(last)), static_cast<ssize_t>(sizeof(last)));
+        }
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        for (int number; read(pipe[0], &number, sizeof(number)) == sizeof(number);) last = number;
+        close(pipe[0]);
+
+        IDataService& data = Start();
+        const int found = data.GetOrCreatePlayerData().Diamond;
+        ASSERT_TRUE(found == last || found == last + 1) << found << " instead of " << last << ", round " << round;
+        ASSERT_EQ(data.GetRelicFragmentCount("apple"), found);
+        ASSERT_EQ(data.QueryVocabProgress(1).size(), 3000u);
+        DataServiceLocator::Set(nullptr, nullptr);
+        last = found;
+    }
+    EXPECT_TRUE(SetAside().empty());
+}
+
+TEST_F(SaveSafety, AFullDiskLeavesTheSaveBefore) {
+    JsonFileDataService& data = Start();
+    Change(data, 1);
+
+    // Files can't grow beyond a few bytes: the write breaks off in the middle.
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full = {500, usual.rlim_max};
+    const auto handler = signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    Change(data, 2);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    signal(SIGXFSZ, handler);
+    EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[JsonFileDataService] Save failed: "));
+    EXPECT_TRUE(Files::List(Folders::PersistentData(), "*.new").empty()) << "half a file takes up space";
+    EXPECT_EQ(Start().GetOrCreatePlayerData().Diamond, 1);
+}
+
+TEST_F(SaveSafety, ADamagedSaveGivesWayToItsCopy) {
+    Change(Start(), 1);
+    Change(Start(), 2);
+    DataServiceLocator::Set(nullptr, nullptr);
+    const std::string whole = Saved();
+    for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(), std::string("null")}) {
+        SCOPED_TRACE(damaged.size());
+        for (const std::string& old : SetAside()) Files::Delete(old);
+        PutSave(damaged);
+        JsonFileDataService& data = Start();
+        EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, 1);
+        EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[JsonFileDataService] Load failed: "));
+        ASSERT_EQ(SetAside().size(), 1u);
+        EXPECT_EQ(Files::ReadText(SetAside()[0]), damaged);
+        DataServiceLocator::Set(nullptr, nullptr);
+    }
+
+    // Without a copy the game starts afresh, and nothing overwrites the remains.
+    Files::Delete(PathOf(std::string(Save) + ".copy"));
+    for (const std::string& old : SetAside()) Files::Delete(old);
+    PutSave("{\"player\":");
+    Change(Start(), 5);
+    ASSERT_EQ(SetAside().size(), 1u);
+    EXPECT_EQ(Files::ReadText(SetAside()[0]), "{\"player\":");
+    EXPECT_EQ(Start().GetOrCreatePlayerData().Diamond, 5);
+}
+
+}  // namespace
