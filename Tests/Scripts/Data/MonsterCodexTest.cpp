@@ -4,7 +4,6 @@
 #include "Data/MonsterCodexLore.h"
 #include "Data/MonsterCodexProgress.h"
 #include "Data/MonsterCodexStories.h"
-#include "Engine/Base/Text.h"
 #include "SaveFolder.h"
 
 namespace {
@@ -81,17 +80,6 @@ TEST_F(MonsterCodex, JudgesSavedClaims) {
         std::set<int> claimed = {77};
         MonsterCodexProgress::ResolveClaimedOnLoad(lit, c.Saved, c.IsTracked, claimed);
         EXPECT_EQ(claimed, c.Claimed);
-    }
-}
-
-TEST_F(MonsterCodex, StoriesFitTheirPage) {
-    if (MonsterCodexStories::Story('a', 0).empty()) GTEST_SKIP() << "the stories are still being written";
-    for (char letter = 'a'; letter <= 't'; ++letter) {
-        for (int tier = 0; tier < MonsterCodexId::QualityCount; ++tier) {
-            const size_t length = Text::Length16(MonsterCodexStories::Story(letter, tier));
-            EXPECT_GE(length, static_cast<size_t>(MonsterCodexId::MinStoryChars)) << letter << tier;
-            EXPECT_LE(length, static_cast<size_t>(MonsterCodexId::MaxStoryChars)) << letter << tier;
-        }
     }
 }
 

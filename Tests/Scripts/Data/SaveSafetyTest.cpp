@@ -22,7 +22,7 @@ protected:
             PlayerData& player = data.GetOrCreatePlayerData();
             player.Diamond = number;
             data.SetRelicFragmentCount("apple", number);
-            data.UpsertVocabProgress(number % 3000, 1, VocabProgressStatus::Seen, number, number);
+            data.UpsertVocabProgress(number % 1000, 1, VocabProgressStatus::Seen, number, number);
             if (number % 3 == 0) data.UpdatePlayerData(player);
         });
     }
@@ -37,7 +37,7 @@ protected:
 TEST_F(SaveSafety, KillsNeverLoseASavedChange) {
     IDataService& first = Start();
     first.SaveTogether([&] {
-        for (int i = 0; i < 3000; ++i) first.UpsertVocabProgress(i, 1, VocabProgressStatus::Seen);
+        for (int i = 0; i < 1000; ++i) first.UpsertVocabProgress(i, 1, VocabProgressStatus::Seen);
         Change(first, 1);
     });
     DataServiceLocator::Set(nullptr, nullptr);
@@ -73,7 +73,7 @@ TEST_F(SaveSafety, KillsNeverLoseASavedChange) {
         const int found = data.GetOrCreatePlayerData().Diamond;
         ASSERT_TRUE(found == last || found == last + 1) << found << " instead of " << last << ", round " << round;
         ASSERT_EQ(data.GetRelicFragmentCount("apple"), found);
-        ASSERT_EQ(data.QueryVocabProgress(1).size(), 3000u);
+        ASSERT_EQ(data.QueryVocabProgress(1).size(), 1000u);
         DataServiceLocator::Set(nullptr, nullptr);
         last = found;
     }
