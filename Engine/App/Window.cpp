@@ -102,7 +102,8 @@ void ReadMouse(const SDL_Event& event) {
 // Outside of text fields the system's text entry is off, because an input method would swallow the keys that move the
 // hero. Plain characters still count as typed.
 void ReadPlainCharacter(const SDL_Keysym& key) {
-    if (SDL_IsTextInputActive() || (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) || key.sym < ' ' || key.sym > '~') return;
+    if (SDL_IsTextInputActive() || (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) || key.sym < ' ' || key.sym > '~')
+        return;
     const bool upper = (key.mod & KMOD_SHIFT) && key.sym >= 'a' && key.sym <= 'z';
     Input::FeedText(std::string(1, static_cast<char>(upper ? key.sym - 'a' + 'A' : key.sym)));
 }

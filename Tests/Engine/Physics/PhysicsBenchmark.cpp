@@ -56,7 +56,7 @@ void CastsOfAwakeUnits(benchmark::State& state) {
         crowd.Stir();
         for (int i = 0; i < 400; ++i) {
             const Collider& hitbox = *crowd.units[static_cast<size_t>(i)]->Get<Collider>();
-            benchmark::DoNotOptimize(Physics::Cast(hitbox, {0.08f, 0.03f}, hits));
+            benchmark::DoNotOptimize(Physics::Cast(hitbox, {0.08f, 0.03f}, std::span<Hit>(hits)));
         }
     }
 }
