@@ -90,6 +90,11 @@ const std::vector<Hit>& InTheWayOf(const Collider& mover, Vector2 movement, bool
     return hits;
 }
 
+std::vector<Hit> NearestOf(const std::vector<Hit>& hits) {
+    const size_t count = std::min<size_t>(hits.size(), Physics::MaxCastHits);
+    return {hits.begin(), hits.begin() + static_cast<std::ptrdiff_t>(count)};
+}
+
 }  // namespace
 
 std::vector<Collider*> Physics::OverlapCircle(Vector2 center, float radius) { return TouchedByCircle(center, radius); }
@@ -145,13 +150,16 @@ std::vector<Hit> Physics::Line(Vector2 from, Vector2 to) {
     return hits;
 }
 
-std::vector<Hit> Physics::Cast(const Collider& shape, Vector2 movement, bool withTriggers) {
-    const auto& hits = InTheWayOf(shape, movement, withTriggers);
-    return {hits.begin(), hits.begin() + static_cast<std::ptrdiff_t>(std::min<size_t>(hits.size(), MaxCastHits))};
+std::vector<Hit> Physics::Cast(const Collider& shape, Vector2 movement) {
+    return NearestOf(InTheWayOf(shape, movement, false));
 }
 
-int Physics::Cast(const Collider& shape, Vector2 movement, std::span<Hit> found, bool withTriggers) {
-    const auto& hits = InTheWayOf(shape, movement, withTriggers);
+std::vector<Hit> Physics::CastAll(const Collider& shape, Vector2 movement) {
+    return NearestOf(InTheWayOf(shape, movement, true));
+}
+
+int Physics::Cast(const Collider& shape, Vector2 movement, std::span<Hit> found) {
+    const auto& hits = InTheWayOf(shape, movement, false);
     const size_t count = std::min(hits.size(), found.size());
     std::copy_n(hits.begin(), count, found.begin());
     return static_cast<int>(count);

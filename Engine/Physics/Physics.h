@@ -30,13 +30,9 @@ std::vector<Hit> Line(Vector2 from, Vector2 to);
 // overlaps already counts, at distance 0, only when the movement leads deeper into it, so that nobody is locked in;
 // what it would merely slide along does not count.
 inline constexpr int MaxCastHits = 24;
-std::vector<Hit> Cast(const Collider& shape, Vector2 movement, bool withTriggers = false);
-// The same without memory of its own: for every unit in every step.
-int Cast(const Collider& shape, Vector2 movement, std::span<Hit> found, bool withTriggers = false);
-// An array would rather become `withTriggers`.
-template <size_t N>
-int Cast(const Collider& shape, Vector2 movement, Hit (&found)[N], bool withTriggers = false) {
-    return Cast(shape, movement, std::span<Hit>(found), withTriggers);
-}
+std::vector<Hit> Cast(const Collider& shape, Vector2 movement);     // solid ones only
+std::vector<Hit> CastAll(const Collider& shape, Vector2 movement);  // triggers as well
+// Solid ones, without memory of its own: for every unit in every step.
+int Cast(const Collider& shape, Vector2 movement, std::span<Hit> found);
 
 }  // namespace Physics

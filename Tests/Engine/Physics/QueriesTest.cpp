@@ -164,7 +164,7 @@ TEST_F(Queries, CastsStopAtWhatIsInTheWay) {
     EXPECT_EQ(hits[0].collider, &monster);
     EXPECT_NEAR(hits[0].distance, 2.1f, 1e-5f);
     EXPECT_EQ(hits[0].normal, (Vector2{-1.0f, 0.0f}));
-    EXPECT_EQ(Physics::Cast(hero, {5.0f, 0.0f}, true).size(), 2u);
+    EXPECT_EQ(Physics::CastAll(hero, {5.0f, 0.0f}).size(), 2u);
     EXPECT_TRUE(Physics::Cast(hero, {2.0f, 0.0f}).empty()) << "not that far";
 
     // The corner of the hero's box meets the round side of the ally.
