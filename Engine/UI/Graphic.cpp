@@ -1,6 +1,7 @@
 #include "Engine/UI/Graphic.h"
 
 #include <algorithm>
+#include <utility>
 
 // --- UiMesh ---
 
@@ -53,7 +54,18 @@ const UiMesh& Graphic::Mesh(float pixelsPerUnit) {
 
 void Graphic::MarkChanged() {
     _changed = true;
+    _widthKnown = _heightKnown = false;
     Rect().ForgetReach();
+}
+
+float Graphic::Preferred(int axis, float width) {
+    if (axis == 0) {
+        if (!std::exchange(_widthKnown, true)) _preferredWidth = PreferredSize().x;
+        return _preferredWidth;
+    }
+    if (!std::exchange(_heightKnown, true) || width != _heightFor) _preferredHeight = PreferredHeight(width);
+    _heightFor = width;
+    return _preferredHeight;
 }
 
 ::Rect Graphic::DrawnRect() const {

@@ -51,6 +51,8 @@ public:
     // What the content alone would like, in canvas units; negative = no wish. For layouts.
     virtual Vector2 PreferredSize() const { return {-1.0f, -1.0f}; }
     virtual float PreferredHeight(float /*width*/) const { return PreferredSize().y; }
+    // The same along one axis (0 = width), remembered until the element changes: layouts ask again and again.
+    float Preferred(int axis, float width);
     // How far it may draw outside of its rectangle, as long as it isn't built: a safe guess, so that what is far out
     // of sight never gets built.
     virtual float Overhang() const { return 0.0f; }
@@ -75,6 +77,8 @@ private:
     std::function<bool(Vector2)> _hitFilter;
     ::Rect _builtFor;                                     // the local rectangle at the last build
     ::Rect _covered;                                      // by the mesh
+    float _preferredWidth = 0.0f, _preferredHeight = 0.0f, _heightFor = 0.0f;
+    bool _widthKnown = false, _heightKnown = false;
     float _pixelsPerUnit = 0.0f;
     Color _color, _stateTint;
     bool _visible = true;

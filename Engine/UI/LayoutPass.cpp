@@ -117,9 +117,8 @@ UiRect::Wish LayoutPass::Measure(UiRect& rect, int axis) {
 
     const LayoutElement* element = Active(parts.element);
     const float preferred = element ? Along(element->Preferred(), axis) : -1.0f;
-    if (const Graphic* graphic = Active(parts.graphic); graphic && preferred < 0.0f) {
-        const float own = axis == 0 ? graphic->PreferredSize().x : graphic->PreferredHeight(rect._size.x);
-        wish.preferred = std::max(wish.preferred, own);
+    if (Graphic* graphic = Active(parts.graphic); graphic && preferred < 0.0f) {
+        wish.preferred = std::max(wish.preferred, graphic->Preferred(axis, rect._size.x));
     }
     if (element) {
         if (const float minimum = Along(element->Minimum(), axis); minimum >= 0.0f) wish.minimum = minimum;
