@@ -3,7 +3,7 @@
 import math
 
 from canvas import Canvas
-from families._effects import at, bolt, cloud, joined, puffs, sparks, spikes
+from families._effects import at, blast, bolt, joined, spikes
 from palette import FLAME, GOLD, LEATHER, OUTLINE, STEEL_RAMP, WHITE, WOOD
 from shapes import arc, box, circle, curve, ellipse, limb, polygon, ring, star
 
@@ -166,27 +166,6 @@ def coil():
 
 # --- where it lands ---
 
-def explosion(frame):
-    """From a white flash through a ball of fire to smoke, eight frames."""
-    canvas = Canvas(288, 288)
-    if frame == 0:
-        flash = spikes('rocket', 11, 66, 140, 0.95, 0.35)
-        for size, shade in ((1, FLAME[2]), (0.84, FLAME[3]), (0.66, '#FFFFFF')):
-            canvas.paint(flash.scale(size), shade, outline=3 if size == 1 else 0)
-        return canvas.paint(circle(0, 0, 66), '#FFFFFF')
-    t = (frame - 1) / 6.5
-    needles = sparks('rocket', 16, 92, 142, 60, 8, t)
-    canvas.paint(needles, FLAME[3], outline=2.5).paint(needles.grow(-1.6), FLAME[4])
-    smoke = puffs('smoke', 13, 92, 112, 46, 0.1 + t * 0.88, 0.9)
-    hole = circle(0, 0, 14 + 110 * (t - 0.3)) if t > 0.4 else circle(0, 0, -9)
-    canvas.paint(cloud(smoke) - hole, SMOKE[:4] if t < 0.5 else SMOKE[1:], outline=3, round=24)
-    fire = puffs('fire', 11, 62, 92, 60, 0.12 + t * 1.25, 1) + ([(0, 0, 84 * (1 - 2.2 * t))] if t < 0.4 else [])
-    heat = 4 if t < 0.4 else 3 if t < 0.6 else 2
-    for shrink, shade in [(0, FLAME[1]), (0.14, FLAME[2]), (0.34, FLAME[3]), (0.6, FLAME[4])][:heat]:
-        canvas.paint(cloud(fire, shrink), shade, outline=0 if shrink else 2, line=FLAME[0])
-    return canvas.paint(circle(0, 0, 66 - 240 * t), '#FFFFFF')
-
-
 def spark_net(frame):
     """Two states of the same net, so that it flickers."""
     canvas = Canvas(96, 96)
@@ -259,7 +238,7 @@ def pictures():
         for frame in range(1, 4):
             yield f'{folder}proj_{set_}_travel_{frame + 1:02}_q1', draw(frame)
     for frame in range(8):
-        yield f'{folder}proj_r1_hit_q1_{frame + 1:02}', explosion(frame)
+        yield f'{folder}proj_r1_hit_q1_{frame + 1:02}', blast(288, frame, FLAME, SMOKE, 'rocket')
     for frame in range(2):
         yield f'{folder}proj_r5_hit_q1_{frame + 1:02}', spark_net(frame)
     yield folder + 'melee_m1_blade_mark', blade_mark()
