@@ -20,6 +20,7 @@
 #include "Engine/UI/UiText.h"
 #include "Game.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/InterfaceGallery.h"
 
 namespace {
 
@@ -30,7 +31,7 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
   "drag 10,20 300,20"   from one point to another
   "hold D 1.5"          a key, for so many seconds; "press Escape" for a moment
   "type apple"
-  "scene Battle"        loads a scene
+  "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
 
@@ -99,6 +100,7 @@ int main(int count, char** arguments) {
 
     Log::PrintToTerminal(false);
     GameDriver game(window);
+    Scenes::Define("Gallery", BuildInterfaceGallery);
     game.Step();
     bool allDone = true;
     for (const std::string& step : steps) {

@@ -122,7 +122,7 @@ SpritePtr HudArt::GetEmbeddedInsetBezel(Color fill, int chamfer, int border) {
             if (p.top == groove || p.left == groove) return Shift(fill, -0.52f);
             if (p.bottom == groove || p.right == groove) return Shift(fill, 0.06f);
             return Shift(fill, -0.28f);
-        }), PanelPpu, {0.5f, 0.5f}, Sides(frame));
+        }), PanelPpu, {0.5f, 0.5f}, Sides(std::max(frame, groove + 1)));     // or the groove would be stretched
     });
 }
 

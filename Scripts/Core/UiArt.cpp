@@ -1,6 +1,6 @@
 #include "Core/UiArt.h"
 
-#include <map>
+#include <set>
 #include <string>
 
 #include "Core/HudArt.h"
@@ -72,4 +72,18 @@ void UiArt::ApplySimple(Image* image, const SpritePtr& sprite, Color tintWhenSpr
 
 void UiArt::ApplySliced(Image* image, const SpritePtr& sprite, Color tintWhenSprite, Color fallbackColor) {
     Apply(image, sprite, Image::Type::Sliced, tintWhenSprite, fallbackColor);
+}
+
+SpritePtr GameSkillIconSprite::CreateSkillIcon(SkillId id) {
+    const std::string name(EnumNames::Of(id));
+    for (const char* prefix : {"Art/Skills/", "Art/Skills/skill_"}) {
+        for (const std::string& spelling : {name, Text::Lower(name)}) {
+            if (SpritePtr icon = Resources::LoadSprite(prefix + spelling + "_64")) return icon;
+        }
+    }
+    static std::set<SkillId> s_reported;
+    if (s_reported.insert(id).second) {
+        Log::Warning("[GameSkillIconSprite] 未找到技能图标资源：Art/Skills/* ({})", name);
+    }
+    return nullptr;
 }

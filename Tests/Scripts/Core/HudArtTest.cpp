@@ -43,6 +43,7 @@ TEST(HudArtTest, InsetsBarsAndTapes) {
     EXPECT_EQ(At(inset, 12, 19), Darker(fill, 0.52f));
     EXPECT_EQ(At(inset, 12, 4), Lighter(fill, 0.06f));
     EXPECT_EQ(At(inset, 12, 12), Darker(fill, 0.28f));
+    EXPECT_EQ(inset->GetBorder().left, 5.0f) << "the groove keeps its width";
     const SpritePtr bar = HudArt::GetBarFill(UiPalette::Danger);
     EXPECT_EQ(At(bar, 5, 15), Lighter(UiPalette::Danger, 0.32f));
     EXPECT_EQ(At(bar, 5, 3), Darker(UiPalette::Danger, 0.34f));
