@@ -20,6 +20,8 @@ bool IsWide(char32_t c) {
            (c >= 0xFF00 && c < 0xFF61) || (c >= 0x20000 && c < 0x40000);
 }
 
+bool IsIdeograph(char32_t c) { return c >= 0x3400 && c < 0xA000; }
+
 bool IsQuote(char32_t c) { return c >= 0x2018 && c <= 0x201D; }
 
 // Letters that join to words, marks included.
@@ -121,6 +123,7 @@ private:
 
     // Of two marks in a row only one keeps its empty half: "。》" and "】【" would fall apart otherwise.
     void CloseUp(char32_t before, char32_t c) {
+        if (IsIdeograph(before) || IsIdeograph(c)) return;
         ShapedLetter& last = _result.letters.back();
         ShapedLetter& previous = _result.letters[_result.letters.size() - 2];
         if (last.advance < FullSquare || previous.advance < FullSquare) return;

@@ -74,31 +74,29 @@ void TextLayout::Shorten(const Lines& lines, Vector2 bounds) {
 
     for (TextLine& line : _lines) {
         const bool isLastOfCut = isCut && &line == &_lines.back();
-        if ((!isLastOfCut && line.width <= bounds.x + slack) || line.first == line.end) continue;
-
-        // Letters go until the dots have room; spaces before them go too.
-        const auto letterBefore = [&](int end) -> const ShapedLetter& {
-            return _shaped->letters[static_cast<size_t>(end - 1)];
-        };
-        float width = 0.0f;
-        for (int i = line.first; i < line.end; ++i) width += lines.AdvanceOf(letterBefore(i + 1));
-        line.dots = DotsWidth(lines, letterBefore(line.first + 1), *FontOf(_style));
-        while (line.end > line.first) {
-            const ShapedLetter& last = letterBefore(line.end);
-            line.dots = DotsWidth(lines, last, *FontOf(_style));
-            const bool fits = width + line.dots - lines.Spacing(last) <= bounds.x + slack;
-            if (fits && !last.Is(ShapedLetter::Space)) break;
-            const bool isAttached = last.Is(ShapedLetter::Attached);
-            width -= lines.AdvanceOf(last);
-            --line.end;
-            // A letter goes with its marks.
-            if (isAttached && line.end > line.first) {
-                width -= lines.AdvanceOf(letterBefore(line.end));
-                --line.end;
-            }
-        }
-        line.width = width + line.dots;
+        if (isLastOfCut || line.width > bounds.x + slack) EndInDots(lines, bounds.x + slack, line);
     }
+}
+
+// Letters go until the dots have room; spaces before them go too, and a letter goes with its marks.
+void TextLayout::EndInDots(const Lines& lines, float room, TextLine& line) {
+    if (line.first == line.end) return;
+    const auto letterAt = [this](int index) -> const ShapedLetter& { return _shaped->letters[static_cast<size_t>(index)]; };
+    float width = 0.0f;
+    for (int i = line.first; i < line.end; ++i) width += lines.AdvanceOf(letterAt(i));
+    while (line.end > line.first) {
+        const ShapedLetter& last = letterAt(line.end - 1);
+        line.dots = DotsWidth(lines, last, *FontOf(_style));
+        const bool fits = width + line.dots - lines.Spacing(last) <= room;
+        if (fits && !last.Is(ShapedLetter::Space)) break;
+
+        bool isAttached = true;
+        while (isAttached && line.end > line.first) {
+            isAttached = letterAt(--line.end).Is(ShapedLetter::Attached);
+            width -= lines.AdvanceOf(letterAt(line.end));
+        }
+    }
+    line.width = width + line.dots;
 }
 
 void TextLayout::Place(const Lines& lines, Vector2 bounds) {

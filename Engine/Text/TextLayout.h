@@ -73,6 +73,7 @@ public:
 
 private:
     void Shorten(const Lines& lines, Vector2 bounds);
+    void EndInDots(const Lines& lines, float room, TextLine& line);
     void Place(const Lines& lines, Vector2 bounds);
     void PlaceLetter(const Lines& lines, const ShapedLetter& letter, Vector2 pen);
 

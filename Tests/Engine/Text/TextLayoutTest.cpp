@@ -114,6 +114,11 @@ TEST(TextLayout, MeasuresInLinesOfOnePointTwoTimesTheSize) {
     EXPECT_FLOAT_EQ(TextLayout::Measure("汉<size=40>字</size>", style).y, 48.0f);
     EXPECT_EQ(TextLayout::CountLines("汉字汉\n字", style, 40.0f), 3);
 
+    // Marks in a row share their empty halves; a dash is one stroke.
+    EXPECT_FLOAT_EQ(TextLayout::Measure("【汉】【字】", style).x, 110.0f);
+    EXPECT_FLOAT_EQ(TextLayout::Measure("（“汉”）。", style).x, 90.0f);
+    EXPECT_GT(TextLayout::Measure("——", style).x, 1.7f * TextLayout::Measure("—", style).x);
+
     style.characterSpacing = 10.0f;      // 2 between letters, none behind the last
     EXPECT_FLOAT_EQ(TextLayout::Measure("汉字汉", style).x, 64.0f);
     style.lineSpacing = 0.9f;
