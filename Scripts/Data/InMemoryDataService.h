@@ -6,7 +6,8 @@
 class InMemoryDataService : public ProgressDataService {
 public:
     void AddMetaInventoryCount(std::string_view itemId, int delta) override {
-        _progress.EnsurePlayer();    // it mirrors the stock from the first item on
+        if (delta == 0 || itemId.empty()) return;
+        _progress.EnsurePlayer();  // it mirrors the stock from the first item on
         ProgressDataService::AddMetaInventoryCount(itemId, delta);
     }
     void SaveTogether(const std::function<void()>& changes) override { changes(); }

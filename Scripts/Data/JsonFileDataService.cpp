@@ -164,7 +164,7 @@ void JsonFileDataService::SwitchToAccount(std::string_view openId) {
     if (_file->Exists()) Load();
     else TryAdoptLegacySaveIfOwnedBy(id);
     _ownerOpenId = id;
-    if (_progress.Player) Write(nullptr);    // should it fail, the next save makes up for it
+    if (_progress.Player) Write(nullptr);  // should it fail, the next save makes up for it
     Log::Info("[JsonFileDataService] Switched to account save: " + path);
 }
 
@@ -179,7 +179,7 @@ void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId)
     SaveFile legacy(PathOf(LegacySaveFileName));
     const std::optional<SaveDto> document = ReadDocument(legacy, nullptr);
     if (!document || document->OwnerOpenId != openId) return;
-    Adopt(*document);    // the switch writes it to the account's own file; the legacy one stays
+    Adopt(*document);  // the switch writes it to the account's own file; the legacy one stays
     Log::Info("[JsonFileDataService] Adopted legacy save for openId.");
 }
 
@@ -217,8 +217,7 @@ bool JsonFileDataService::ImportCloudBytes(std::string_view bytes, std::string_v
 
     const bool isCloudNewer = cloud->SaveRevision != local->SaveRevision ? cloud->SaveRevision > local->SaveRevision
                                                                          : UpdatedAt(*cloud) >= UpdatedAt(*local);
-    const bool cloudWins =
-        isCloudNewer || (SaveDocument::LooksSparse(*local) && !SaveDocument::LooksSparse(*cloud));
+    const bool cloudWins = isCloudNewer || (SaveDocument::LooksSparse(*local) && !SaveDocument::LooksSparse(*cloud));
     Apply(cloudWins ? *cloud : *local);
     SaveDocument::Union(cloudWins ? *local : *cloud, _progress);
     TutorialConfig::ApplyStaleTeachCurriculum(this);

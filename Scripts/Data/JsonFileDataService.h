@@ -16,12 +16,12 @@ struct SaveDto;
 
 class JsonFileDataService : public ProgressDataService {
 public:
-    static constexpr const char* LegacySaveFileName = "vellumkeep_save.json";    // as long as no account is bound
+    static constexpr const char* LegacySaveFileName = "vellumkeep_save.json";  // as long as no account is bound
 
     // After every write that follows a change; tells whether the change was critical.
     inline static Event<bool> LocalSaveCommitted;
 
-    JsonFileDataService();    // unbound, with the save that lies there
+    JsonFileDataService();  // unbound, with the save that lies there
 
     const std::string& BoundOpenId() const { return _boundOpenId; }
     int SaveRevision() const { return _saveRevision; }
@@ -58,11 +58,11 @@ private:
     void TryAdoptLegacySaveIfOwnedBy(const std::string& openId);
 
     std::unique_ptr<SaveFile> _file;
-    std::string _boundOpenId;            // empty while unbound
-    std::string _ownerOpenId;            // whose save this is, as far as it says so
+    std::string _boundOpenId;  // empty while unbound
+    std::string _ownerOpenId;  // whose save this is, as far as it says so
     int _saveRevision = 0;
     int _lastLoadedSaveVersion = 0;
 
-    bool _isHoldingBack = false;         // inside SaveTogether
-    std::vector<bool> _heldBack;         // its saves: critical or not
+    bool _isHoldingBack = false;  // inside SaveTogether
+    std::vector<bool> _heldBack;  // its saves: critical or not
 };

@@ -11,7 +11,7 @@ inline constexpr int LetterCount = 26;
 inline constexpr int QualityCount = 4;
 inline constexpr int VariantsPerLetter = 8;
 inline constexpr int TotalCount = LetterCount * VariantsPerLetter;
-inline constexpr int RevealableLetterCount = 20;    // u to z are shown as coming soon
+inline constexpr int RevealableLetterCount = 20;  // u to z are shown as coming soon
 inline constexpr int RevealableCount = RevealableLetterCount * VariantsPerLetter;
 inline constexpr int MinStoryChars = 350;
 inline constexpr int MaxStoryChars = 800;
@@ -22,7 +22,7 @@ bool TryPack(char letter, int qualityTier, bool isRanged, int& id);
 bool TryUnpack(int id, char& letter, int& qualityTier, bool& isRanged);
 bool IsRevealable(int id);
 
-char DisplayLetter(char letter, bool isRanged);     // capitals fight hand to hand
+char DisplayLetter(char letter, bool isRanged);  // capitals fight hand to hand
 int DiamondForQuality(int qualityTier);
 std::string DiamondClaimLabel(int qualityTier);
 

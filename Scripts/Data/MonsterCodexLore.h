@@ -6,7 +6,8 @@
 namespace MonsterCodexLore {
 
 inline constexpr std::string_view ComingSoonBody =
-    "u–z 为魔王预备队，正在训练改造。现阶段不可点亮，也暂不发放钻石。Q 的王座还空着一块 U 形缺口，正等后六枚从改造里走出来。";
+    "u–z 为魔王预备队，正在训练改造。现阶段不可点亮，也暂不发放钻石。"
+    "Q 的王座还空着一块 U 形缺口，正等后六枚从改造里走出来。";
 inline constexpr std::string_view UnseenBody =
     "尚未遭遇该形态。在战斗中击败后点亮图鉴，可在详情中按品阶领取钻石：灰15、绿30、蓝50、金100（每种形态仅一次）。";
 

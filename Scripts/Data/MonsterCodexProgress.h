@@ -11,7 +11,7 @@ class IDataService;
 
 namespace MonsterCodexProgress {
 
-inline Event<> ClaimStateChanged;    // after every form that was lit or claimed
+inline Event<> ClaimStateChanged;  // after every form that was lit or claimed
 
 bool TryRevealOnKill(char letter, int qualityTier, bool isRanged);
 bool TryClaim(int id);

@@ -17,12 +17,12 @@ struct PlayerProgress {
     WordRecords<VocabProgressRecord> Words;
     WordRecords<WrongWordRecord> WrongWords;
     std::set<int> UnlockedVocabs = {1};
-    TextSet PurchasedSkills;                // SkillId member names
-    RelicMetagameKey::Map RelicTiers;       // 1..8
-    RelicMetagameKey::Map RelicFragments;   // above 0
-    OrderedMap<std::string, int> Inventory; // above 0, by ItemType member name
+    TextSet PurchasedSkills;                 // SkillId member names
+    RelicMetagameKey::Map RelicTiers;        // 1..8
+    RelicMetagameKey::Map RelicFragments;    // above 0
+    OrderedMap<std::string, int> Inventory;  // above 0, by ItemType member name
     TextSet RedeemedGiftCodes;
-    std::set<int> CodexLit, CodexClaimed;   // see MonsterCodexId
+    std::set<int> CodexLit, CodexClaimed;  // see MonsterCodexId
 
     // The player record, fresh if there is none yet.
     PlayerData& EnsurePlayer();

@@ -11,7 +11,7 @@ namespace RelicCabinetUpgrade {
 
 enum class Result { Success = 0, InvalidKey = 1, AlreadyMaxTier = 2, NotEnoughFragments = 3 };
 
-inline constexpr bool RequiresConfirmDialog = false;    // one tap is enough
+inline constexpr bool RequiresConfirmDialog = false;  // one tap is enough
 
 // `error` is the text for the player, empty on success.
 Result TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict, int& newTier,

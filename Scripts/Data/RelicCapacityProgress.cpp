@@ -8,9 +8,8 @@
 namespace RelicCapacityProgress {
 
 int CountEffectiveMastered(const std::set<std::string>& uniqueMasteredEnglish) {
-    const auto words = std::ranges::count_if(uniqueMasteredEnglish, [](const std::string& english) {
-        return !WordIdentity::Normalize(english).empty();
-    });
+    const auto words = std::ranges::count_if(
+        uniqueMasteredEnglish, [](const std::string& english) { return !WordIdentity::Normalize(english).empty(); });
     return std::max(0, static_cast<int>(words) - CapacityExcludedCount);
 }
 
@@ -23,9 +22,7 @@ int ComputeFreeCap(int effectiveMastered) {
     return MinFreeCap + static_cast<int>(firstMissed - CumulativeEffectiveForNextCap.begin());
 }
 
-int ComputeFreeCap(IDataService* data, DictService* dict) {
-    return ComputeFreeCap(CountEffectiveMastered(data, dict));
-}
+int ComputeFreeCap(IDataService* data, DictService* dict) { return ComputeFreeCap(CountEffectiveMastered(data, dict)); }
 
 int RemainingToNextCap(int effectiveMastered) {
     const int cap = ComputeFreeCap(effectiveMastered);

@@ -13,8 +13,8 @@ namespace RelicCapacityProgress {
 inline constexpr int MinFreeCap = 6;
 inline constexpr int MaxFreeCap = 26;
 inline constexpr int GoldExtraMax = 26;
-inline constexpr int CapacityExcludedCount = 4;    // starter words that earn nothing
-inline constexpr int LateCapStep = 261;            // from the tenth step on, each step takes more than the last
+inline constexpr int CapacityExcludedCount = 4;  // starter words that earn nothing
+inline constexpr int LateCapStep = 261;          // from the tenth step on, each step takes more than the last
 inline constexpr int LateCapStepGrowth = 60;
 
 using Steps = std::array<int, MaxFreeCap - MinFreeCap>;
@@ -40,6 +40,6 @@ int CountEffectiveMastered(const std::set<std::string>& uniqueMasteredEnglish);
 int CountEffectiveMastered(IDataService* data, DictService* dict);
 int ComputeFreeCap(int effectiveMastered);
 int ComputeFreeCap(IDataService* data, DictService* dict);
-int RemainingToNextCap(int effectiveMastered);    // words; 0 at the largest capacity
+int RemainingToNextCap(int effectiveMastered);  // words; 0 at the largest capacity
 
 }  // namespace RelicCapacityProgress

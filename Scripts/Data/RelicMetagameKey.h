@@ -30,14 +30,14 @@ inline constexpr const char* Door = "door";
 inline constexpr const char* Long = "long";
 inline constexpr const char* Slingshot = "slingshot";
 
-std::string ForEnglish(std::string_view english);       // empty for a blank text
-std::string ForWord(int vocabId, int wordId);           // the old form when no dictionary knows the word
+std::string ForEnglish(std::string_view english);  // empty for a blank text
+std::string ForWord(int vocabId, int wordId);      // the old form when no dictionary knows the word
 std::string FormatLegacy(int vocabId, int wordId);
 bool TryParseLegacy(std::string_view key, int& vocabId, int& wordId);
 // The key under which a value is stored; empty when there is none.
 std::string CanonicalKey(std::string_view key, DictService* dict);
 
-int LookupTier(const Map& map, std::string_view key);    // 1..8
+int LookupTier(const Map& map, std::string_view key);  // 1..8
 void WriteTier(Map& map, std::string_view key, int tier, DictService* dict);
 int LookupAmount(const Map& map, std::string_view key);  // never below 0
 void WriteAmount(Map& map, std::string_view key, int amount, DictService* dict);

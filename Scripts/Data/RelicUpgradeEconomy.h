@@ -9,9 +9,9 @@ namespace RelicUpgradeEconomy {
 
 inline constexpr int MinTier = 1;
 inline constexpr int MaxTier = 8;
-inline constexpr std::array<int, MaxTier> FragmentCostFromTier = {0, 5, 10, 20, 40, 80, 160, 320};    // [present tier]
+inline constexpr std::array<int, MaxTier> FragmentCostFromTier = {0, 5, 10, 20, 40, 80, 160, 320};  // [present tier]
 
-int FragmentCostToNext(int currentTier);    // 0: there is no next tier
+int FragmentCostToNext(int currentTier);  // 0: there is no next tier
 int FragmentsFromRunRelic(int runTier);
 bool CanAffordUpgrade(int currentTier, int fragmentCount);
 std::string CabinetUpgradeButtonLabel(int currentTier, int fragmentCount);

@@ -11,10 +11,10 @@ namespace SaveArchiveCodec {
 
 inline constexpr const char* CloudFileName = "brisklore_meta.json.gz";
 inline constexpr std::string_view GzipMagic = "\x1F\x8B";
-inline constexpr size_t LongestSave = size_t{32} << 20;    // twenty times a full one
+inline constexpr size_t LongestSave = size_t{32} << 20;  // twenty times a full one
 
-Bytes GzipCompressUtf8(std::string_view json);              // nothing for an empty text
-bool TryGunzipToUtf8(std::string_view bytes, std::string& json);    // plain texts are understood as well
+Bytes GzipCompressUtf8(std::string_view json);                    // nothing for an empty text
+bool TryGunzipToUtf8(std::string_view bytes, std::string& json);  // plain texts are understood as well
 bool IsGzip(std::string_view bytes);
 bool TryWriteGzipFile(const std::string& path, std::string_view json);
 

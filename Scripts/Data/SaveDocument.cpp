@@ -380,15 +380,15 @@ bool LooksSparse(const SaveDto& document) {
     constexpr int StarterDiamonds = 100, StarterWords = 10;
     const auto& player = document.Player;
     const int diamonds = player ? std::max(player->Diamond, document.Diamond) : document.Diamond;
-    const auto mastered = std::ranges::count(document.Progress, static_cast<int>(VocabProgressStatus::Mastered),
-                                             &ProgressEntry::Status);
+    const auto mastered =
+        std::ranges::count(document.Progress, static_cast<int>(VocabProgressStatus::Mastered), &ProgressEntry::Status);
     return !(player && player->TutorialCompleted) && diamonds <= StarterDiamonds && mastered <= StarterWords &&
            document.UnlockedVocabIds.size() <= 1 && document.UnlockedSkills.empty() && document.Wrongs.empty() &&
            document.RedeemedGiftCodes.empty() &&
-           std::ranges::none_of(document.RelicMetagameTiers, [](int tier) { return tier > 1; },
-                                &RelicMetagameTierEntry::Tier) &&
-           std::ranges::none_of(document.RelicFragments, [](int count) { return count > 0; },
-                                &RelicFragmentEntry::Count);
+           std::ranges::none_of(
+               document.RelicMetagameTiers, [](int tier) { return tier > 1; }, &RelicMetagameTierEntry::Tier) &&
+           std::ranges::none_of(
+               document.RelicFragments, [](int count) { return count > 0; }, &RelicFragmentEntry::Count);
 }
 
 }  // namespace SaveDocument

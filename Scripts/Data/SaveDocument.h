@@ -15,7 +15,7 @@ struct ProgressEntry {
     int VocabId = 0;
     std::string English;
     int Status = 0;
-    int64_t FirstSeen = 0, LastSeen = 0;    // 0: not recorded
+    int64_t FirstSeen = 0, LastSeen = 0;  // 0: not recorded
     int CorrectCount = 0, WrongCount = 0;
 };
 struct WrongEntry {

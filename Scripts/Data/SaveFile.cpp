@@ -88,7 +88,7 @@ void SaveFile::FlushWhenAsked() {
             _onDevice = state;
         } else {
             Log::Warning("The save may not have reached the device. " + error);
-            _wanted = _copied;    // the next critical save asks again
+            _wanted = _copied;  // the next critical save asks again
         }
     }
 }

@@ -16,7 +16,7 @@
 class SaveFile {
 public:
     explicit SaveFile(std::string path);
-    ~SaveFile();    // waits for the device if it has to
+    ~SaveFile();  // waits for the device if it has to
     SaveFile(const SaveFile&) = delete;
     SaveFile& operator=(const SaveFile&) = delete;
 
@@ -43,12 +43,12 @@ private:
     const std::string _path;
 
     // Each write makes a new state of the file; states are counted.
-    std::mutex _gate;                // guards what follows
+    std::mutex _gate;  // guards what follows
     std::condition_variable _asked;
-    int64_t _written = 0;            // the state that the file has
-    int64_t _wanted = -1;            // the newest one that has to survive a power cut
-    int64_t _onDevice = -1;          // the newest one that would
-    int64_t _copied = -1;            // the one in the copy, which would too
+    int64_t _written = 0;    // the state that the file has
+    int64_t _wanted = -1;    // the newest one that has to survive a power cut
+    int64_t _onDevice = -1;  // the newest one that would
+    int64_t _copied = -1;    // the one in the copy, which would too
     bool _ends = false;
-    std::thread _flusher;            // starts with the first wish
+    std::thread _flusher;  // starts with the first wish
 };

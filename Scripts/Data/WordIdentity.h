@@ -13,7 +13,7 @@ struct WordEntry;
 namespace WordIdentity {
 
 std::string Normalize(std::string_view english);
-bool EqualsEnglish(std::string_view a, std::string_view b);    // false when either is blank
+bool EqualsEnglish(std::string_view a, std::string_view b);  // false when either is blank
 
 // The stored English decides; the dictionary answers for records that have none.
 std::string Resolve(const VocabProgressRecord& record, DictService* dict);

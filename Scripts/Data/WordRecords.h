@@ -17,7 +17,7 @@
 #include "Engine/Base/Json.h"
 #include "Engine/Base/OrderedMap.h"
 
-// Two records of one word become one: what was learned stays learned.
+// Two records of one word become one: what was learned stays learned. The word itself is not touched.
 void MergeProgress(VocabProgressRecord& keep, const VocabProgressRecord& incoming);
 void MergeProgress(WrongWordRecord& keep, const WrongWordRecord& incoming);
 
@@ -39,7 +39,7 @@ public:
 
     bool IsEmpty() const { return _entries.empty(); }
     size_t Count() const { return _entries.size(); }
-    auto begin() const { return _entries.begin(); }    // elements are records
+    auto begin() const { return _entries.begin(); }  // elements are records
     auto end() const { return _entries.end(); }
 
     // Finds a record to change it. The word's own, wherever it lies, else the one in this row unless it belongs to
@@ -120,7 +120,9 @@ private:
         static Key KeyOf(const Place& place) { return {place->VocabId, place->English, place->Order}; }
         static Key KeyOf(const Key& key) { return key; }
         template <class A, class B>
-        bool operator()(const A& a, const B& b) const { return KeyOf(a) < KeyOf(b); }
+        bool operator()(const A& a, const B& b) const {
+            return KeyOf(a) < KeyOf(b);
+        }
     };
 
     static bool AreDifferent(std::string_view a, std::string_view b) { return !a.empty() && !b.empty() && a != b; }
@@ -173,5 +175,5 @@ private:
     uint64_t _nextOrder = 0;
     std::unordered_map<std::pair<int, int>, Place, KeyHash> _byRow;
     std::set<Place, ByEnglish> _byEnglish;
-    std::map<int, int> _freeIds;    // for each book, where the search for a free negative id goes on
+    std::map<int, int> _freeIds;  // for each book, where the search for a free negative id goes on
 };

@@ -23,7 +23,7 @@ constexpr int LastStaleCurriculum = CurrentTeachCurriculumVersion - 1;
 
 struct State {
     bool PostLoginArchiveReady = false;
-    bool OpeningStoryFromTeachReset = false;    // the story now due was asked for in this process
+    bool OpeningStoryFromTeachReset = false;  // the story now due was asked for in this process
 };
 State s_state;
 

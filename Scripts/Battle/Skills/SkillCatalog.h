@@ -13,6 +13,8 @@ inline constexpr std::array DefaultUnlockedSkills = {
     SkillId::CurseArmorBreak, SkillId::AuraMana,     SkillId::AcidVenom, SkillId::BallLightning,
 };
 
-inline bool IsDefaultUnlocked(SkillId id) { return std::ranges::find(DefaultUnlockedSkills, id) != DefaultUnlockedSkills.end(); }
+inline bool IsDefaultUnlocked(SkillId id) {
+    return std::ranges::find(DefaultUnlockedSkills, id) != DefaultUnlockedSkills.end();
+}
 
 }  // namespace SkillCatalog

@@ -16,7 +16,8 @@ TEST_F(MonsterCodex, NumbersEveryForm) {
         int Tier;
         bool IsRanged;
         int Id;
-    } cases[] = {{'A', 0, false, 0}, {'a', 3, true, 7}, {'t', 0, false, 152}, {'t', 3, true, 159}, {'z', 3, true, 207}, {'1', 0, false, -1}, {'a', 4, false, -1}};
+    } cases[] = {{'A', 0, false, 0},  {'a', 3, true, 7},   {'t', 0, false, 152}, {'t', 3, true, 159},
+                 {'z', 3, true, 207}, {'1', 0, false, -1}, {'a', 4, false, -1}};
     for (const auto& c : cases) {
         int id, tier;
         char letter;
@@ -74,8 +75,11 @@ TEST_F(MonsterCodex, JudgesSavedClaims) {
         std::vector<int> Saved;
         bool IsTracked;
         std::set<int> Claimed;
-    } cases[] = {{{3, 2, 1, 1}, false, {}},    {{3, 2, 1, 1}, true, {1, 2, 3}}, {{1, 3, 99, 200}, false, {1, 3}},
-                 {{1, 2, 3, 99}, false, {}},   {{}, true, {}}};
+    } cases[] = {{{3, 2, 1, 1}, false, {}},
+                 {{3, 2, 1, 1}, true, {1, 2, 3}},
+                 {{1, 3, 99, 200}, false, {1, 3}},
+                 {{1, 2, 3, 99}, false, {}},
+                 {{}, true, {}}};
     for (const auto& c : cases) {
         std::set<int> claimed = {77};
         MonsterCodexProgress::ResolveClaimedOnLoad(lit, c.Saved, c.IsTracked, claimed);

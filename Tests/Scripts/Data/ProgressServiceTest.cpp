@@ -16,7 +16,8 @@ namespace {
 // Counts the saves that are announced: "c" for a critical one, "-" for another.
 struct Announced {
     std::string Saves;
-    Subscription Mine = JsonFileDataService::LocalSaveCommitted.Add([this](bool critical) { Saves += critical ? 'c' : '-'; });
+    Subscription Mine =
+        JsonFileDataService::LocalSaveCommitted.Add([this](bool critical) { Saves += critical ? 'c' : '-'; });
     ~Announced() { JsonFileDataService::LocalSaveCommitted.Remove(Mine); }
 };
 
@@ -38,7 +39,11 @@ TEST_F(ProgressService, AnnouncesWhatItSaves) {
         {"word seen", [&] { data.UpsertVocabProgress(0, 1, Seen); }, "-"},
         {"word mastered", [&] { data.UpsertVocabProgress(0, 1, Mastered); }, "c"},
         {"no words", [&] { data.SetVocabProgressStatusBatch(1, {}, Mastered); }, ""},
-        {"several words", [&] { data.SetVocabProgressStatusBatch(1, {0, 1}, Mastered); }, "c"},
+        {"several words",
+         [&] {
+             data.SetVocabProgressStatusBatch(1, {0, 1}, Mastered);
+         },
+         "c"},
         {"book that was open", [&] { data.SetVocabUnlocked(1, true); }, "c"},
         {"wrong word", [&] { data.RecordWrongWord(0, 1); }, "-"},
         {"no wrong word", [&] { data.ClearWrongWord(1, 1); }, "-"},
@@ -55,7 +60,14 @@ TEST_F(ProgressService, AnnouncesWhatItSaves) {
         {"no items", [&] { data.AddMetaInventoryCount("HintScroll", 0); }, ""},
         {"gift code", [&] { data.MarkGiftCodeRedeemed("ABC"); }, "c"},
         {"gift code again", [&] { data.MarkGiftCodeRedeemed("ABC"); }, ""},
-        {"two in one", [&] { data.SaveTogether([&] { data.RecordWrongWord(0, 1); data.AddRelicFragments("x", 1); }); }, "-c"},
+        {"two in one",
+         [&] {
+             data.SaveTogether([&] {
+                 data.RecordWrongWord(0, 1);
+                 data.AddRelicFragments("x", 1);
+             });
+         },
+         "-c"},
         {"nothing in one", [&] { data.SaveTogether([] {}); }, ""},
     };
     auto& file = dynamic_cast<JsonFileDataService&>(data);
@@ -188,9 +200,10 @@ TEST_F(ProgressService, MergesRecordsOfOneWord) {
 }
 
 TEST_F(ProgressService, GivesNewPlayersTheirStarterWords) {
-    PutBook(1, {"Cat", "people", "mother", "is", "Mr", "dog", "am", "in"});    // no "head"
+    PutBook(1, {"Cat", "people", "mother", "is", "Mr", "dog", "am", "in"});  // no "head"
     PutBook(2, {"be"});
-    PutSave(R"({"saveVersion":6,"player":{"TotalRuns":1},"progress":[{"wordId":77,"vocabId":1,"english":"dog","status":2}]})");
+    PutSave(
+        R"({"saveVersion":6,"player":{"TotalRuns":1},"progress":[{"wordId":77,"vocabId":1,"english":"dog","status":2}]})");
     JsonFileDataService& data = Start();
     Announced announced;
     InitialVocabProgress::EnsureHeadMastered(&data, DataServiceLocator::Dict());

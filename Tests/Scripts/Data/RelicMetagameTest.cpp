@@ -93,14 +93,16 @@ TEST_F(RelicMetagame, PriceAndTierAreSavedTogether) {
     RelicCabinetUpgrade::TryUpgrade(&data, "apple", nullptr, tier, error);
     JsonFileDataService::LocalSaveCommitted.Remove(mine);
     ASSERT_EQ(saves.size(), 2u);
-    EXPECT_NE(saves[0].find(R"("relicMetagameTiers":[{"key":"apple","tier":2}],"relicFragments":[])"), std::string::npos);
+    EXPECT_NE(saves[0].find(R"("relicMetagameTiers":[{"key":"apple","tier":2}],"relicFragments":[])"),
+              std::string::npos);
 }
 
 TEST_F(RelicMetagame, CapacityGrowsWithMasteredWords) {
     using namespace RelicCapacityProgress;
     const struct {
         int Effective, Cap, Remaining;
-    } cases[] = {{-3, 6, 9}, {8, 6, 1}, {9, 7, 15}, {10, 7, 14}, {24, 8, 30}, {975, 16, 321}, {6884, 25, 1}, {6885, 26, 0}, {99999, 26, 0}};
+    } cases[] = {{-3, 6, 9},     {8, 6, 1},     {9, 7, 15},    {10, 7, 14},   {24, 8, 30},
+                 {975, 16, 321}, {6884, 25, 1}, {6885, 26, 0}, {99999, 26, 0}};
     for (const auto& c : cases) {
         EXPECT_EQ(ComputeFreeCap(c.Effective), c.Cap) << c.Effective;
         EXPECT_EQ(RemainingToNextCap(c.Effective), c.Remaining) << c.Effective;

@@ -26,8 +26,10 @@ protected:
 };
 
 TEST_F(SaveAccounts, NamesAreSafeForFiles) {
-    const std::pair<std::string, std::string> cases[] = {
-        {"", "anonymous"}, {"Ab-1_好٣", "Ab-1_好٣"}, {"../a b", "___a_b"}, {std::string(200, 'x'), std::string(96, 'x')}};
+    const std::pair<std::string, std::string> cases[] = {{"", "anonymous"},
+                                                         {"Ab-1_好٣", "Ab-1_好٣"},
+                                                         {"../a b", "___a_b"},
+                                                         {std::string(200, 'x'), std::string(96, 'x')}};
     for (const auto& [id, name] : cases) EXPECT_EQ(JsonFileDataService::SanitizeOpenIdForFile(id), name);
 }
 
@@ -96,11 +98,13 @@ TEST_F(SaveAccounts, NeverShareAFile) {
 TEST_F(SaveAccounts, DecideWhichSaveWins) {
     const std::string manyWords = [] {
         std::string json = R"("progress":[)";
-        for (int i = 0; i < 40; ++i) json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
+        for (int i = 0; i < 40; ++i)
+            json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
         return json + "]";
     }();
-    const std::string cloudWon = "同账号云优先合并完成（rev {}）", localWon = "同账号本地较新，已并集云进度并待回传（rev {}）";
-    const std::string bought = R"(,"unlockedSkills":["ManaSurge"])";    // no fresh save
+    const std::string cloudWon = "同账号云优先合并完成（rev {}）",
+                      localWon = "同账号本地较新，已并集云进度并待回传（rev {}）";
+    const std::string bought = R"(,"unlockedSkills":["ManaSurge"])";  // no fresh save
     const struct {
         std::string Local, Cloud;
         int Revision;
@@ -143,9 +147,12 @@ TEST_F(SaveAccounts, RefuseBadArchives) {
     const std::string before = Saved(MyFile);
     const struct {
         std::string Bytes, Id, Detail;
-    } cases[] = {{"", "me", "云存档解码失败"},         {"\x1F\x8Bxx", "me", "云存档解码失败"},
-                 {"{}", " ", "缺少当前账号 openId，拒绝合并"}, {"hello", "me", "云存档解析失败"},
-                 {"[{}]", "me", "云存档解析失败"},      {std::string(100'000, '['), "me", "云存档解析失败"}};
+    } cases[] = {{"", "me", "云存档解码失败"},
+                 {"\x1F\x8Bxx", "me", "云存档解码失败"},
+                 {"{}", " ", "缺少当前账号 openId，拒绝合并"},
+                 {"hello", "me", "云存档解析失败"},
+                 {"[{}]", "me", "云存档解析失败"},
+                 {std::string(100'000, '['), "me", "云存档解析失败"}};
     for (const auto& c : cases) {
         std::string detail;
         EXPECT_FALSE(data.ImportCloudBytes(c.Bytes, c.Id, detail));
@@ -174,13 +181,17 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
         R"("monsterCodexLit":[3],"monsterCodexClaimed":[3],"monsterCodexClaimTracked":true)";
     for (const bool oneWins : {true, false}) {
         SCOPED_TRACE(oneWins);
-        PutSave(SaveOf("me", oneWins ? 9 : 4, one + "," + Player(1, 1, R"("TutorialCompleted":true,"TutorialCompletedAt":5)")), MyFile);
+        PutSave(SaveOf("me", oneWins ? 9 : 4,
+                       one + "," + Player(1, 1, R"("TutorialCompleted":true,"TutorialCompletedAt":5)")),
+                MyFile);
         JsonFileDataService& service = Start();
         IDataService& data = service;
         service.SwitchToAccount("me");
         std::string detail;
         ASSERT_TRUE(service.ImportCloudBytes(
-            SaveOf("me", 5, other + "," + Player(3, 2, R"("StarterDiamondGiftGranted":true,"LastClearPrepSkillIds":"Fireball")")),
+            SaveOf(
+                "me", 5,
+                other + "," + Player(3, 2, R"("StarterDiamondGiftGranted":true,"LastClearPrepSkillIds":"Fireball")")),
             "me", detail));
         EXPECT_THAT(Words(data), UnorderedElementsAre("0 1 apple 2", "1 1 pear 1", "2 1 fig 1", "-1 1 kiwi 2"));
         for (const VocabProgressRecord* word : data.QueryVocabProgress(1)) {

@@ -3,7 +3,7 @@
 
 #include "Data/DataServiceLocator.h"
 #include "Data/JsonFileDataService.h"
-#include "Data/SaveDocument.h"
+#include "Data/RelicCapacityProgress.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
@@ -79,6 +79,14 @@ void BuildDocument(benchmark::State& state) {
     state.counters["bytes"] = static_cast<double>(size);
 }
 BENCHMARK(BuildDocument)->Unit(benchmark::kMillisecond);
+
+void ComputeRelicCapacity(benchmark::State& state) {
+    IDataService& data = Start();
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(RelicCapacityProgress::ComputeFreeCap(&data, DataServiceLocator::Dict()));
+    }
+}
+BENCHMARK(ComputeRelicCapacity)->Unit(benchmark::kMillisecond);
 
 void LoadSave(benchmark::State& state) {
     JsonFileDataService& data = Start();

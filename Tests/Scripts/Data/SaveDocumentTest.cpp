@@ -47,24 +47,26 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
     };
     const std::string created = std::to_string(document.Root()["player"]["CreatedAt"].AsLong());
     const std::string updated = std::to_string(document.Root()["player"]["UpdatedAt"].AsLong());
-    EXPECT_EQ(text,
-              R"({"saveVersion":6,"saveRevision":10,"ownerOpenId":"","player":{"Id":1,"Diamond":5,"TotalRuns":0,)"
-              R"("BestRunScore":0,"SelectedInitialSkillId":0,"LastClearPrepRelicEnglishes":"","LastClearPrepSkillIds":"",)"
-              R"("InitialSkillSlots":2,"MetaShopHintScrolls":2,"MetaShopSmallPotions":0,)"
-              R"("MetaQuickBarSlots":["","HintScroll","",""],"ReviewPrompt12Shown":false,"ReviewPrompt30Shown":false,)"
-              R"("ReviewPrompt72Shown":false,"TutorialCompleted":false,"LoadoutCapacityTeachCompleted":false,)"
-              R"("InRunTeachCompleted":false,"TeachReplayPending":false,"TeachCurriculumVersion":0,)"
-              R"("TutorialCompletedAt":0,"StarterDiamondGiftGranted":false,"LastSeenPrepFreeCap":0,)"
-              R"("PrepFreeCapSeen":false,"CreatedAt":)" + created + R"(,"UpdatedAt":)" + updated +
-              R"(},"diamond":5,"initialSkillSlots":2,"metaHintScrolls":2,"metaSmallPotions":0,)"
-              R"("metaInventory":[{"itemId":"HintScroll","quantity":2}],"progress":[{"wordId":0,"vocabId":1,)"
-              R"("english":"apple","status":2,"firstSeen":1,"lastSeen":2,"correctCount":3,"wrongCount":4},)"
-              R"({"wordId":4,"vocabId":7,"english":"","status":1,"firstSeen":5,"lastSeen":6,"correctCount":0,)"
-              R"("wrongCount":0}],"wrongs":[{"wordId":0,"vocabId":1,"english":"apple","wrongCount":1,"lastWrongAt":)" +
-              number("wrongs", "lastWrongAt") +
-              R"(}],"unlockedVocabIds":[1],"unlockedSkills":["ManaSurge"],"relicMetagameTiers":[{"key":"apple","tier":3}],)"
-              R"("relicFragments":[{"key":"apple","count":5}],"redeemedGiftCodes":["A\"B"],"monsterCodexLit":[7],)"
-              R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true})");
+    EXPECT_EQ(
+        text,
+        R"({"saveVersion":6,"saveRevision":10,"ownerOpenId":"","player":{"Id":1,"Diamond":5,"TotalRuns":0,)"
+        R"("BestRunScore":0,"SelectedInitialSkillId":0,"LastClearPrepRelicEnglishes":"","LastClearPrepSkillIds":"",)"
+        R"("InitialSkillSlots":2,"MetaShopHintScrolls":2,"MetaShopSmallPotions":0,)"
+        R"("MetaQuickBarSlots":["","HintScroll","",""],"ReviewPrompt12Shown":false,"ReviewPrompt30Shown":false,)"
+        R"("ReviewPrompt72Shown":false,"TutorialCompleted":false,"LoadoutCapacityTeachCompleted":false,)"
+        R"("InRunTeachCompleted":false,"TeachReplayPending":false,"TeachCurriculumVersion":0,)"
+        R"("TutorialCompletedAt":0,"StarterDiamondGiftGranted":false,"LastSeenPrepFreeCap":0,)"
+        R"("PrepFreeCapSeen":false,"CreatedAt":)" +
+            created + R"(,"UpdatedAt":)" + updated +
+            R"(},"diamond":5,"initialSkillSlots":2,"metaHintScrolls":2,"metaSmallPotions":0,)"
+            R"("metaInventory":[{"itemId":"HintScroll","quantity":2}],"progress":[{"wordId":0,"vocabId":1,)"
+            R"("english":"apple","status":2,"firstSeen":1,"lastSeen":2,"correctCount":3,"wrongCount":4},)"
+            R"({"wordId":4,"vocabId":7,"english":"","status":1,"firstSeen":5,"lastSeen":6,"correctCount":0,)"
+            R"("wrongCount":0}],"wrongs":[{"wordId":0,"vocabId":1,"english":"apple","wrongCount":1,"lastWrongAt":)" +
+            number("wrongs", "lastWrongAt") +
+            R"(}],"unlockedVocabIds":[1],"unlockedSkills":["ManaSurge"],"relicMetagameTiers":[{"key":"apple","tier":3}],)"
+            R"("relicFragments":[{"key":"apple","count":5}],"redeemedGiftCodes":["A\"B"],"monsterCodexLit":[7],)"
+            R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true})");
 
     // Read back and written again it is the same, and so it is piece by piece after further changes.
     EXPECT_EQ(Start().BuildCompactJson(), text);
@@ -85,7 +87,11 @@ TEST_F(SaveDocumentTest, MissingAndOddMembersBecomeDefaults) {
         {R"({"initialSkillSlots":4,"player":{"InitialSkillSlots":3,"Diamond":30},"diamond":50})", 1, 50, 0, {1}},
         {R"({"initialSkillSlots":3,"player":{"Diamond":80},"diamond":50,"unlockedVocabIds":[3]})", 3, 80, 0, {3}},
         {R"({"metaHintScrolls":3})", 1, 0, 3, {1}},
-        {R"({"metaHintScrolls":3,"metaInventory":[null,{"itemId":"HintScroll","quantity":1},{"quantity":5}]})", 1, 0, 1, {1}},
+        {R"({"metaHintScrolls":3,"metaInventory":[null,{"itemId":"HintScroll","quantity":1},{"quantity":5}]})",
+         1,
+         0,
+         1,
+         {1}},
         {R"({"player":"?","diamond":"7","metaInventory":{"itemId":"HintScroll"},"progress":7})", 1, 0, 0, {1}},
     };
     for (const auto& c : cases) {
@@ -98,7 +104,8 @@ TEST_F(SaveDocumentTest, MissingAndOddMembersBecomeDefaults) {
         for (int id = 1; id <= 4; ++id) EXPECT_EQ(data.IsVocabUnlocked(id), c.Vocabs[0] == id);
     }
 
-    IDataService& data = StartWith(R"({"saveVersion":6,"relicMetagameTiers":[{"key":"a","tier":0},{"key":"b","tier":12}],
+    IDataService& data =
+        StartWith(R"({"saveVersion":6,"relicMetagameTiers":[{"key":"a","tier":0},{"key":"b","tier":12}],
         "relicFragments":[{"key":"a","count":-1},{"key":"","count":4}],"redeemedGiftCodes":[" X1 ","  "],
         "player":{"MetaQuickBarSlots":["HintScroll","a","b"]},"monsterCodexLit":[3,160,-1,3]})");
     EXPECT_EQ(data.GetRelicMetagameTier("a"), 1);
@@ -182,12 +189,18 @@ TEST_F(SaveDocumentTest, TravelsPackedAndBounded) {
 TEST_F(SaveDocumentTest, KnowsAFreshSave) {
     const auto words = [](int count) {
         std::string json = R"({"progress":[)";
-        for (int i = 0; i < count; ++i) json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
+        for (int i = 0; i < count; ++i)
+            json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
         return json + "]";
     };
     const std::pair<std::string, bool> cases[] = {
-        {"", true}, {"{", true}, {"null", true}, {"{}", true},
-        {words(10) + R"(,"diamond":100,"player":{"Diamond":100},"unlockedVocabIds":[1],"relicMetagameTiers":[{"tier":1}]})", true},
+        {"", true},
+        {"{", true},
+        {"null", true},
+        {"{}", true},
+        {words(10) +
+             R"(,"diamond":100,"player":{"Diamond":100},"unlockedVocabIds":[1],"relicMetagameTiers":[{"tier":1}]})",
+         true},
         {words(11) + "}", false},
         {R"({"diamond":101})", false},
         {R"({"player":{"Diamond":101}})", false},
@@ -199,7 +212,8 @@ TEST_F(SaveDocumentTest, KnowsAFreshSave) {
         {R"({"relicMetagameTiers":[{"tier":2}]})", false},
         {R"({"relicFragments":[{"count":1}]})", false},
     };
-    for (const auto& [json, sparse] : cases) EXPECT_EQ(JsonFileDataService::JsonLooksLikeSparseFreshSave(json), sparse) << json;
+    for (const auto& [json, sparse] : cases)
+        EXPECT_EQ(JsonFileDataService::JsonLooksLikeSparseFreshSave(json), sparse) << json;
 }
 
 }  // namespace

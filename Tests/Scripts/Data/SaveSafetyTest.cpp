@@ -27,9 +27,7 @@ protected:
         });
     }
 
-    static std::vector<std::string> SetAside() {
-        return Files::List(Folders::PersistentData(), "*.damaged_*");
-    }
+    static std::vector<std::string> SetAside() { return Files::List(Folders::PersistentData(), "*.damaged_*"); }
 };
 
 // The writer reports every change that was saved. It is killed at any moment, also while it starts, and the next one

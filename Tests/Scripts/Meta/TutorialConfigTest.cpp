@@ -66,8 +66,10 @@ TEST_F(TutorialState, NewPlayersAreStampedUnasked) {
         const char* Name;
         bool IsReady, IsReplay, HadArchive;
         int Runs, Stamp;
-    } cases[] = {{"new", true, false, false, 0, 3},     {"too early", false, false, false, 0, 0},
-                 {"has played", true, false, false, 2, 0}, {"returns", true, false, true, 0, 0},
+    } cases[] = {{"new", true, false, false, 0, 3},
+                 {"too early", false, false, false, 0, 0},
+                 {"has played", true, false, false, 2, 0},
+                 {"returns", true, false, true, 0, 0},
                  {"replays", true, true, false, 0, 0}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Name);
@@ -87,12 +89,16 @@ TEST_F(TutorialState, MergesTwoSaves) {
     PlayerData local{.TeachCurriculumVersion = -1};
     TutorialConfig::MergeTeachCurriculum(local, {.TeachCurriculumVersion = 2});
     EXPECT_EQ(local.TeachCurriculumVersion, 2);
-    EXPECT_FALSE(TutorialConfig::ShouldTakeRemoteTutorialCompleted(local, {.TutorialCompleted = true, .TeachCurriculumVersion = 1}));
-    EXPECT_TRUE(TutorialConfig::ShouldTakeRemoteTutorialCompleted(local, {.TutorialCompleted = true, .TeachCurriculumVersion = 2}));
+    EXPECT_FALSE(TutorialConfig::ShouldTakeRemoteTutorialCompleted(
+        local, {.TutorialCompleted = true, .TeachCurriculumVersion = 1}));
+    EXPECT_TRUE(TutorialConfig::ShouldTakeRemoteTutorialCompleted(
+        local, {.TutorialCompleted = true, .TeachCurriculumVersion = 2}));
 
     // local: pending, taught · other: pending, taught → pending, taught
-    const bool cases[][6] = {{false, true, false, false, false, true}, {false, false, false, true, false, true},
-                             {false, true, true, true, true, false},   {true, false, false, true, true, false},
+    const bool cases[][6] = {{false, true, false, false, false, true},
+                             {false, false, false, true, false, true},
+                             {false, true, true, true, true, false},
+                             {true, false, false, true, true, false},
                              {true, true, false, false, true, true}};
     for (const auto& c : cases) {
         PlayerData player{.InRunTeachCompleted = c[1], .TeachReplayPending = c[0]};
