@@ -4,7 +4,7 @@ import numpy as np
 
 from families._people import HEADINGS
 from palette import GOLD, LEATHER, STEEL_RAMP, WOOD
-from shapes import curve, polygon
+from shapes import polygon
 from solids import Solid, Stage, ball, chain
 
 BEND = 92  # radius of the plate's curve around the hero

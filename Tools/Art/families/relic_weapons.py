@@ -1,10 +1,8 @@
 """What the word relics fire, hold and leave behind. Missiles and guns point to the right."""
 
-import math
-
 from canvas import Canvas
 from families._effects import at, blast, bolt, joined, spikes
-from palette import FLAME, GOLD, LEATHER, OUTLINE, STEEL_RAMP, WHITE, WOOD
+from palette import FLAME, GOLD, LEATHER, STEEL_RAMP, WOOD
 from shapes import arc, box, circle, curve, ellipse, limb, polygon, ring, star
 
 RED = ['#6E1030', '#A81C38', '#E23B45', '#FF6E62', '#FFB9A0']

@@ -72,7 +72,7 @@ def lick(low, high, angle, width, bend):
 
 
 # Each picture of the blast: where its flames start and end, how wide they are, how many of ten burn; how far it has burnt out.
-BLAST = [(14, 92, 27, 10, 0), (26, 122, 42, 10, 0), (44, 127, 44, 10, 26), (56, 127, 38, 10, 54), (68, 127, 29, 10, 0), (80, 127, 21, 9, 0), (92, 127, 14, 7, 0), (104, 127, 8, 5, 0)]
+BLAST = [(14, 92, 27, 10, 0), (26, 122, 42, 10, 0), (44, 127, 44, 10, 26), (56, 127, 38, 10, 54), (58, 127, 25, 10, 0), (70, 127, 18, 9, 0), (84, 127, 12, 7, 0), (98, 127, 7, 5, 0)]
 
 
 def blast(frame):
@@ -80,22 +80,26 @@ def blast(frame):
     canvas, random = Canvas(256, 256), dice('blast')
     low, high, width, burning, burnt = BLAST[frame]
     licks, core = [], []
-    for k in range(18):
-        near, far, size, fate, angle = random.uniform(0.85, 1.1), random.uniform(0.82, 1), random.uniform(0.75, 1), random.uniform(0, 10), random.uniform(-5, 5)
-        bend = (7 if k % 2 else -7) * min(1, (high - low) / 80)
+    for k in range(17):
+        tall = (1, 0.72, 0.88)[k % 3] * random.uniform(0.9, 1)
+        near, size, fate, angle = random.uniform(0.8, 1.15), random.uniform(0.8, 1.25), random.uniform(0, 10), random.uniform(-8, 8)
+        bend, top = 11 * min(1, (high - low) / 80), low + (high - low) * tall
         if fate < burning:
-            licks.append(lick(low * near, high * far, 20 * k + angle + 4 * frame, width * size, bend))
-        if k % 2 and frame < 4:
-            core.append(lick(low * near * 0.5, (low + (high - low) * 0.56) * far, 20 * k + 11 + 9 * frame, width * size, -bend))
+            licks.append(lick(low * near, top, 360 / 17 * k + angle - 5 * frame, width * size * (1.2 - 0.3 * tall), bend))
+        if frame < 4:
+            core.append(lick(low * near * 0.4, low + (top - low) * 0.62, 360 / 17 * k + angle + 6 - 5 * frame, width * size * 0.72, bend))
     hole = circle(0, 0, burnt).wobble(12, clouds('hole', 26)) if burnt else circle(0, 0, -99)
     if frame > 3:
         canvas.paint(sparks('embers', 15, 30, 120, 22, 7, (frame - 1) / 7), LIGHT[4], outline=2.5)
     fire = joined(licks) | circle(0, 0, low + 4) if frame < 4 else joined(licks)
-    for inside, shade in ((0, LIGHT[1]), (3.5, LIGHT[2]), (8, LIGHT[3])):
+    for inside, shade in ((0, LIGHT[1]), (4, LIGHT[2])):
         canvas.paint(fire.grow(-inside * min(1, width / 36)) - hole.grow(inside), shade, outline=0 if inside else 3)
     if core:
-        inner = joined(core) | circle(0, 0, low)
-        canvas.paint(inner - hole.grow(5), LIGHT[4], outline=2.5, line=LIGHT[1])
+        inner = joined(core) | circle(0, 0, low * 0.9)
+        canvas.paint(inner - hole.grow(5), LIGHT[3], outline=2, line=LIGHT[0])
+        canvas.paint(inner.scale(0.62).turn(17) - hole.grow(9), LIGHT[4], outline=2, line=LIGHT[1])
+    else:
+        canvas.paint(fire.grow(-8 * min(1, width / 30)), LIGHT[4])
     return canvas
 
 

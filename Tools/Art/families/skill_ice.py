@@ -3,7 +3,7 @@
 from canvas import Canvas
 from families._effects import LIGHT, at, cloud, joined, puffs, sparks, spikes
 from noise import dice
-from shapes import box, circle, limb, polygon, ring
+from shapes import circle, limb, polygon, ring
 
 
 def shell(frame):

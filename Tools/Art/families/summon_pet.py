@@ -6,7 +6,7 @@ from canvas import Canvas
 from families._effects import LIGHT, at, cloud, glowing, joined, puffs, sparks, spikes, wedge
 from families._people import limb, posed
 from shapes import circle, curve, ellipse, polygon, ring, star
-from solids import Joint, Stage, ball, bone, chain, hoop
+from solids import Joint, Stage, ball, chain, hoop
 
 FUR = ['#8A4A14', '#C97A1E', '#F2AE3A', '#FFD166', '#FFF0B0']
 CREAM = ['#D9A860', '#F6DC9E', '#FFF1CB', '#FFFFFF']
