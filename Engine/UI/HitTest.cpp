@@ -8,6 +8,13 @@
 
 namespace {
 
+Vector2 FromParent(const UiRect& rect, Vector2 point) {
+    // Nearly every element is neither turned nor scaled, and lists have thousands of them.
+    const Affine pose = rect.LocalPose();
+    if (pose.xAxis == Vector2{1.0f, 0.0f} && pose.yAxis == Vector2{0.0f, 1.0f}) return point - pose.offset;
+    return pose.Inverse().Apply(point);
+}
+
 class HitTest {
 public:
     HitTest(Vector2 pixels, bool onlyTopmost) : _pixels(pixels), _onlyTopmost(onlyTopmost) {
@@ -43,7 +50,7 @@ private:
         if (parts.group && parts.group->IsActive() && !parts.group->TakesHits()) return;
         const Vector2 scale = rect.Node().LocalScale();
         if (scale.x == 0.0f || scale.y == 0.0f) return;
-        const Vector2 point = rect.LocalPose().Inverse().Apply(pointInParent);
+        const Vector2 point = FromParent(rect, pointInParent);
         const bool inside = rect.LocalRect().Contains(point);
         if (!inside && (!rect.Reach().Contains(point) || (parts.mask && parts.mask->IsActive()))) return;
 

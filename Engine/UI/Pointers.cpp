@@ -221,6 +221,17 @@ void Wheel(Pointer& pointer, Vector2 notches) {
     Send(Nearest<IWheel>(hit), &IWheel::OnWheel, event, "OnWheel");
 }
 
+using Kind = Input::PointerChange::Kind;
+
+// A fast mouse reports many movements per frame: only the last of a row counts.
+bool IsOvertaken(const std::vector<Input::PointerChange>& changes, size_t index) {
+    if (changes[index].kind != Kind::Move) return false;
+    for (size_t next = index + 1; next < changes.size(); ++next) {
+        if (changes[next].pointer == changes[index].pointer) return changes[next].kind == Kind::Move;
+    }
+    return false;
+}
+
 }  // namespace
 
 SceneNode* Pointers::Selected() {
@@ -240,8 +251,9 @@ void Pointers::Select(SceneNode* node) {
 void Pointers::Process() {
     Canvas::FollowScreen();
     const std::vector<Input::PointerChange> changes = Input::PointerChanges();
-    for (const auto& change : changes) {
-        using Kind = Input::PointerChange::Kind;
+    for (size_t i = 0; i < changes.size(); ++i) {
+        const auto& change = changes[i];
+        if (IsOvertaken(changes, i)) continue;
         Pointer& pointer = Find(change.pointer);
         switch (change.kind) {
             case Kind::Press:

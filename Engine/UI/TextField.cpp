@@ -10,7 +10,8 @@
 namespace {
 
 constexpr double RepeatAfter = 0.4, RepeatEvery = 0.04, BlinkSeconds = 0.5;
-constexpr float CaretWidth = 2.0f;
+constexpr float CaretWidth = 2.0f, UnderlineHeight = 2.0f;
+constexpr float LineHeight = 1.2f;   // × the size
 
 float WidthOf(std::u32string_view characters, const TextStyle& style) {
     return characters.empty() ? 0.0f : TextLayout::Advance(Text::FromCharacters(characters), style);
@@ -174,20 +175,31 @@ void TextField::Show() {
     const std::u32string_view shown = all.substr(_firstShown, count);
     _shownText->SetText(Text::FromCharacters(shown));
 
-    if (!_activated) {
-        if (_caretImage) _caretImage->SetVisible(false);
-        return;
-    }
-    if (!_caretImage) {
-        _caretImage = SceneNode::Create("Caret", &_shownText->Node()).Add<Image>();
-        _caretImage->SetHitTarget(false);
-    }
+    const auto hide = [](const Ref<Image>& image) {
+        if (image) image->SetVisible(false);
+    };
+    hide(_caretImage);
+    hide(_composedLine);
+    if (!_activated) return;
     const float free = _shownText->Rect().Width() - WidthOf(shown, style);
     const float start = free * static_cast<float>(static_cast<int>(style.alignment) % 3) * 0.5f;
-    const float x = start + WidthOf(shown.substr(0, caret - _firstShown), style);
-    _caretImage->SetColor(_shownText->GetColor());
-    _caretImage->SetVisible(true);
-    _caretImage->Rect().Place({0.0f, 0.5f}, {0.0f, 0.5f}, {x, 0.0f}, {CaretWidth, style.size * 1.2f});
+    const auto xOf = [&](size_t character) {
+        return start + WidthOf(shown.substr(0, std::max(character, _firstShown) - _firstShown), style);
+    };
+    ShowBar(_caretImage, xOf(caret), 0.0f, CaretWidth, style.size * LineHeight);
+    // What an input method still works on is underlined.
+    if (composed.empty()) return;
+    ShowBar(_composedLine, xOf(_caret), -0.5f * style.size * LineHeight, xOf(caret) - xOf(_caret), UnderlineHeight);
+}
+
+void TextField::ShowBar(Ref<Image>& image, float x, float y, float width, float height) {
+    if (!image) {
+        image = SceneNode::Create("Caret", &_shownText->Node()).Add<Image>();
+        image->SetHitTarget(false);
+    }
+    image->SetColor(_shownText->GetColor());
+    image->SetVisible(true);
+    image->Rect().Place({0.0f, 0.5f}, {0.0f, 0.5f}, {x, y}, {width, height});
 }
 
 size_t TextField::CaretAt(Vector2 pixels) const {

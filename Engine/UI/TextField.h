@@ -38,11 +38,12 @@ private:
     bool Type(char32_t character);                     // false when it was refused
     void Erase(size_t from, size_t to);                // characters
     void Show();
+    void ShowBar(Ref<Image>& image, float x, float y, float width, float height);   // from the text's left middle
     size_t CaretAt(Vector2 pixels) const;
 
     Ref<UiText> _shownText;
     Ref<Graphic> _placeholder;
-    Ref<Image> _caretImage;
+    Ref<Image> _caretImage, _composedLine;
     std::string _text;
     std::string _composition;                          // what an input method is still working on
     Filter _filter;

@@ -1,4 +1,6 @@
 // Who is hit, and who hears of it.
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Physics/Collider.h"
 #include "Tests/Engine/UI/UiTestSupport.h"
 
 namespace {
@@ -36,6 +38,11 @@ public:
 class Target : public Component, public IDrop {
 public:
     void OnDrop(PointerEvent& event) override { s_heard += Node().Name() + ".drop " + event.dragged->Name() + " "; }
+};
+
+class Monster : public Component, public IWorldTap {
+public:
+    void OnWorldTap(PointerEvent&) override { s_heard += Node().Name() + ".tapped "; }
 };
 
 class PointerTest : public UiTest {
@@ -193,4 +200,26 @@ TEST_F(PointerTest, HandlersMayDestroyWhatIsPressed) {
     Tap(Middle);
     Tap(Middle);
     EXPECT_EQ(Heard(), "a.down a.up a.click1 gone ");
+}
+
+TEST_F(PointerTest, PressesBesideTheInterfaceReachTheWorld) {
+    SceneNode::Create("Camera").Add<Camera>();   // 28 units high: 38.57 pixels each, the middle at (960, 540)
+    const auto add = [](const char* name, float x, bool trigger) {
+        SceneNode& node = SceneNode::Create(name);
+        node.SetPosition(Vector2{x, 0.0f});
+        node.Add<Monster>();
+        auto& collider = SceneNode::Create("Body", &node).Add<CircleCollider>();
+        collider.SetRadius(2.0f);
+        collider.SetTrigger(trigger);
+    };
+    add("near", 1.0f, false);
+    add("far", -1.5f, false);
+    add("ring", 0.0f, true);
+    Tap({960.0f, 540.0f});
+    EXPECT_EQ(Heard(), "near.tapped ");
+    Tap({1300.0f, 540.0f});
+    EXPECT_EQ(Heard(), "");
+    Ui::Panel("Pane", Canvas::Create("Canvas", 0), {}, Color::Clear);
+    Tap({960.0f, 540.0f});
+    EXPECT_EQ(Heard(), "");
 }

@@ -6,6 +6,7 @@
 
 #include "Engine/App/Application.h"
 #include "Engine/Graphics/Renderer.h"
+#include "Engine/UI/UiRibbon.h"
 #include "Tests/Engine/UI/SampleScreen.h"
 #include "Tests/Support/TestFonts.h"
 
@@ -76,6 +77,25 @@ TEST_P(SampleScreenTest, ShowsEveryElementInItsPlace) {
     EXPECT_TRUE(IsNear(At(2.0f, 2.0f), SampleScreen::Deep * 0.5f));
     EXPECT_EQ(Count(find("Title"), Color::White), 0);
     EXPECT_LT(Renderer::LastFrame().batches, 30);
+}
+
+TEST_P(SampleScreenTest, FlyingIconDrawsItsRibbonBehindItself) {
+    Canvas& canvas = Canvas::Create("Hud", 0);
+    Image& icon = Ui::Panel("Icon", canvas, Ui::Place::At({0.5f, 0.5f}, {56.0f, 56.0f}), Color::White);
+    icon.Node().Add<UiRibbon>().SetColors(Gradient(Color(1, 0, 0, 1), Color(1, 0, 0, 1)));
+    for (int i = 0; i < 10; ++i) {
+        icon.Rect().SetAnchoredPosition({static_cast<float>(i) * 30.0f, 0.0f});
+        Application::Step(0.016);
+    }
+    _picture = Renderer::Capture();
+    const Rect box = icon.Rect().ScreenRect();
+    EXPECT_TRUE(IsNear(At(box.Center().x, box.Center().y), Color::White));
+    EXPECT_TRUE(IsNear(At(box.x - 0.5f * box.width, box.Center().y), {1, 0, 0}));
+    EXPECT_TRUE(IsNear(At(box.Max().x + 3.0f, box.Center().y), Color::Black));
+    // Nobody moves: the ribbon is gone after its points' lifetime.
+    for (int i = 0; i < 5; ++i) Application::Step(0.08);
+    _picture = Renderer::Capture();
+    EXPECT_TRUE(IsNear(At(box.x - 0.5f * box.width, box.Center().y), Color::Black));
 }
 
 INSTANTIATE_TEST_SUITE_P(Sizes, SampleScreenTest, testing::Values(std::pair{1280, 720}, std::pair{2400, 1080}));
