@@ -165,14 +165,14 @@ def coil():
 # --- where it lands ---
 
 def spark_net(frame):
-    """Two states of the same net, so that it flickers."""
+    """Two states of the same net, so that it flickers; open in the middle, where a letter must be read."""
     canvas = Canvas(96, 96)
     turn, lines = 36 * frame, []
     corners = [at((43, 36)[(k + frame) % 2], 60 * k + turn) for k in range(6)]
     for k in range(6):
         lines.append(bolt(corners[k], corners[(k + 1) % 6], 6, ('rim', frame, k), 6.4, 1, 4))
     for k in range(0, 6, 2):
-        lines.append(bolt(corners[k], at(6, 60 * k + turn), 6, ('in', frame, k), 7, 1.2, 4))
+        lines.append(bolt(corners[k], at(27, 60 * k + turn + 14), 4, ('in', frame, k), 5, 0.6, 3))
     net = joined(lines)
     canvas.paint(net, SPARK, outline=2.5, line=VOLT[0])
     canvas.paint(net.grow(-1.2), HOT)
