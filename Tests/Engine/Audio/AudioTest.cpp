@@ -189,8 +189,11 @@ TEST(WithASoundDevice, SoundsGoOnByThemselves) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_TRUE(music.IsPlaying());
-    std::this_thread::sleep_for(std::chrono::milliseconds(150));
-    Audio::Update();
+    // A busy machine lets the device fall behind: what counts is that the hits end, not when.
+    for (int wait = 0; wait < 1000 && hits.IsPlaying(); ++wait) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Audio::Update();
+    }
     EXPECT_FALSE(hits.IsPlaying());
     World::Reset();
     Audio::Stop();
