@@ -1,7 +1,83 @@
 #include "Data/TaskWordSelector.h"
 
+#include <algorithm>
+
 #include "Data/VocabRegistry.h"
 #include "Data/WordIdentity.h"
+#include "Engine/Base/Text.h"
+
+namespace {
+
+using Words = std::vector<const WordEntry*>;
+
+// A book's words by how well the player knows them, each group in book order.
+struct Groups {
+    Words neverSeen, seen, mastered;
+};
+
+Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::Progress& progress,
+                const std::set<std::string>& globallyMastered) {
+    std::set<int> seenIds, masteredIds;
+    std::set<std::string> masteredEnglish;
+    for (const VocabProgressRecord* record : progress) {
+        if (record->Status == VocabProgressStatus::Seen || record->Status == VocabProgressStatus::Wrong) {
+            seenIds.insert(record->WordId);
+        } else if (record->Status == VocabProgressStatus::Mastered) {
+            masteredIds.insert(record->WordId);
+            const std::string english = WordIdentity::Normalize(record->English);
+            if (!english.empty()) masteredEnglish.insert(english);
+        }
+    }
+
+    Groups groups;
+    for (const WordEntry& word : entries) {
+        const std::string english = WordIdentity::Normalize(word.English);
+        if (english.empty()) continue;
+        const bool mastered = globallyMastered.contains(english) || masteredIds.contains(word.WordId) ||
+                              masteredEnglish.contains(english);
+        Words& group = mastered ? groups.mastered : seenIds.contains(word.WordId) ? groups.seen : groups.neverSeen;
+        group.push_back(&word);
+    }
+    return groups;
+}
+
+void Shuffle(Words& words, SeededRandom& random) {
+    for (size_t n = words.size(); n > 1; --n) {
+        std::swap(words[n - 1], words[static_cast<size_t>(random.Next(static_cast<int>(n)))]);
+    }
+}
+
+}  // namespace
+
+Words TaskWordSelector::Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
+                               const std::set<std::string>& globallyMasteredEnglish, int count, SeededRandom& random) {
+    if (count <= 0) return {};
+    Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
+    Words chosen;
+    for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
+        Shuffle(*group, random);
+        chosen.insert(chosen.end(), group->begin(), group->end());
+    }
+    if (chosen.size() < static_cast<size_t>(count)) return {};
+    chosen.resize(static_cast<size_t>(count));
+    std::ranges::sort(chosen, {}, [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
+    return chosen;
+}
+
+const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntry>& entries,
+                                                      const Progress& thisVocabProgress,
+                                                      const std::set<std::string>& globallyMasteredEnglish,
+                                                      const std::set<std::string>& excludeEnglish, SeededRandom& random) {
+    Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
+    for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
+        Shuffle(*group, random);
+        const auto found = std::ranges::find_if(*group, [&excludeEnglish](const WordEntry* word) {
+            return !excludeEnglish.contains(WordIdentity::Normalize(word->English));
+        });
+        if (found != group->end()) return *found;
+    }
+    return nullptr;
+}
 
 std::set<std::string> TaskWordSelector::CollectMasteredEnglish(IDataService* data, DictService* dict) {
     std::set<std::string> mastered;

@@ -1,13 +1,27 @@
-// Chooses the words of a run's tasks.
+// Chooses the words of a run's tasks: new words first, then those seen or answered wrongly, mastered ones only when
+// nothing else is left. A word counts as mastered when it was mastered in any book.
 #pragma once
 
 #include <set>
 #include <string>
+#include <vector>
 
-class DictService;
-class IDataService;
+#include "Data/IDataService.h"
+#include "Data/WordEntry.h"
+#include "Engine/Base/Random.h"
 
 namespace TaskWordSelector {
+
+using Progress = std::vector<const VocabProgressRecord*>;
+
+// `count` words, the shortest first; none when the book has fewer.
+std::vector<const WordEntry*> Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
+                                     const std::set<std::string>& globallyMasteredEnglish, int count, SeededRandom& random);
+
+// Another word for a task; none when every word is to be avoided.
+const WordEntry* TryPickReplacement(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
+                                    const std::set<std::string>& globallyMasteredEnglish,
+                                    const std::set<std::string>& excludeEnglish, SeededRandom& random);
 
 // The identities of all words that were mastered in any book.
 std::set<std::string> CollectMasteredEnglish(IDataService* data, DictService* dict);

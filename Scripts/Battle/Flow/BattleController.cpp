@@ -1,0 +1,154 @@
+#include "Battle/Flow/BattleController.h"
+
+#include <algorithm>
+
+#include "Battle/Flow/BattleGameplayPause.h"
+#include "Battle/Flow/BattleLoadScreen.h"
+#include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Core/GameAudio.h"
+#include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/TaskWordSelector.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/UI/Canvas.h"
+#include "Meta/MetaLoadoutDraft.h"
+#include "Platform/PlatformStatusToast.h"
+
+namespace {
+
+constexpr const char* MainMenuSceneName = "MainMenu";
+constexpr float LongestFrame = 0.05f;       // of game time: nothing jumps through a wall after a hiccup
+
+}  // namespace
+
+void BattleController::OnFirstFrame() {
+    Clock::SetMaxDelta(LongestFrame);
+    Start(BattleStartRoutine());
+}
+
+// --- Setting up the run ---
+
+std::vector<EquippedSkillEntry> BattleController::DefaultEquippedSkills() {
+    return {{SkillId::ManaSurge, 1}, {}, {}, {}};
+}
+
+std::optional<RunState> BattleController::InitRun() {
+    GameManager& game = GameManager::Instance();
+    if (game.EquippedSkills.empty()) game.EquippedSkills = DefaultEquippedSkills();
+
+    DictService* dict = DataServiceLocator::Dict();
+    IDataService* data = DataServiceLocator::Data();
+    const VocabMeta* book = VocabRegistry::GetMeta(game.CurrentVocabId);
+    if (!dict || !data || !book || !VocabRegistry::IsPlayable(game.CurrentVocabId)) return {};
+
+    SeededRandom random(static_cast<uint32_t>(Random::Range(0, 2147483647)));
+    const auto words = TaskWordSelector::Select(dict->GetVocabEntries(book->VocabId), data->QueryVocabProgress(book->VocabId),
+                                                TaskWordSelector::CollectMasteredEnglish(data, dict), DefaultTaskCount, random);
+    if (static_cast<int>(words.size()) < DefaultTaskCount) return {};
+
+    RunState run;
+    run.VocabId = book->VocabId;
+    run.VocabName = book->Name;
+    for (const WordEntry* word : words) run.TaskWordIds->push_back(word->WordId);
+    if (game.EquippedRelicWordIds) *run.EquippedRelicWordIds = *game.EquippedRelicWordIds;
+    run.EquippedRelicSourceVocabId = game.EquippedRelicSourceVocabId;
+    run.StarterRelicEnglish = game.StarterRelicEnglish;
+    run.EquippedSkills = game.EquippedSkills;
+    run.PlayerLevel = game.PlayerLevel;
+    run.TaskTimeRemaining = RunState::GetTaskDuration(0, book->Level);
+    return run;
+}
+
+// From here on the run and the carrier look at the same lists.
+void BattleController::MirrorRunIntoGameManager() {
+    GameManager& game = GameManager::Instance();
+    game.RunTaskWordIds = _state->TaskWordIds;
+    game.CurrentTaskIndex = _state->CurrentTaskIndex;
+    game.EquippedRelicWordIds = _state->EquippedRelicWordIds;
+    game.EquippedRelicSourceVocabId = _state->EquippedRelicSourceVocabId;
+    game.StarterRelicEnglish = _state->StarterRelicEnglish;
+    game.EquippedSkills = _state->EquippedSkills;
+}
+
+Routine BattleController::BattleStartRoutine() {
+    BattleLoadScreen& loadUi = BattleLoadScreen::Create(nullptr);
+    const Ref<BattleLoadScreen> screen = loadUi;
+    screen->SetProgress(0.01f);
+    co_await NextFrame();
+    Canvas::UpdateAll();
+    co_await NextFrame();
+
+    _state = InitRun();
+    if (!_state) {
+        screen->Node().Destroy();
+        LeaveWithoutRun();
+        co_return;
+    }
+    MirrorRunIntoGameManager();
+    BindLoadPreview(*screen, true);
+    screen->SetProgress(0.03f);
+    co_await NextFrame();
+
+    BattleGameplayPause::Push(BattleGameplayPause::LoadPreview);
+    co_await CreateMapAndPlayerRoutine(screen);
+    screen->ShowDepartButton();
+    while (!screen->DepartRequested()) co_await NextFrame();
+
+    ResortTaskWordsByLength();
+    GameManager::Instance().RunTaskWordIds = _state->TaskWordIds;
+    BattleGameplayPause::Pop(BattleGameplayPause::LoadPreview);
+    MarkCombatOperableStart();
+    screen->Node().Destroy();
+}
+
+// The player gets back what was packed for the run, and hears why there is none.
+void BattleController::LeaveWithoutRun() {
+    MetaLoadoutDraft::ReturnCarriedToWarehouse();
+    PlatformStatusToast::Show("这本词库暂时无法开始冒险，已返回主菜单", 3.0f);
+    Scenes::Load(MainMenuSceneName);
+}
+
+void BattleController::BindLoadPreview(BattleLoadScreen& loadUi, bool /*allowSwap*/) {
+    // Swapping asks a spelling challenge, which doesn't exist yet: without a handler the rows only speak.
+    loadUi.BindTaskWords(_state->VocabId, GetRunTaskWords(), false, nullptr);
+}
+
+// --- While it runs ---
+
+std::vector<const WordEntry*> BattleController::GetRunTaskWords() const {
+    std::vector<const WordEntry*> words;
+    DictService* dict = DataServiceLocator::Dict();
+    if (!_state || !_state->TaskWordIds || !dict) return words;
+    for (const int id : *_state->TaskWordIds) {
+        const WordEntry* word = dict->GetWord(_state->VocabId, id);
+        if (word && !word->English.empty()) words.push_back(word);
+    }
+    return words;
+}
+
+// The shortest word comes first, also after swaps.
+void BattleController::ResortTaskWordsByLength() {
+    std::vector<const WordEntry*> words = GetRunTaskWords();
+    std::ranges::stable_sort(words, {}, [](const WordEntry* word) {
+        return std::pair(Text::Length16(word->English), word->WordId);
+    });
+    _state->TaskWordIds = NewIds();
+    for (const WordEntry* word : words) _state->TaskWordIds->push_back(word->WordId);
+}
+
+void BattleController::MarkCombatOperableStart() {
+    _combatOperableUnscaledStart = Clock::RealNow();
+    IDataService* data = DataServiceLocator::Data();
+    _diamondAtCombatStart = data ? data->GetOrCreatePlayerData().Diamond : 0;
+    _diamondAtCombatStartCaptured = true;
+}
+
+void BattleController::OnDestroy() {
+    if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
+    SpellingChallengeOverlay::DismissActive();
+    BattleGameplayPause::ClearAll("BattleController.OnDestroy");
+}

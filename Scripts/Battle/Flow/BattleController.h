@@ -1,0 +1,51 @@
+// The director of one run: turns what the loadout left into a run, shows its words while the cave is made, puts the
+// player into it and leads from task to task. One lives in every battle scene; others find it by searching the scene.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Core/RunRecords.h"
+#include "Data/WordEntry.h"
+#include "Engine/Scene/Component.h"
+
+class BattleLoadScreen;
+class BattleMap;
+class CameraFollow;
+class SceneNode;
+
+class BattleController : public Component {
+public:
+    static constexpr int DefaultTaskCount = 3;      // words of a run, 1..5
+
+    // The run's task words in task order; none without a run.
+    std::vector<const WordEntry*> GetRunTaskWords() const;
+    int GetRunVocabId() const { return _state ? _state->VocabId : 0; }
+
+    // The run that GameManager describes, or none when its book can't give enough words.
+    std::optional<RunState> InitRun();
+    static std::vector<EquippedSkillEntry> DefaultEquippedSkills();
+
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+
+private:
+    Routine BattleStartRoutine();
+    Routine CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi);
+    void LeaveWithoutRun();
+    void MirrorRunIntoGameManager();
+    void BindLoadPreview(BattleLoadScreen& loadUi, bool allowSwap);
+    void CreatePlayer(Vector2 position);
+    void SetUpCamera();
+    void ResortTaskWordsByLength();
+    void MarkCombatOperableStart();
+
+    std::optional<RunState> _state;                 // absent until the run could be set up
+    Ref<BattleMap> _map;
+    Ref<SceneNode> _playerInstance;
+    Ref<CameraFollow> _cameraFollow;
+    double _combatOperableUnscaledStart = -1.0;     // real time of the departure
+    int _diamondAtCombatStart = 0;                  // the saved balance then
+    bool _diamondAtCombatStartCaptured = false;
+};

@@ -1,0 +1,82 @@
+// Making the cave and the hero behind the load screen: the part of BattleController that runs once.
+#include "Battle/Flow/BattleController.h"
+#include "Battle/Flow/BattleLoadScreen.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Player/CameraFollow.h"
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerCombatBuffs.h"
+#include "Battle/Player/PlayerCombatState.h"
+#include "Battle/Player/PlayerController.h"
+#include "Battle/Player/PlayerHealth.h"
+#include "Core/GameMusic.h"
+#include "Core/UiPalette.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/MeshView.h"
+#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/PhysicsBody.h"
+#include "Engine/Scene/SceneNode.h"
+
+namespace {
+
+constexpr float CameraSize = 14.0f;
+constexpr float PlayerBoxSize = 0.8f;
+
+}  // namespace
+
+Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi) {
+    _map = SceneNode::Create("BattleMap").Add<BattleMap>();
+    const VocabMeta* book = VocabRegistry::GetMeta(_state->VocabId);
+    _map->SetRunVocabLevel(book ? book->Level : 1);
+    co_await _map->GenerateWithProgress([loadUi](float progress) {
+        if (loadUi) loadUi->SetProgress(0.03f + 0.92f * progress);
+    });
+    loadUi->SetProgress(0.95f);
+    co_await NextFrame();
+
+    _map->SpawnNpcShops(1);
+    _map->ValidateAndRepairStructure();
+    CreatePlayer(_map->GetStartPosition());
+    loadUi->SetProgress(0.97f);
+    co_await NextFrame();
+
+    SetUpCamera();
+    loadUi->SetProgress(0.985f);
+    co_await NextFrame();
+
+    loadUi->SetProgress(1.0f);
+    if (GameMusic* music = GameMusic::Instance()) music->EnterCombat();
+    co_await NextFrame();
+}
+
+void BattleController::CreatePlayer(Vector2 position) {
+    SceneNode& player = SceneNode::Create("Player");
+    player.SetTag("Player");
+    player.SetPosition(Vector3{position, 0.0f});
+    player.Add<PhysicsBody>();
+    player.Add<PlayerCombatBuffs>();
+    player.Add<PlayerController>();
+    player.Add<PlayerHealth>();
+    player.Add<BoxCollider>().SetSize({PlayerBoxSize, PlayerBoxSize});
+    player.Add<PlayerBattleVisual>();
+    player.Add<PlayerCombatState>();
+    // Without any picture of the hero a plain square walks.
+    const SpriteView* view = player.Get<SpriteView>();
+    if (!view || !view->GetSprite()) {
+        player.Add<MeshView>().SetMesh(Mesh::Quad(PlayerBoxSize / 2.0f, PlayerBoxSize / 2.0f, UiPalette::CtaPressed));
+    }
+    _playerInstance = player;
+}
+
+void BattleController::SetUpCamera() {
+    Camera* camera = Camera::Main();
+    if (!camera) return;
+    camera->SetSize(CameraSize);
+    camera->SetClearColor(UiPalette::SurfaceDeep);
+    CameraFollow& follow = camera->Node().GetOrAdd<CameraFollow>();
+    follow.SetDefaultOrthoSize(CameraSize);
+    follow.SetTarget(_playerInstance.Get());
+    follow.SnapToTarget();
+    _cameraFollow = follow;
+}

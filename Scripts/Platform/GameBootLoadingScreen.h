@@ -1,0 +1,16 @@
+// The cover over everything while the game starts: title art, a bar that glides to its target, a status line. Stays
+// across scene changes until it is hidden. Runs on real time.
+#pragma once
+
+#include <string_view>
+
+namespace GameBootLoadingScreen {
+
+bool IsActive();
+
+void Show();                                                    // from an empty bar; nothing while it is up
+// Makes the screen if it isn't there. An empty status keeps the line that stands there.
+void SetProgress(float progress01, std::string_view status = {});
+void Hide();
+
+}  // namespace GameBootLoadingScreen

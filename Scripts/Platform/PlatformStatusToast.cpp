@@ -1,0 +1,58 @@
+#include "Platform/PlatformStatusToast.h"
+
+#include <algorithm>
+#include <string>
+
+#include "Engine/Base/Text.h"
+#include "Engine/UI/Ui.h"
+
+namespace {
+
+constexpr int SortingOrder = 9500;
+constexpr float FadeStart = 0.7f;       // share of the duration after which it fades
+
+class ToastHost : public Component {
+public:
+    void Run(float duration, Image& banner, UiText& text) {
+        _duration = std::max(duration, 0.5f);
+        _banner = banner;
+        _text = text;
+        _bannerColor = banner.GetColor();
+        _textColor = text.GetColor();
+    }
+
+    void OnFrame() override {
+        _elapsed += Clock::RealDelta();
+        if (_elapsed > FadeStart * _duration) {
+            const float fade = Math::Clamp01((_elapsed - FadeStart * _duration) /
+                                             std::max((1.0f - FadeStart) * _duration, 0.01f));
+            _text->SetColor(_textColor.WithAlpha(1.0f - fade));
+            _banner->SetColor(_bannerColor.WithAlpha((1.0f - fade) * _bannerColor.a));
+        }
+        if (_elapsed >= _duration) Node().Destroy();
+    }
+
+private:
+    Ref<Image> _banner;
+    Ref<UiText> _text;
+    Color _bannerColor, _textColor;
+    float _elapsed = 0.0f, _duration = 0.5f;
+};
+
+}  // namespace
+
+void PlatformStatusToast::Show(std::string_view message, float duration, Color color) {
+    if (Text::IsBlank(message)) return;
+    DismissActive();
+    Canvas& canvas = Canvas::Create("PlatformStatusToast", SortingOrder);
+    canvas.Node().KeepAcrossScenes();
+    Image& banner = Ui::Panel("Banner", canvas, {0.08f, 0.86f, 0.92f, 0.98f}, {0.0f, 0.0f, 0.0f, 0.78f});
+    banner.SetHitTarget(false);
+    UiText& text = Ui::Label("Text", banner, Ui::Place().Inset(16.0f, 6.0f, 16.0f, 6.0f), std::string(message),
+                             {.size = 24.0f, .color = color});
+    canvas.Node().Add<ToastHost>().Run(duration, banner, text);
+}
+
+void PlatformStatusToast::DismissActive() {
+    for (ToastHost* toast : Scene::FindAll<ToastHost>()) toast->Node().Destroy();
+}

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include "Data/TaskWordSelector.h"
+
+namespace {
+
+using Chosen = std::vector<std::string>;
+
+std::vector<WordEntry> Book(const std::vector<std::string>& words) {
+    std::vector<WordEntry> book;
+    for (const std::string& english : words) book.push_back({.WordId = static_cast<int>(book.size()), .VocabId = 1, .English = english});
+    return book;
+}
+
+class TaskWords : public testing::Test {
+protected:
+    void Mark(int wordId, VocabProgressStatus status) { _records.push_back({.WordId = wordId, .VocabId = 1, .Status = status}); }
+    Chosen Select(const std::vector<WordEntry>& book, int count) {
+        Chosen english;
+        SeededRandom random(7);
+        for (const WordEntry* word : TaskWordSelector::Select(book, Progress(), _mastered, count, random)) {
+            english.push_back(word->English);
+        }
+        return english;
+    }
+    TaskWordSelector::Progress Progress() const {
+        TaskWordSelector::Progress progress;
+        for (const auto& record : _records) progress.push_back(&record);
+        return progress;
+    }
+
+    std::vector<VocabProgressRecord> _records;
+    std::set<std::string> _mastered;
+};
+
+TEST_F(TaskWords, NewWordsComeFirstAndTheShortestLead) {
+    const auto book = Book({"window", "cat", "apple", "Dog", "sun"});
+    Mark(1, VocabProgressStatus::Mastered);
+    Mark(4, VocabProgressStatus::Wrong);
+    Mark(2, VocabProgressStatus::NeverSeen);
+    _mastered = {"dog"};
+    EXPECT_EQ(Select(book, 2), (Chosen{"apple", "window"}));
+    EXPECT_EQ(Select(book, 3), (Chosen{"sun", "apple", "window"}));
+    EXPECT_EQ(Select(book, 5), (Chosen{"cat", "Dog", "sun", "apple", "window"}));
+    EXPECT_EQ(Select(book, 6), Chosen{});
+    EXPECT_EQ(Select(book, 0), Chosen{});
+}
+
+TEST_F(TaskWords, AReplacementIsNeverOneOfTheTasks) {
+    const auto book = Book({"window", "cat", "apple"});
+    Mark(1, VocabProgressStatus::Seen);
+    SeededRandom random(1);
+    const auto pick = [&](const std::set<std::string>& exclude) {
+        return TaskWordSelector::TryPickReplacement(book, Progress(), _mastered, exclude, random);
+    };
+    EXPECT_EQ(pick({"window"})->English, "apple");
+    EXPECT_EQ(pick({"window", "apple"})->English, "cat");
+    EXPECT_EQ(pick({"window", "apple", "cat"}), nullptr);
+}
+
+}  // namespace
