@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "Core/GameBootstrap.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Scene/SceneNode.h"
@@ -20,6 +21,7 @@ void Start() {
     Scenes::Define("MainMenu", BuildCamera);
     Scenes::Define("Battle", BuildCamera);
     Font::SetDefault(BattleHudFontProvider::Get());
+    GameBootstrap::Bootstrap();
 }
 
 }  // namespace

@@ -1,12 +1,51 @@
-// The main menu: builds itself on its first frame, perhaps before any data service exists.
+// The main menu: a column of buttons on the left, the screen that was opened last on the right. Builds itself on its
+// first frame, perhaps before any data service exists. Lessons find its elements by their names.
 #pragma once
+
+#include <string>
+#include <vector>
 
 #include "Engine/Scene/Component.h"
 
+class Button;
+class Image;
 class SceneNode;
+class UiRect;
+struct VocabMeta;
 
 class MainMenuController : public Component {
 public:
-    static SceneNode* RuntimeUiCanvasRoot();     // none until the menu is built
+    static SceneNode* RuntimeUiCanvasRoot();     // the menu's canvas; none until it is built
     static void RefreshAfterPlatformReady();     // the player may be known only now
+
+    // Which buttons the lessons leave open.
+    void ApplyMenuTeachGate();
+    void ShowHomeContent();
+    void ShowVocabSelection();
+    void OnVocabSelected(int vocabId);           // enters a book
+    static bool IsVocabUnlockedForMenu(int vocabId);
+
+    void OnFirstFrame() override;
+
+private:
+    void CreateDefaultUI();
+    void CreateMainMenuButtons(SceneNode& menuRoot);
+    void AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill, void (MainMenuController::*action)());
+    void TryOpenPendingRunLoadout();
+    void ShowQuitGameConfirm();
+
+    // Screens that don't exist yet say so.
+    void AnnounceBackpack();
+    void AnnounceCodex();
+    void AnnounceWrongWords();
+    void AnnounceShop();
+    void AnnounceSettings();
+
+    void ClearContent();
+    void CreateVocabSelectionRow(SceneNode& listContent, const VocabMeta& book);
+    static Color DiffTagColor(int level);
+
+    Ref<UiRect> _contentRoot;
+    Ref<Image> _activeMenuBtnImage;              // of the button pressed last: stays highlighted
+    std::vector<Ref<Button>> _menuNavButtons;
 };

@@ -38,4 +38,10 @@ void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other);
 void ReconcilePersistedCompletionFlag();
 void ClearPersistedFlagsForProgressReset();
 
+// --- What the lessons allow. There are no lessons yet: nothing waits for one. ---
+inline bool IsTutorialCompleted() { return true; }
+inline bool ShouldRunMenuVocabPickTeach() { return false; }
+inline bool IsVocabEnterLockedByTeach(int /*vocabId*/) { return false; }
+inline bool CanEnterVocabNow(int /*vocabId*/) { return true; }
+
 }  // namespace TutorialConfig

@@ -1,4 +1,5 @@
-// Covers the battle until the player departs: shows the run's words to learn while the cave is made behind it.
+// Covers the battle until the player departs: shows the run's words to learn while the cave is made behind it. The
+// director feeds it words and progress and destroys it at the end.
 #pragma once
 
 #include <functional>
@@ -15,23 +16,37 @@ class UiText;
 
 class BattleLoadScreen : public Component {
 public:
+    using SwapHandler = std::function<void(int row)>;
+
     static BattleLoadScreen& Create(SpritePtr backgroundSprite);      // none = a plain one
 
     void SetProgress(float t);                  // 0..1, never back
     // Rows for up to five words. Without a handler they can't be swapped.
-    void BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words, bool allowSwap,
-                       std::function<void(int row)> onSwapClicked);
+    void BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words, bool allowSwap, SwapHandler onSwapClicked);
     void SetHint(const std::string& text);
-    void SetModalOpen(bool open);               // no swapping and no departing meanwhile
-    bool ModalOpen() const { return _modalOpen; }
+
+    // A swap asks first, then checks the spelling: no swapping and no departing meanwhile.
     void ShowSwapConfirm(const std::string& english, std::function<void()> onYes, std::function<void()> onNo);
-    void TryBeginSwapTeach();
-    void DismissSwapTeach();
+    void SetModalOpen(bool open);
+    bool ModalOpen() const { return _modalOpen; }
 
     void ShowDepartButton();
     bool DepartRequested() const { return _departRequested; }
 
+    void OnLateFrame() override;
+
 private:
+    void Build(const SpritePtr& background);
+    void AddRow(int index, int count, const WordEntry& word);
+
+    Ref<UiRect> _fill, _progressBar, _wordListRoot;
+    Ref<Button> _departButton;
+    Ref<UiText> _statusText, _hintText;
+    std::vector<Ref<Button>> _swapButtons;
+    SwapHandler _onSwapClicked;                 // none when swapping isn't allowed
+    int _vocabId = 0;
+    float _targetProgress = 0.0f;
+    float _appliedProgress = -1.0f;             // what the bar shows
     bool _modalOpen = false;
     bool _departRequested = false;
 };

@@ -22,8 +22,8 @@ public:
     };
 
     static void Show(SceneNode* /*canvas*/, const WordEntry* /*word*/, int /*vocabId*/,
-                     const std::function<void(Outcome)>& onDone, const std::string& /*successBonusMessage*/ = {},
-                     const std::string& /*failNoBonusMessage*/ = {}, const Settings& /*settings*/ = {}) {
+                     const std::function<void(Outcome)>& onDone, const std::string& /*successBonusMessage*/,
+                     const std::string& /*failNoBonusMessage*/, const Settings& /*settings*/) {
         if (onDone) onDone(Outcome::Skipped);
     }
     static bool IsBlockingGameHotkeys() { return false; }

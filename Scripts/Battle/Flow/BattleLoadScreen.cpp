@@ -1,0 +1,201 @@
+#include "Battle/Flow/BattleLoadScreen.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "Battle/Relics/RelicStatFormatter.h"
+#include "Battle/Relics/RelicWeaponTypeChip.h"
+#include "Battle/Relics/RelicWordInfoLine.h"
+#include "Core/GameAudio.h"
+#include "Core/HudArt.h"
+#include "Core/UiPalette.h"
+#include "Engine/Audio/Audio.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Text.h"
+#include "Engine/UI/Ui.h"
+#include "UI/BattleHudFontProvider.h"
+#include "UI/UiAudio.h"
+
+namespace {
+
+constexpr int SortingOrder = 50000;
+constexpr int SwapConfirmOrder = 50009;
+constexpr int MostRows = 5;
+constexpr float RowGap = 0.006f;
+constexpr float BarInset = 4.0f;
+constexpr Color StatColor{0.71f, 0.76f, 0.84f};
+constexpr Button::Tints DepartTints{.highlighted = {1.15f, 1.15f, 1.15f},
+                                    .pressed = {0.75f, 0.75f, 0.75f},
+                                    .disabled = {0.6f, 0.6f, 0.6f, 0.7f}};
+
+Image& Box(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, int chamfer, int border, float alpha) {
+    Image& image = Ui::Panel(std::move(name), parent, place, Color::White.WithAlpha(alpha),
+                             HudArt::GetOutlineBox(fill, {}, chamfer, border));
+    image.SetHitTarget(false);
+    return image;
+}
+
+Button& AddButton(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, const std::string& label,
+                  float size, std::function<void()> action) {
+    Image& image = Ui::Panel(std::move(name), parent, place, Color::White, GameButtonSprite::CreateButton(fill));
+    Ui::Label("T", image, {}, label, {.size = size, .color = UiPalette::White, .bold = true});
+    return Ui::MakeButton(image, std::move(action));
+}
+
+// What the word would give as a relic of the lowest tier.
+std::string StatLine(const WordEntry& word) {
+    if (word.English.empty()) return "（暂无法宝属性）";
+    const std::vector<PartOfSpeech> noun = {PartOfSpeech::Noun};
+    const RelicStats stats = WordRelicCalculator::Calculate(
+        word.English, word.PartOfSpeechList.empty() ? noun : word.PartOfSpeechList, 1);
+    const std::string phrases = Text::Join(RelicStatFormatter::Describe(stats), "  ");
+    return phrases.empty() ? "（暂无属性）" : phrases;
+}
+
+void Pronounce(int vocabId, const std::string& english) {
+    Audio::SetPaused(false);
+    if (GameAudio* audio = GameAudio::Instance()) return audio->PlayWordPronunciation(vocabId, english);
+    Log::Warning("[BattleLoad] GameAudio.Instance 为空，无法播放读音: {}", english);
+}
+
+}  // namespace
+
+BattleLoadScreen& BattleLoadScreen::Create(SpritePtr backgroundSprite) {
+    auto& screen = Canvas::Create("BattleLoadScreen", SortingOrder).Node().Add<BattleLoadScreen>();
+    screen.Build(backgroundSprite);
+    screen.SetProgress(0.0f);
+    return screen;
+}
+
+void BattleLoadScreen::Build(const SpritePtr& background) {
+    Image& back = Ui::Panel("Background", *this, {}, background ? Color::White : UiPalette::SurfaceDeep, background);
+    back.SetType(Image::Type::Simple);
+    Ui::Panel("BannerReserve", *this, {0.0f, 0.78f, 1.0f, 1.0f}, UiPalette::SurfaceDeep.WithAlpha(0.35f));
+
+    Image& panel = Box("PreviewPanel", *this, {0.04f, 0.132f, 0.96f, 0.768f}, UiPalette::SurfacePanel, 3, 2, 0.94f);
+    Ui::Label("Title", panel, Ui::Place(0.04f, 0.9f, 0.96f, 0.992f).Inset(0.0f, -10.0f, 0.0f, 10.0f), "本局单词预习",
+              {.size = 36.0f, .color = UiPalette::TextPrimary, .bold = true, .wrap = false});
+    _hintText = Ui::Label("Hint", panel, {0.08f, 0.868f, 0.92f, 0.9f}, "", {.size = 20.0f, .color = UiPalette::TextSecondary});
+    _wordListRoot = Ui::Create("WordList", panel, {0.02f, 0.016f, 0.98f, 0.868f});
+
+    Image& bar = Ui::Panel("ProgressBar", *this, {0.18f, 0.045f, 0.82f, 0.125f}, UiPalette::SurfacePanel.WithAlpha(0.92f));
+    _progressBar = bar.Rect();
+    Image& fill = Ui::Panel("Fill", bar, {0.0f, 0.0f, 0.0f, 1.0f}, UiPalette::Cta);
+    fill.Rect().SetPivot({0.0f, 0.5f});
+    _fill = fill.Rect();
+    _statusText = Ui::Label("Status", bar, {}, "正在生成地图…", {.size = 22.0f, .color = UiPalette::White, .bold = true});
+
+    Button& depart = AddButton("DepartBtn", *this, {0.28f, 0.03f, 0.72f, 0.13f}, UiPalette::Success, "出发冒险！", 36.0f,
+                               [this] { _departRequested = _departRequested || !_modalOpen; });
+    depart.SetTints(DepartTints);
+    UiAudio::Bind(depart, UiAudio::Kind::Confirm);
+    depart.Node().SetActive(false);
+    _departButton = depart;
+}
+
+// --- Progress ---
+
+void BattleLoadScreen::SetProgress(float t) {
+    _targetProgress = std::max(_targetProgress, Math::Clamp01(t));
+    if (t >= 0.99f) _statusText->SetText("地图就绪");
+}
+
+void BattleLoadScreen::OnLateFrame() {
+    if (!_progressBar->Node().IsActive()) return;
+    const float width = std::max(0.0f, _progressBar->Width() - 2.0f * BarInset);
+    if (width <= 0.0f || std::fabs(_targetProgress - _appliedProgress) < 0.0005f) return;
+    _fill->SetOffsets({BarInset, BarInset}, {BarInset + width * _targetProgress, -BarInset});
+    _appliedProgress = _targetProgress;
+}
+
+void BattleLoadScreen::ShowDepartButton() {
+    _progressBar->Node().SetActive(false);
+    _departButton->Node().SetActive(true);
+    _departButton->Node().MoveToLast();
+}
+
+// --- Words ---
+
+void BattleLoadScreen::SetHint(const std::string& text) { _hintText->SetText(text); }
+
+void BattleLoadScreen::BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words, bool allowSwap,
+                                     SwapHandler onSwapClicked) {
+    _vocabId = vocabId;
+    _onSwapClicked = allowSwap ? std::move(onSwapClicked) : nullptr;
+    _swapButtons.clear();
+    if (words.empty()) return;
+    _wordListRoot->Node().DestroyChildren();
+    const int count = std::min(static_cast<int>(words.size()), MostRows);
+    for (int i = 0; i < count; ++i) AddRow(i, count, *words[static_cast<size_t>(i)]);
+}
+
+void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
+    const float share = 1.0f / static_cast<float>(count);
+    const float top = 1.0f - static_cast<float>(index) * share;
+    Image& row = Box(fmt::format("Word_{}", index + 1), *_wordListRoot, {0.0f, top - share + RowGap, 1.0f, top - RowGap},
+                     UiPalette::SurfaceMain, 2, 1, 0.92f);
+    const std::string english = word.English.empty() ? "?" : word.English;
+
+    UiText& info = Ui::Label("Word", row, {0.02f, 0.48f, 0.66f, 0.96f}, RelicWordInfoLine::ComposePreviewWord(&word),
+                             {.size = 24.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft,
+                              .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
+    BattleHudFontProvider::ApplyTextStyle(&info);
+    UiText& stats = Ui::Label("Stats", row, {0.02f, 0.04f, 0.66f, 0.46f}, StatLine(word),
+                              {.size = 20.0f, .color = StatColor, .alignment = Alignment::TopLeft,
+                               .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
+    BattleHudFontProvider::ApplyTextStyle(&stats);
+    RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
+
+    const bool canSwap = _onSwapClicked != nullptr;
+    AddButton("读音Btn", row, {0.7f, 0.22f, canSwap ? 0.83f : 0.98f, 0.78f}, UiPalette::Cta, "读音", 26.0f,
+              [vocabId = _vocabId, english] { Pronounce(vocabId, english); });
+    if (!canSwap) return;
+    Button& swap = AddButton("换词Btn", row, {0.85f, 0.22f, 0.98f, 0.78f}, UiPalette::Success, "换词", 26.0f, [this, index] {
+        if (!_modalOpen) _onSwapClicked(index);
+    });
+    UiAudio::Bind(swap, UiAudio::Kind::Click);
+    _swapButtons.emplace_back(swap);
+}
+
+// --- Swapping ---
+
+void BattleLoadScreen::SetModalOpen(bool open) {
+    _modalOpen = open;
+    for (const Ref<Button>& button : _swapButtons) {
+        if (button) button->SetInteractable(!open);
+    }
+}
+
+void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function<void()> onYes, std::function<void()> onNo) {
+    if (Node().FindChild("SwapConfirm")) return;
+    SetModalOpen(true);
+    Image& dim = Ui::Panel("SwapConfirm", *this, {}, Color::Black.WithAlpha(0.55f));
+    Canvas& canvas = dim.Node().Add<Canvas>();
+    canvas.SetSortingOrder(SwapConfirmOrder);
+    canvas.SetTakesHits(true);
+
+    Image& card = Box("Card", dim, {0.18f, 0.28f, 0.82f, 0.72f}, UiPalette::SurfacePanel, 3, 2, 1.0f);
+    card.SetHitTarget(true);
+    Ui::Label("Title", card, {0.06f, 0.72f, 0.94f, 0.94f}, "换词并标记已掌握？",
+              {.size = 30.0f, .color = UiPalette::TextPrimary, .bold = true});
+    Ui::Label("Body", card, {0.07f, 0.28f, 0.93f, 0.7f},
+              "接下来将拼写验证「" + english + "」。3 次以内正确则视为已掌握（下次开局可选为法宝），本局换成新词。",
+              {.size = 22.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopCenter});
+
+    const Ref<SceneNode> dialog = dim.Node();
+    UiAudio::Bind(AddButton("取消", card, {0.08f, 0.08f, 0.48f, 0.24f}, UiPalette::SurfaceCard, "取消", 24.0f,
+                            [this, dialog, onNo] {
+                                dialog->Destroy();
+                                SetModalOpen(false);
+                                if (onNo) onNo();
+                            }),
+                  UiAudio::Kind::Cancel);
+    // Stays modal: the check that follows ends it.
+    UiAudio::Bind(AddButton("去验证", card, {0.52f, 0.08f, 0.92f, 0.24f}, UiPalette::Cta, "去验证", 24.0f,
+                            [dialog, onYes] {
+                                dialog->Destroy();
+                                if (onYes) onYes();
+                            }),
+                  UiAudio::Kind::Confirm);
+}

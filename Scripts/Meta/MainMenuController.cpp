@@ -1,0 +1,165 @@
+#include "Meta/MainMenuController.h"
+
+#include <fmt/format.h>
+
+#include "Core/DebugSessionLog.h"
+#include "Core/GameManager.h"
+#include "Core/GameMusic.h"
+#include "Core/HudArt.h"
+#include "Core/UiPalette.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/App/Application.h"
+#include "Engine/Base/Dates.h"
+#include "Engine/Resources/Resources.h"
+#include "Meta/MetaUi.h"
+#include "Meta/TutorialConfig.h"
+#include "Platform/PlatformStatusToast.h"
+#include "UI/UiFontSizes.h"
+
+namespace {
+
+constexpr float MenuButtonHeight = 0.096f;
+constexpr int QuitConfirmOrder = 800;
+constexpr Button::Tints MenuButtonTints{.highlighted = {1.25f, 1.25f, 1.25f},
+                                        .pressed = {0.72f, 0.72f, 0.72f},
+                                        .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
+constexpr Color ActiveButtonColor{1.3f, 1.3f, 1.3f};
+
+Ref<SceneNode>& CanvasRoot() {
+    static Ref<SceneNode> s_root;
+    return s_root;
+}
+
+void Announce(const char* screen) {
+    PlatformStatusToast::Show(fmt::format("「{}」尚未开放，敬请期待", screen), 2.0f);
+}
+
+void Note(const char* message, const std::string& data = "{}") {
+    DebugSessionLog::Write("FZ2", "MainMenuController.Start", message, data);
+}
+
+}  // namespace
+
+SceneNode* MainMenuController::RuntimeUiCanvasRoot() { return CanvasRoot().Get(); }
+
+void MainMenuController::RefreshAfterPlatformReady() {
+    TutorialConfig::ReconcilePersistedCompletionFlag();
+    if (auto* menu = Scene::Find<MainMenuController>()) menu->ApplyMenuTeachGate();
+}
+
+void MainMenuController::OnFirstFrame() {
+    const Stopwatch watch;
+    Note("enter");
+    if (GameMusic* music = GameMusic::Instance()) music->EnterNonCombat();
+    CreateDefaultUI();
+    TryOpenPendingRunLoadout();
+    Note("CreateDefaultUI done", fmt::format(R"({{"ms":{}}})", static_cast<int>(watch.Milliseconds())));
+}
+
+void MainMenuController::CreateDefaultUI() {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Image& background = Ui::Panel("Background", canvas, {0.25f, 0.0f, 1.0f, 1.0f}, Color::White);
+    background.SetSprite(Resources::LoadSprite("Art/UI/main_menu_bg"));
+    background.SetType(Image::Type::Simple);
+    Image& left = Ui::Panel("LeftMenu", canvas, {0.0f, 0.0f, 0.25f, 1.0f}, UiPalette::SurfaceMain);
+    Image& content = Ui::Panel("ContentRoot", canvas, {0.25f, 0.0f, 1.0f, 1.0f}, UiPalette::SurfaceDeep.WithAlpha(0.18f));
+    _contentRoot = content.Rect();
+    Ui::Picture("Title", left, {0.017f, 0.852f, 0.983f, 0.978f}, Resources::LoadSprite("Art/UI/title_brisk_lore_ember_quill"));
+    CreateMainMenuButtons(left.Node());
+    ApplyMenuTeachGate();
+    ShowHomeContent();
+    CanvasRoot() = canvas.Node();
+}
+
+void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
+    using namespace UiPalette;
+    using Menu = MainMenuController;
+    AddMenuButton(menuRoot, "词库选择", 0.74f, CtaPressed, &Menu::ShowVocabSelection);
+    AddMenuButton(menuRoot, "局外背包", 0.64f, RelicPressed, &Menu::AnnounceBackpack);
+    AddMenuButton(menuRoot, "怪物图鉴", 0.54f, ArcanePressed, &Menu::AnnounceCodex);
+    AddMenuButton(menuRoot, "错词管理", 0.44f, ElementFirePressed, &Menu::AnnounceWrongWords);
+    AddMenuButton(menuRoot, "钻石商城", 0.34f, WarningPressed, &Menu::AnnounceShop);
+    AddMenuButton(menuRoot, "游戏设置", 0.24f, P11, &Menu::AnnounceSettings);
+    AddMenuButton(menuRoot, "退出游戏", 0.14f, DangerPressed, &Menu::ShowQuitGameConfirm);
+}
+
+void MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
+                                       void (MainMenuController::*action)()) {
+    Image& image = Ui::Panel("Menu_" + label, menuRoot, {0.08f, y, 0.92f, y + MenuButtonHeight}, Color::White,
+                             GameButtonSprite::CreateButton(fill));
+    Button& button = Ui::MakeButton(image, [this, &image, action] {
+        if (_activeMenuBtnImage) _activeMenuBtnImage->SetColor(UiPalette::White);
+        _activeMenuBtnImage = image;
+        image.SetColor(ActiveButtonColor);
+        (this->*action)();
+    });
+    button.SetTints(MenuButtonTints);
+    UiAudio::Bind(button, UiAudio::Kind::Click);
+    _menuNavButtons.emplace_back(button);
+    Ui::Label("Text", image, {0.04f, 0.0f, 0.96f, 1.0f}, label,
+              {.size = 28.0f, .color = UiPalette::White, .bold = true, .smallest = UiFontSizes::SmallestPx});
+}
+
+void MainMenuController::ApplyMenuTeachGate() {
+    const bool completed = TutorialConfig::IsTutorialCompleted();
+    const bool lesson = TutorialConfig::ShouldRunMenuVocabPickTeach();
+    for (const Ref<Button>& button : _menuNavButtons) {
+        if (button) button->SetInteractable(completed && (!lesson || button->Node().Name() == "Menu_词库选择"));
+    }
+}
+
+void MainMenuController::TryOpenPendingRunLoadout() {
+    GameManager& game = GameManager::Instance();
+    if (!game.PendingOpenRunLoadout) return;
+    game.PendingOpenRunLoadout = false;
+    const bool known = game.CurrentVocabId > 0 && VocabRegistry::GetMeta(game.CurrentVocabId);
+    OnVocabSelected(known ? game.CurrentVocabId : VocabRegistry::AllVocabs().front().VocabId);
+}
+
+// --- The content area ---
+
+void MainMenuController::ClearContent() {
+    if (_contentRoot) _contentRoot->Node().DestroyChildren();
+}
+
+void MainMenuController::ShowHomeContent() {
+    ClearContent();
+    Ui::Label("BgWatermark", *_contentRoot, {0.1f, 0.55f, 0.9f, 0.8f}, "游戏背景图",
+              {.size = 56.0f, .color = UiPalette::P11.WithAlpha(0.3f), .bold = true});
+}
+
+void MainMenuController::AnnounceBackpack() { Announce("局外背包"); }
+void MainMenuController::AnnounceCodex() { Announce("怪物图鉴"); }
+void MainMenuController::AnnounceWrongWords() { Announce("错词管理"); }
+void MainMenuController::AnnounceShop() { Announce("钻石商城"); }
+void MainMenuController::AnnounceSettings() { Announce("游戏设置"); }
+
+// --- Leaving ---
+
+void MainMenuController::ShowQuitGameConfirm() {
+    if (Node().FindChild("QuitGameConfirm")) return;
+    Canvas& canvas = Canvas::Create("QuitGameConfirm", QuitConfirmOrder);
+    canvas.Node().SetParent(&Node(), false);
+    const Ref<SceneNode> dialog = canvas.Node();
+    const auto close = [dialog] {
+        if (dialog) dialog->Destroy();
+    };
+
+    Ui::Panel("Dim", canvas, {}, UiPalette::P07.WithAlpha(0.82f));
+    Image& card = Ui::Panel("Card", canvas, {0.28f, 0.34f, 0.72f, 0.66f}, Color::White,
+                            GameButtonSprite::CreateButton(UiPalette::SurfaceDeep));
+    Ui::Label("Title", card, {0.06f, 0.62f, 0.94f, 0.92f}, "退出游戏", {.size = 34.0f, .color = UiPalette::White, .bold = true});
+    Ui::Label("Body", card, {0.08f, 0.32f, 0.92f, 0.62f}, "确定要退出游戏吗？",
+              {.size = 24.0f, .color = UiPalette::TextSecondary});
+
+    const auto addButton = [&card](const std::string& label, float x0, float x1, Color fill, UiAudio::Kind sound,
+                                   std::function<void()> action) {
+        Button& button = MetaUi::MakeSpriteButton("Btn_" + label, card, {x0, 0.08f, x1, 0.28f}, fill, std::move(action), sound);
+        Ui::Label("T", button, {}, label, {.size = 26.0f, .color = MetaUi::ContrastingLabelOn(fill), .bold = true});
+    };
+    addButton("取消", 0.06f, 0.48f, UiPalette::SurfaceCard, UiAudio::Kind::Cancel, close);
+    addButton("退出", 0.52f, 0.94f, UiPalette::Danger, UiAudio::Kind::Confirm, [close] {
+        close();
+        Application::Quit();
+    });
+}

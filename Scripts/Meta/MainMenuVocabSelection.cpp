@@ -1,0 +1,121 @@
+// The vocabulary books, with the player's progress in each: the menu's way into a run.
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "Core/GameManager.h"
+#include "Core/HudArt.h"
+#include "Core/UiArt.h"
+#include "Core/UiPalette.h"
+#include "Core/VocabEconomyProfile.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/VocabRegistry.h"
+#include "Meta/MainMenuController.h"
+#include "Meta/MetaDialogs.h"
+#include "Meta/MetaUi.h"
+#include "Meta/RunLoadoutOverlay.h"
+#include "Meta/TutorialConfig.h"
+#include "UI/UiFontSizes.h"
+
+namespace {
+
+constexpr float VocabRowHeight = 118.0f;
+constexpr const char* BattleSceneName = "Battle";
+constexpr Button::Tints EnterTints{.highlighted = {1.25f, 1.25f, 1.25f},
+                                   .pressed = {0.72f, 0.72f, 0.72f},
+                                   .disabled = {0.55f, 0.55f, 0.55f, 0.85f}};
+
+struct Mastery {
+    int mastered = 0, total = 0;
+    float Share() const { return total > 0 ? Math::Clamp01(static_cast<float>(mastered) / static_cast<float>(total)) : 0.0f; }
+    int Percent() const {
+        return total > 0 ? Math::RoundToInt(static_cast<float>(mastered) * 100.0f / static_cast<float>(total)) : 0;
+    }
+};
+
+Mastery MasteryOf(const VocabMeta& book) {
+    IDataService* data = DataServiceLocator::Data();
+    DictService* dict = DataServiceLocator::Dict();
+    if (book.ComingSoon || !data || !dict) return {};
+    return {.mastered = static_cast<int>(data->QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered).size()),
+            .total = static_cast<int>(dict->GetVocabEntries(book.VocabId).size())};
+}
+
+}  // namespace
+
+bool MainMenuController::IsVocabUnlockedForMenu(int vocabId) {
+    IDataService* data = DataServiceLocator::Data();
+    return VocabRegistry::IsPlayable(vocabId) &&
+           (VocabEconomyProfile::IsFreeVocab(vocabId) || (data && data->IsVocabUnlocked(vocabId)));
+}
+
+void MainMenuController::OnVocabSelected(int vocabId) {
+    if (!TutorialConfig::CanEnterVocabNow(vocabId) || !VocabRegistry::IsPlayable(vocabId)) return;
+    GameManager& game = GameManager::Instance();
+    game.CurrentVocabId = vocabId;
+    game.CurrentVocabName = VocabRegistry::GetMeta(vocabId)->Name;
+    RunLoadoutOverlay::Show(BattleSceneName);
+}
+
+void MainMenuController::ShowVocabSelection() {
+    ClearContent();
+    const auto [panel, listHost] = MetaUi::CreateFloatingMetaPanel("VocabPanel", *_contentRoot, "词库选择");
+    UiRect& list = MetaUi::CreateMetaScroll(listHost, {});
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) CreateVocabSelectionRow(list.Node(), book);
+    ApplyMenuTeachGate();
+}
+
+Color MainMenuController::DiffTagColor(int level) {
+    using namespace UiPalette;
+    constexpr Color ByLevel[] = {P10, P11, P27, P28, P25, P26, P19, P20, P17};
+    return ByLevel[Math::Clamp(level, 1, 9) - 1];
+}
+
+void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const VocabMeta& book) {
+    const int id = book.VocabId;
+    const bool unlocked = !book.ComingSoon && IsVocabUnlockedForMenu(id);
+    const bool lockedByTeach = TutorialConfig::IsVocabEnterLockedByTeach(id);
+    const int cost = VocabEconomyProfile::GetUnlockDiamondCost(id);
+    const Mastery mastery = MasteryOf(book);
+    const SpritePtr& flat = UiArt::Current().panelDarkFlat;
+
+    Image& row = Ui::Panel(fmt::format("Row_{}", id), listContent, {}, UiPalette::SurfaceMain, flat);
+    row.Rect().SetHeight(VocabRowHeight);
+    Ui::Height(row, VocabRowHeight);
+    Ui::Label("Name", row, {0.03f, 0.48f, 0.2f, 0.96f}, book.Name,
+              {.size = 27.0f, .color = unlocked ? UiPalette::TextPrimary : UiPalette::TextDisabled,
+               .alignment = Alignment::MiddleLeft, .bold = true, .smallest = 12.0f});
+
+    Image& tag = Ui::Panel("DiffTag", row, {0.205f, 0.55f, 0.475f, 0.9f}, Color::White,
+                           GameButtonSprite::CreateBadge(DiffTagColor(book.Level)));
+    tag.SetHitTarget(false);
+    const std::string difficulty = book.DifficultyLabel.empty() ? VocabEconomyProfile::GetDifficultyLabel(book.Level)
+                                                                : book.DifficultyLabel;
+    Ui::Label("T", tag, {}, "游戏难度：" + difficulty,
+              {.size = 18.0f, .color = {0.96f, 0.97f, 1.0f}, .bold = true, .smallest = 12.0f});
+
+    // One of three: not written yet, open, or to be bought.
+    const std::string label = book.ComingSoon ? "敬请期待" : unlocked ? "进入 ▶" : fmt::format("解锁 ◆{}", cost);
+    const float labelSize = book.ComingSoon ? 22.0f : unlocked ? 25.0f : 18.0f;
+    const Color fill = book.ComingSoon || lockedByTeach ? UiPalette::P11 : unlocked ? UiPalette::Cta : UiPalette::Warning;
+    Button& enter = MetaUi::MakeSpriteButton(fmt::format("Tut_VocabEnter_{}", id), row, {0.72f, 0.38f, 0.96f, 0.92f}, fill,
+                                             nullptr, unlocked ? UiAudio::Kind::Select : UiAudio::Kind::Confirm);
+    enter.SetTints(EnterTints);
+    enter.SetInteractable(!book.ComingSoon && !lockedByTeach);
+    if (unlocked) {
+        enter.Clicked().Add(this, [this, id] { OnVocabSelected(id); });
+    } else if (!book.ComingSoon && cost > 0) {
+        enter.Clicked().Add([id] { MetaDialogs::ShowVocabDiamondUnlock(id); });
+    }
+    Ui::Label("T", enter, {}, label, {.size = labelSize, .color = Color::White, .bold = true, .smallest = 12.0f});
+
+    Image& track = Ui::Panel("ProgressTrack", row, {0.03f, 0.12f, 0.52f, 0.42f}, UiPalette::SurfaceDeep.WithAlpha(0.98f), flat);
+    track.SetHitTarget(false);
+    Ui::Panel("Fill", track, Ui::Place(0.0f, 0.0f, mastery.Share(), 1.0f).Inset(3.0f), Color::White,
+              GameButtonSprite::CreateButton(unlocked ? UiPalette::Success : UiPalette::P11)).SetHitTarget(false);
+    Ui::Label("Percent", row, {0.53f, 0.12f, 0.62f, 0.42f}, book.ComingSoon ? "—" : fmt::format("{}%", mastery.Percent()),
+              {.size = 20.0f, .color = book.ComingSoon ? UiPalette::TextDisabled : UiPalette::TextPrimary, .bold = true});
+    Ui::Label("Count", row, {0.63f, 0.12f, 0.71f, 0.42f},
+              book.ComingSoon ? "" : fmt::format("{}/{}", mastery.mastered, mastery.total),
+              {.size = UiFontSizes::SecondSmallestPx, .color = UiPalette::TextWeak, .alignment = Alignment::MiddleLeft, .wrap = false});
+}

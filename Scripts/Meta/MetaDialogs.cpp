@@ -1,0 +1,93 @@
+#include "Meta/MetaDialogs.h"
+
+#include <string>
+
+#include <fmt/format.h>
+
+#include "Core/UiArt.h"
+#include "Core/UiPalette.h"
+#include "Core/VocabEconomyProfile.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/UI/Ui.h"
+#include "UI/UiAudio.h"
+
+namespace {
+
+constexpr int SortingOrder = 500;
+
+Ref<SceneNode>& Overlay() {
+    static Ref<SceneNode> s_overlay;
+    return s_overlay;
+}
+
+void Close() {
+    if (Overlay()) Overlay()->Destroy();
+}
+
+Image& Sliced(const char* name, Ui::Parent parent, const Ui::Place& place, const SpritePtr& sprite, Color tint) {
+    Image& image = Ui::Panel(name, parent, place, tint);
+    UiArt::ApplySliced(&image, sprite, tint);
+    return image;
+}
+
+void AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const SpritePtr& sprite, Color tint,
+               const std::string& label, float size, UiAudio::Kind sound, std::function<void()> action) {
+    Image& image = Sliced(name, box, place, sprite, tint);
+    UiAudio::Bind(Ui::MakeButton(image, std::move(action)), sound);
+    Ui::Label("T", image, {}, label, {.size = size, .color = UiPalette::White});
+}
+
+// An empty dialog in place of the one that is open. Gives its box.
+Image& EnsureOverlay(const std::string& title) {
+    Close();
+    const UiArtCatalog& art = UiArt::Current();
+    Canvas& canvas = Canvas::Create("MetaOverlay", SortingOrder);
+    Overlay() = canvas.Node();
+    Ui::Panel("Dim", canvas, {}, UiPalette::SurfaceDeep.WithAlpha(0.9f), art.panelDarkFlat);
+    Image& box = Sliced("Box", canvas, {0.15f, 0.1f, 0.85f, 0.9f}, art.panelPrimarySliced, UiPalette::SurfacePanel.WithAlpha(0.99f));
+    Ui::Label("Title", box, {0.05f, 0.88f, 0.95f, 0.98f}, title, {.size = 26.0f, .color = UiPalette::White});
+    AddButton("Close", box, {0.35f, 0.02f, 0.65f, 0.1f}, art.buttonMuted, UiPalette::P11, "关闭", 22.0f,
+              UiAudio::Kind::Cancel, Close);
+    return box;
+}
+
+void AddScrollText(Ui::Parent box, const std::string& body) {
+    UiRect& scroll = Ui::Create("Scroll", box, {0.05f, 0.12f, 0.95f, 0.85f});
+    Ui::Label("Content", scroll, Ui::Place().Inset(8.0f), body,
+              {.size = 18.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft});
+}
+
+void Unlock(int vocabId, int cost) {
+    IDataService* data = DataServiceLocator::Data();
+    PlayerData& player = data->GetOrCreatePlayerData();
+    if (player.Diamond < cost) return;     // spent elsewhere meanwhile
+    player.Diamond -= cost;
+    data->SetVocabUnlocked(vocabId, true);
+    data->UpdatePlayerData(player);
+    MetaDialogs::ShowVocabDiamondUnlock(vocabId);
+}
+
+}  // namespace
+
+void MetaDialogs::ShowVocabDiamondUnlock(int targetVocabId) {
+    IDataService* data = DataServiceLocator::Data();
+    if (!data) return;
+    const VocabMeta* book = VocabRegistry::GetMeta(targetVocabId);
+    const std::string name = book ? book->Name : fmt::format("词库 {}", targetVocabId);
+    const int cost = VocabEconomyProfile::GetUnlockDiamondCost(targetVocabId);
+    if (cost <= 0) return AddScrollText(EnsureOverlay("词库解锁"), "该词库无需钻石解锁。");
+    if (data->IsVocabUnlocked(targetVocabId)) {
+        return AddScrollText(EnsureOverlay("词库已解锁"), name + " 已解锁，可直接进入。");
+    }
+
+    const int diamonds = data->GetOrCreatePlayerData().Diamond;
+    const bool canPay = diamonds >= cost;
+    Image& box = EnsureOverlay("解锁 " + name);
+    AddScrollText(box, fmt::format("永久解锁 {}\n消耗钻石: {}\n当前钻石: {}{}", name, cost, diamonds,
+                                   canPay ? "" : "\n钻石不足，请先在局内刷取或完成其他养成后再来解锁。"));
+    if (!canPay) return;
+    AddButton("UnlockVocab", box, {0.2f, 0.12f, 0.8f, 0.2f}, UiArt::Current().buttonPrimary, UiPalette::Cta,
+              fmt::format("确认解锁 (-{}钻)", cost), 20.0f, UiAudio::Kind::Confirm,
+              [targetVocabId, cost] { Unlock(targetVocabId, cost); });
+}
