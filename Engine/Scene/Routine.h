@@ -14,7 +14,8 @@
 // A routine belongs to the component that started it and ends with it, also when that component is switched off.
 // Its locals are destroyed then, so cleaning up belongs into destructors (see ScopeExit).
 // Write routines as plain functions or member functions that take their arguments BY VALUE; no lambdas with
-// captures, no references to temporaries: the frame outlives the call.
+// captures, no references to temporaries: the frame outlives the call. And never write a lambda that captures objects
+// inside a co_await expression: g++ 12 destroys its captures twice. Give it a name first, then pass the name.
 #pragma once
 
 #include <coroutine>

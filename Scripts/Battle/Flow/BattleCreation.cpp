@@ -29,9 +29,10 @@ Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi
     _map = SceneNode::Create("BattleMap").Add<BattleMap>();
     const VocabMeta* book = VocabRegistry::GetMeta(_state->VocabId);
     _map->SetRunVocabLevel(book ? book->Level : 1);
-    co_await _map->GenerateWithProgress([loadUi](float progress) {
+    const std::function<void(float)> report = [loadUi](float progress) {
         if (loadUi) loadUi->SetProgress(0.03f + 0.92f * progress);
-    });
+    };
+    co_await _map->GenerateWithProgress(report);
     loadUi->SetProgress(0.95f);
     co_await NextFrame();
 

@@ -52,8 +52,10 @@ Routine BattleMap::GenerateWithProgress(std::function<void(float)> onProgress) {
     Report(onProgress, 0.08f);
     co_await NextFrame();
 
-    co_await BuildCaveTileVisualWithProgress(
-        [onProgress](float progress) { Report(onProgress, 0.08f + 0.8f * Math::Clamp01(progress)); });
+    const std::function<void(float)> reportTiles = [onProgress](float progress) {
+        Report(onProgress, 0.08f + 0.8f * Math::Clamp01(progress));
+    };
+    co_await BuildCaveTileVisualWithProgress(reportTiles);
     for (const float progress : {0.88f, 0.91f, 0.94f}) {
         Report(onProgress, progress);
         co_await NextFrame();
