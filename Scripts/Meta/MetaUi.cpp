@@ -30,6 +30,7 @@ UiRect& MetaUi::CreateMetaScroll(Ui::Parent parent, const Ui::Place& place) {
     UiRect& content = *view.Content();
     content.SetOffsets({6.0f, content.OffsetMin().y}, {-6.0f, content.OffsetMax().y});
     Ui::Column(content, {.padding = {4.0f, 4.0f, 4.0f, 4.0f}, .spacing = 10.0f, .controlWidth = true, .stretchWidth = true});
+    content.Node().GetOrAdd<SizeFitter>().SetFit(false, true);
     return content;
 }
 

@@ -23,6 +23,7 @@ constexpr int SortingOrder = 50000;
 constexpr int SwapConfirmOrder = 50009;
 constexpr int MostRows = 5;
 constexpr float RowGap = 0.006f;
+constexpr float RowBevel = 6.0f;            // keeps the first line off the row's edge
 constexpr float BarInset = 4.0f;
 constexpr Color StatColor{0.71f, 0.76f, 0.84f};
 constexpr Button::Tints DepartTints{.highlighted = {1.15f, 1.15f, 1.15f},
@@ -137,7 +138,7 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
                      UiPalette::SurfaceMain, 2, 1, 0.92f);
     const std::string english = word.English.empty() ? "?" : word.English;
 
-    UiText& info = Ui::Label("Word", row, {0.02f, 0.48f, 0.66f, 0.96f}, RelicWordInfoLine::ComposePreviewWord(&word),
+    UiText& info = Ui::Label("Word", row, Ui::Place(0.02f, 0.48f, 0.66f, 0.96f).Inset(0.0f, 0.0f, 0.0f, RowBevel), RelicWordInfoLine::ComposePreviewWord(&word),
                              {.size = 24.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft,
                               .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
     BattleHudFontProvider::ApplyTextStyle(&info);

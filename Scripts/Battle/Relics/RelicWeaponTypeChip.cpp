@@ -43,6 +43,8 @@ void RelicWeaponTypeChip::BindBeside(UiRect* stats, std::string_view english) {
     auto* chip = node ? node->Get<RelicWeaponTypeChip>() : nullptr;
     if (!chip) {
         Image& fill = Ui::Panel(ObjectName, *parent, {}, UiPalette::P05, GameButtonSprite::CreateBadge(UiPalette::White));
+        // Stretched as a whole: at this height the badge's border alone would fill it.
+        fill.SetType(Image::Type::Simple);
         fill.SetHitTarget(false);
         fill.Node().MoveBehind(stats->Node());
         chip = &fill.Node().Add<RelicWeaponTypeChip>();
