@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Engine/App/Screen.h"
+#include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/World.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr Uint32 LongestWait = 200;       // ms
 constexpr Uint32 FrameWithoutVsync = 16;  // ms
+constexpr Uint32 ShortestFrame = 4;       // ms; some displays claim to wait, but don't
 
 struct State {
     SDL_Window* window = nullptr;
@@ -123,6 +125,7 @@ void SetHidden(bool hidden) {
     if (hidden == s_state.hidden) return;
     s_state.hidden = hidden;
     if (hidden) Input::ReleaseAll();
+    Audio::SetSuspended(hidden);
     World::RaisePause(hidden);
 }
 
@@ -227,9 +230,10 @@ void Window::Present() {
     if (s_state.headless || !s_state.window) return;
     SDL_GL_SwapWindow(s_state.window);
 
-    // Some displays don't hold us back. Nobody sees more frames than these, but the battery would feel them.
-    const Uint32 now = SDL_GetTicks(), passed = now - s_state.lastPresent;
-    if (!s_state.vsync && passed < FrameWithoutVsync) SDL_Delay(FrameWithoutVsync - passed);
+    // Nobody sees more frames than the display shows, but the battery would feel them.
+    const Uint32 shortest = s_state.vsync ? ShortestFrame : FrameWithoutVsync;
+    const Uint32 passed = SDL_GetTicks() - s_state.lastPresent;
+    if (passed < shortest) SDL_Delay(shortest - passed);
     s_state.lastPresent = SDL_GetTicks();
 }
 

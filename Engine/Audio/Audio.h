@@ -19,6 +19,9 @@ void Update();  // once per frame, real time
 void SetPaused(bool paused);  // the global pause
 bool IsPaused();
 
+// The application is in the background: everything is silent and goes on where it was.
+void SetSuspended(bool suspended);
+
 // --- For tests ---
 // Sound is mixed into memory, to be read by Render: stereo samples of the next stretch of time. Time passes for sounds
 // only there; without any device it passes with the frames.

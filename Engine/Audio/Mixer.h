@@ -28,6 +28,9 @@ public:
 
     void SetPaused(bool paused);
     bool IsPaused() const { return _paused; }
+    void SetSuspended(bool suspended) {
+        if (_device) _device->SetSuspended(suspended);
+    }
 
     std::vector<Audio::Played> History;
 

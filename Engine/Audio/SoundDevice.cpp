@@ -84,6 +84,12 @@ bool SoundDevice::IsConnected() const {
     return connected == ALC_TRUE;
 }
 
+void SoundDevice::SetSuspended(bool suspended) {
+    if (_loopback || !alcIsExtensionPresent(_device, "ALC_SOFT_pause_device")) return;
+    const char* const name = suspended ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT";
+    reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(_device, name))(_device);
+}
+
 void SoundDevice::Render(std::vector<float>& stereo, int frames) {
     static const auto s_render =
         reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));

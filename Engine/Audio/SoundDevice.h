@@ -24,6 +24,7 @@ public:
 
     bool IsLoopback() const { return _loopback; }
     bool IsConnected() const;
+    void SetSuspended(bool suspended);  // stops mixing altogether
     void Render(std::vector<float>& stereo, int frames);
     int Rate() const { return _rate; }
 

@@ -90,6 +90,7 @@ void ParticleSystem::Emit(const Particle& particle) {
     if (static_cast<int>(_particles.size()) >= maxParticles) return;
     _particles.push_back(particle);
     if (particle.life <= 0.0f) _particles.back().life = particle.lifetime;
+    _particles.back().drift += DrawDrift();
 }
 
 void ParticleSystem::SetParticles(std::span<const Particle> particles) {
@@ -188,17 +189,19 @@ void ParticleSystem::Spawn(const Affine& pose, float secondsAgo) {
     particle.spin = Pick(spin);
     particle.color = Pick(color);
     particle.lifetime = Pick(lifetime);
-    if (velocity) {
-        const Vector2 drift{Pick(velocity->x), Pick(velocity->y)};
-        // Given in the world, kept in the particles' own space, or the other way round.
-        if (velocity->world == worldSpace) particle.drift = drift;
-        else particle.drift = Math::Rotate(drift, worldSpace ? Node().Rotation() : -Node().Rotation());
-    }
-
+    particle.drift = DrawDrift();
     particle.life = particle.lifetime - secondsAgo;
     if (particle.life <= 0.0f) return;
     Move(particle, secondsAgo);
     _particles.push_back(particle);
+}
+
+Vector2 ParticleSystem::DrawDrift() const {
+    if (!velocity) return {};
+    const Vector2 drift{Pick(velocity->x), Pick(velocity->y)};
+    // Given in the world, kept in the particles' own space, or the other way round.
+    if (velocity->world == worldSpace) return drift;
+    return Math::Rotate(drift, worldSpace ? Node().Rotation() : -Node().Rotation());
 }
 
 float ParticleSystem::FactorOf(const Particle& particle) const {

@@ -33,7 +33,7 @@ struct Particle {
     float size = 1.0f;
     float rotation = 0.0f, spin = 0.0f;   // degrees, degrees a second
     float life = 0.0f, lifetime = 1.0f;   // seconds left (0 when emitted = all), and at birth
-    Vector2 drift;               // added to the velocity, drawn at birth from the velocity over life
+    Vector2 drift;               // added to the velocity; the velocity over life joins in at birth
 };
 
 struct ParticleColor {
@@ -150,6 +150,7 @@ private:
     void Move(Particle& particle, float delta) const;
     void Age(float delta);
     void Spawn(const Affine& pose, float secondsAgo);
+    Vector2 DrawDrift() const;
     void AdvanceTrails(float delta);
     void DrawTrails(Painter& painter, const Affine& toScreen) const;
     float FactorOf(const Particle& particle) const;           // of the speed, at its age

@@ -39,3 +39,10 @@ void Pictures::FitWorldWidth(SpriteView& view, float width, Fit fit) {
     const float parentScale = parent ? std::fabs(parent->WorldScale().x) : 1.0f;
     FitWidth(view, width / std::max(parentScale, Smallest), fit);
 }
+
+MeshView& Pictures::FlatQuad(SceneNode& node, float halfWidth, float halfHeight, Color color) {
+    MeshView& view = node.GetOrAdd<MeshView>();
+    view.SetMesh(Mesh::Quad(halfWidth, halfHeight));
+    view.SetColor(color);
+    return view;
+}

@@ -1,6 +1,7 @@
-// A picture made in code that many effects share, and the ways to fit a picture into the world.
+// Small helpers that many effects share: the soft dot, fitting a picture to a width, the flat rectangle.
 #pragma once
 
+#include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/SpriteView.h"
 
 namespace Pictures {
@@ -18,5 +19,9 @@ enum class Fit : uint8_t {
 void FitWidth(SpriteView& view, float width, Fit fit = Fit::Width);
 // The same, whatever the parents' scale is.
 void FitWorldWidth(SpriteView& view, float width, Fit fit = Fit::Width);
+
+// Shows a flat rectangle of one colour at the node, which is how most things look whose picture is missing. Its colour
+// is the view's.
+MeshView& FlatQuad(SceneNode& node, float halfWidth, float halfHeight, Color color);
 
 }  // namespace Pictures

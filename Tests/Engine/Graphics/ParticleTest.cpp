@@ -100,10 +100,7 @@ TEST_F(ParticleTest, MovementFollowsGravityDriftAndTheCentre) {
         ParticleSystem& system = System();
         system.gravity = one.gravity;
         system.velocity = one.velocity;
-        system.Emit({.position = one.start,
-                     .velocity = one.speed,
-                     .lifetime = 2.0f,
-                     .drift = {one.velocity.x.low, one.velocity.y.low}});
+        system.Emit({.position = one.start, .velocity = one.speed, .lifetime = 2.0f});
         _game.Run(1.0);
         EXPECT_NEAR(system.Particles()[0].position.x, one.end.x, 0.06f);
         EXPECT_NEAR(system.Particles()[0].position.y, one.end.y, 0.06f);
