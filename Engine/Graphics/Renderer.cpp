@@ -171,6 +171,28 @@ void BindTarget() {
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, s_state.pictureMemory);
 }
 
+void SetBlending() {
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_DEPTH_TEST);
+    glActiveTexture(GL_TEXTURE0);
+}
+
+// Many drivers finish a program only when it first draws, which takes longer than a frame: let that happen now.
+void WarmUp() {
+    const Vertex nothing[3];
+    BindTarget();
+    glBindVertexArray(s_state.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, s_state.vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, sizeof nothing, nothing, GL_STREAM_DRAW);
+    glBindTexture(GL_TEXTURE_2D, s_state.textures.White().page);
+    for (const Program& program : Programs()) {
+        glUseProgram(program.name);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+}
+
 }  // namespace
 
 bool Renderer::Start(bool intoMemory) {
@@ -190,6 +212,8 @@ bool Renderer::Start(bool intoMemory) {
     s_state.textures.Start();
     s_state.intoMemory = intoMemory;
     s_state.running = true;
+    SetBlending();
+    WarmUp();
     return true;
 }
 
@@ -255,11 +279,6 @@ void Renderer::Submit(Painter& painter) {
         glUniform2f(program.pixelsToClip, 2.0f / static_cast<float>(Screen::Width()),
                     2.0f / static_cast<float>(Screen::Height()));
     }
-    glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_DEPTH_TEST);
-    glActiveTexture(GL_TEXTURE0);
 
     size_t first = 0;
     for (const Painter::Batch& batch : batches) {

@@ -30,24 +30,35 @@ bool IsAlone(Form form) { return form >= Form::Alone; }
 uint64_t KeyOf(uint32_t texture, Form form) { return uint64_t{texture} * 16 + static_cast<uint64_t>(form); }
 int Halved(int size, int times) { return std::max((size + (1 << times) - 1) >> times, 1); }
 
-Pixel Premultiplied(Pixel pixel) {
-    const auto weigh = [a = pixel.a](uint8_t channel) { return static_cast<uint8_t>((channel * a + 127) / 255); };
-    return {weigh(pixel.r), weigh(pixel.g), weigh(pixel.b), pixel.a};
+// c × a ÷ 255, rounded, without a division: whole pictures go through here in the middle of the game.
+constexpr uint8_t Weigh(uint32_t channel, uint32_t alpha) {
+    const uint32_t product = channel * alpha + 128;
+    return static_cast<uint8_t>((product + (product >> 8)) >> 8);
 }
 
-// The average of a block, every pixel counting by its alpha.
-Pixel BlockAverage(const Texture& texture, int left, int bottom, int size) {
-    const int right = std::min(left + size, texture.Width()), top = std::min(bottom + size, texture.Height());
-    int r = 0, g = 0, b = 0, a = 0;
-    for (int y = bottom; y < top; ++y) {
-        for (int x = left; x < right; ++x) {
-            const Pixel pixel = Premultiplied(texture.Get(x, y));
-            r += pixel.r, g += pixel.g, b += pixel.b, a += pixel.a;
-        }
+void Premultiply(const Pixel* from, int count, Pixel* to) {
+    for (int i = 0; i < count; ++i) {
+        const Pixel pixel = from[i];
+        to[i] = {Weigh(pixel.r, pixel.a), Weigh(pixel.g, pixel.a), Weigh(pixel.b, pixel.a), pixel.a};
     }
-    const int count = (right - left) * (top - bottom);
-    const auto average = [count](int sum) { return static_cast<uint8_t>((sum + count / 2) / count); };
-    return {average(r), average(g), average(b), average(a)};
+}
+
+// Averages of blocks of `side` × `side` pixels, every pixel counting by its alpha. The last block of a row may be cut.
+void Shrink(const Pixel* rows, int width, int height, int stride, int side, Pixel* to) {
+    for (int left = 0; left < width; left += side) {
+        const int columns = std::min(side, width - left);
+        uint32_t r = 0, g = 0, b = 0, a = 0;
+        for (int y = 0; y < height; ++y) {
+            const Pixel* pixel = rows + static_cast<std::ptrdiff_t>(y) * stride + left;
+            for (const Pixel* end = pixel + columns; pixel != end; ++pixel) {
+                const uint32_t alpha = pixel->a;
+                r += pixel->r * alpha, g += pixel->g * alpha, b += pixel->b * alpha, a += alpha;
+            }
+        }
+        const uint32_t count = static_cast<uint32_t>(columns * height), whole = count * 255;
+        const auto average = [](uint32_t sum, uint32_t of) { return static_cast<uint8_t>((sum + of / 2) / of); };
+        *to++ = {average(r, whole), average(g, whole), average(b, whole), average(a, count)};
+    }
 }
 
 GLuint CreateGlTexture(int width, int height, bool repeat) {
@@ -145,6 +156,7 @@ void TextureStore::Settle(const Texture& texture, Form form, Entry& entry) {
         entry.place.page = CreateGlTexture(width, height, texture._wrap == Texture::Wrap::Repeat);
         entry.place.scale = {used.x / static_cast<float>(width), used.y / static_cast<float>(height)};
         entry.place.offset = {};
+        entry.slot = {};
         return;
     }
     entry.slot = Reserve(width + 2 * Margin, height + 2 * Margin);
@@ -211,49 +223,67 @@ bool TextureStore::ReserveOn(int pageIndex, int width, int height, Slot& slot) {
 
 // Fills the scratch image with the form's pixels and a margin of repeated edge pixels.
 void TextureStore::Prepare(const Texture& texture, Form form, int margin) {
-    const int halvings = HalvingsOf(form), block = 1 << halvings;
+    const int halvings = HalvingsOf(form), side = 1 << halvings;
     const int width = Halved(texture._width, halvings), height = Halved(texture._height, halvings);
-    _scratch.width = width + 2 * margin;
+    const int stride = width + 2 * margin;
+    _scratch.width = stride;
     _scratch.height = height + 2 * margin;
     _scratch.pixels.resize(static_cast<size_t>(_scratch.width) * static_cast<size_t>(_scratch.height));
 
-    Pixel* to = _scratch.pixels.data();
-    for (int row = -margin; row < height + margin; ++row) {
-        const int y = Math::Clamp(row, 0, height - 1);
-        for (int column = -margin; column < width + margin; ++column) {
-            const int x = Math::Clamp(column, 0, width - 1);
-            if (halvings > 0) *to++ = BlockAverage(texture, x * block, y * block, block);
-            else *to++ = form == Form::Glyphs ? texture.Get(x, y) : Premultiplied(texture.Get(x, y));
+    const auto rowAt = [&](int y) { return _scratch.pixels.data() + static_cast<std::ptrdiff_t>(y + margin) * stride; };
+    for (int y = 0; y < height; ++y) {
+        const Pixel* from = texture._pixels.data() + static_cast<std::ptrdiff_t>(y * side) * texture._width;
+        Pixel* row = rowAt(y);
+        if (halvings == 0) {
+            Premultiply(from, width, row + margin);
+        } else {
+            Shrink(from, texture._width, std::min(side, texture._height - y * side), texture._width, side,
+                   row + margin);
         }
+        std::fill_n(row, margin, row[margin]);
+        std::fill_n(row + margin + width, margin, row[margin + width - 1]);
+    }
+    for (int y = 1; y <= margin; ++y) {
+        std::copy_n(rowAt(0), stride, rowAt(-y));
+        std::copy_n(rowAt(height - 1), stride, rowAt(height - 1 + y));
     }
 }
 
 void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry) {
+    if (!entry.place.shared && HalvingsOf(form) == 0)
+        return UploadPart(texture, form, entry, {0, 0, texture._width, texture._height});
+
     Prepare(texture, form, entry.place.shared ? Margin : 0);
     glBindTexture(GL_TEXTURE_2D, entry.place.page);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, entry.place.shared ? entry.slot.x : 0, entry.place.shared ? entry.slot.y : 0,
-                    _scratch.width, _scratch.height, GL_RGBA, GL_UNSIGNED_BYTE, _scratch.pixels.data());
-    if (entry.place.shared) return;
-    texture._changed = {};
-    texture._changedSince = texture._version;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, entry.slot.x, entry.slot.y, _scratch.width, _scratch.height, GL_RGBA,
+                    GL_UNSIGNED_BYTE, _scratch.pixels.data());
 }
 
 void TextureStore::UploadChanges(const Texture& texture, Form form, const Entry& entry) {
-    const Texture::Region changed = texture._changed;
     const bool coversAll = entry.version >= texture._changedSince;  // another form may have been uploaded in between
-    if (entry.place.shared || HalvingsOf(form) > 0 || !coversAll) return Upload(texture, form, entry);
+    const bool isWhole = entry.place.shared || HalvingsOf(form) > 0 || !coversAll;
+    if (isWhole) Upload(texture, form, entry);
+    else UploadPart(texture, form, entry, texture._changed);
+}
 
-    const int width = changed.right - changed.left, height = changed.top - changed.bottom;
-    _scratch.pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height));
-    Pixel* to = _scratch.pixels.data();
-    for (int y = changed.bottom; y < changed.top; ++y) {
-        for (int x = changed.left; x < changed.right; ++x) {
-            *to++ = form == Form::Glyphs ? texture.Get(x, y) : Premultiplied(texture.Get(x, y));
-        }
-    }
+// Of a texture that has a page of its own.
+void TextureStore::UploadPart(const Texture& texture, Form form, const Entry& entry, Texture::Region part) {
+    const int width = part.right - part.left, height = part.top - part.bottom;
+    const Pixel* from = texture._pixels.data() + texture.Index(part.left, part.bottom);
     glBindTexture(GL_TEXTURE_2D, entry.place.page);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, changed.left, changed.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    _scratch.pixels.data());
+    if (form == Form::Glyphs) {
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, texture._width);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, part.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE, from);
+        glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    } else {
+        _scratch.pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height));
+        for (int y = 0; y < height; ++y) {
+            Premultiply(from + static_cast<std::ptrdiff_t>(y) * texture._width, width,
+                        _scratch.pixels.data() + static_cast<std::ptrdiff_t>(y) * width);
+        }
+        glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, part.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        _scratch.pixels.data());
+    }
     texture._changed = {};
     texture._changedSince = texture._version;
 }

@@ -64,6 +64,7 @@ private:
     void Settle(const Texture& texture, Form form, Entry& entry);
     void Upload(const Texture& texture, Form form, const Entry& entry);
     void UploadChanges(const Texture& texture, Form form, const Entry& entry);
+    void UploadPart(const Texture& texture, Form form, const Entry& entry, Texture::Region part);
     void Release(Entry& entry);
     Slot Reserve(int width, int height);
     bool ReserveOn(int page, int width, int height, Slot& slot);
