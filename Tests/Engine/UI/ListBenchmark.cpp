@@ -1,26 +1,14 @@
-// A list of 3,000 rows of five elements each, two of them tagged texts: how long it takes to open, to build anew as
-// after a tap or a keystroke, and to draw while it stands or scrolls. The limit is 50 ms for a frame that rebuilds.
+// A list of 3,000 rows of five elements each, two of them tagged texts: whole frames, drawing included, that open it,
+// build it anew as after a tap or a keystroke, and scroll it. The limit is 50 ms for a frame that rebuilds.
 #include <benchmark/benchmark.h>
 
-#include "Engine/App/Screen.h"
-#include "Engine/Input/Input.h"
-#include "Engine/Scene/World.h"
 #include "Engine/UI/Ui.h"
+#include "Tests/Support/GameDriver.h"
 #include "Tests/Support/TestFonts.h"
 
 namespace {
 
 constexpr int Rows = 3000;
-
-void Frame() {
-    World::BeginFrame(0.016);
-    Input::BeginFrame();
-    Pointers::Process();
-    World::RunFrame();
-    World::RunLate();
-    Canvas::UpdateAll();
-    World::EndFrame();
-}
 
 void FillRow(UiRect& row) {
     Ui::Label("Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 2.0f, 12.0f, 2.0f),
@@ -36,7 +24,6 @@ void FillRow(UiRect& row) {
 class List {
 public:
     explicit List(bool lazy) : _lazy(lazy) {
-        Screen::SetSize(1920, 1080);
         TestFonts::Install();
         Canvas& canvas = Canvas::Create("Canvas", 0);
         _view = &Ui::Scroll(Ui::Create("List", canvas, {0.48f, 0.22f, 0.97f, 0.75f}), {}, Color::Black);
@@ -45,7 +32,6 @@ public:
         _view->Content()->Node().Add<SizeFitter>().SetFit(false, true);
         Build();
     }
-    ~List() { World::Reset(); }
 
     void Build() {
         _view->Content()->Node().DestroyChildren();
@@ -68,33 +54,40 @@ private:
 };
 
 void OpenList(benchmark::State& state) {
+    GameDriver game({.width = 1920, .height = 1080});
     for (auto _ : state) {
         List list(state.range(0) != 0);
-        Frame();
+        game.Step();
+        state.PauseTiming();
+        list.View().Node().Root().Destroy();
+        game.Step();
+        state.ResumeTiming();
     }
 }
 
 void RebuildList(benchmark::State& state) {
+    GameDriver game({.width = 1920, .height = 1080});
     List list(state.range(0) != 0);
-    Frame();
+    game.Step();
     for (auto _ : state) {
         list.Build();
-        Frame();
+        game.Step();
     }
 }
 
 void ScrollList(benchmark::State& state) {
+    GameDriver game({.width = 1920, .height = 1080});
     List list(state.range(0) != 0);
-    Frame();
+    game.Step();
     float position = 1.0f;
     for (auto _ : state) {
-        list.View().SetPosition(position = position > 0.01f ? position - 0.001f : 1.0f);
-        Frame();
+        list.View().SetPosition(position = position > 0.01f ? position - 0.0002f : 1.0f);
+        game.Step();
     }
 }
 
 BENCHMARK(OpenList)->ArgName("lazy")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 BENCHMARK(RebuildList)->ArgName("lazy")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(ScrollList)->ArgName("lazy")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollList)->ArgName("lazy")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace
