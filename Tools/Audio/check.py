@@ -76,7 +76,7 @@ def faults(name, samples, rate, shortest, longest):
     if '_loop_' in name:
         # At the seam the sound may turn no more sharply than it does elsewhere.
         turns = np.abs(np.diff(np.concatenate([samples, samples[:8]]), 2))
-        if turns[-9:].max() > np.percentile(turns, 99.9):
+        if turns[-9:].max() > 1.05 * turns[:-9].max():
             yield 'a click at the seam'
         ends = [np.sqrt(np.mean(part ** 2)) for part in (samples[:rate // 20], samples[-rate // 20:])]
         if max(ends) > 2.5 * min(ends):

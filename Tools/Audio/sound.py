@@ -66,6 +66,10 @@ class Sound:
 
     __rmul__ = __mul__
 
+    def full(self):
+        """Brought to a peak of 1, so that layers can be weighed against each other."""
+        return self * (1 / (np.max(np.abs(self.samples)) or 1))
+
     def at(self, second):
         return Sound(np.concatenate([np.zeros(_count(second)), self.samples]))
 
@@ -98,6 +102,11 @@ class Sound:
             padded = np.pad(envelope, (width // 2, width - 1 - width // 2), mode='edge')
             envelope = np.convolve(padded, window / window.sum(), mode='valid')
         return Sound(self.samples * envelope)
+
+    def even(self, seconds=0.02):
+        """Equally loud all the time, whatever resonances the pitch ran through."""
+        power = np.convolve(self.samples ** 2, np.hanning(_count(seconds)), 'same')
+        return Sound(self.samples / np.sqrt(power + 1e-3 * power.max()))
 
     def throb(self, rate, depth, wave='sine', phase=0.0):
         """Loudness that swings between 1 and 1 - depth, starting at its peak."""
@@ -243,10 +252,10 @@ def struck(body, pitch, seconds, ring, hardness=0.5, damping=0.8, detune=0.0):
 
 
 def scatter(count, first, last, make, crowd=1.0):
-    """Many small sounds between two moments. make(share) gets how far along each one is, 0 to 1; crowd above 1 gathers
-    them near the beginning."""
+    """Many small sounds between two moments, unevenly but without heaps. make(share) gets how far along each one is,
+    0 to 1; crowd above 1 gathers them near the beginning."""
     total = 0
-    for place in np.sort(dice().random(count)) ** crowd:
+    for place in ((np.arange(count) + dice().random(count)) / count) ** crowd:
         total += make(place).at(first + (last - first) * place)
     return total
 

@@ -12,7 +12,7 @@ def ui_click():
 
 
 def ui_click_secondary():
-    return 0.05, tick(2100, 0.004, 0.2) * 0.5 + noise(0.05).band(2600, 7000).decay(0.008, attack=0.002) * 0.9
+    return 0.05, tick(2100, 0.004, 0.2) * 0.3 + noise(0.05).band(2600, 7000).shape((0, 0.2), (0.012, 1), (0.04, 0)) * 0.9
 
 
 def ui_select():
