@@ -62,7 +62,7 @@ void ParticleSystem::Draw(Painter& painter, const Affine& toScreen) {
     s_vertices.clear();
     s_indices.clear();
     for (const Particle& particle : _particles) {
-        const float age = 1.0f - particle.life / particle.lifetime;
+        const float age = particle.Age();
         const float side = particle.size * (sizeOverLife ? sizeOverLife->At(age) : 1.0f);
         Color tint = particle.color * look.color;
         if (colorOverLife) tint = tint * colorOverLife->At(age);
@@ -137,8 +137,7 @@ void ParticleSystem::DrawTrails(Painter& painter, const Affine& toScreen) const 
         s_points.clear();
         s_points.push_back({pose.Apply(particle.position), 1.0f, {}});
         for (size_t k = trail.size(); k-- > 0;) s_points.push_back({pose.Apply(trail[k].position), 1.0f, {}});
-        const float size =
-            particle.size * (sizeOverLife ? sizeOverLife->At(1.0f - particle.life / particle.lifetime) : 1.0f);
+        const float size = particle.size * (sizeOverLife ? sizeOverLife->At(particle.Age()) : 1.0f);
         for (size_t k = 0; k < s_points.size(); ++k) {
             const float along = static_cast<float>(k) / static_cast<float>(s_points.size() - 1);
             s_points[k].width = size * ribbons->width.At(along) * pixelsPerUnit;

@@ -139,8 +139,8 @@ void ParticleSystem::Age(float delta) {
 
 void ParticleSystem::EmitOverTime(float delta) {
     if (!_emitting) return;
-    const float from = _age, left = duration - from;
-    const float active = loop ? delta : std::min(delta, std::max(left, 0.0f));
+    const float from = _age;
+    const float active = loop ? delta : Math::Clamp(duration - from, 0.0f, delta);
     const Affine pose = EmissionPose();
 
     // What the rate owes is spread over the frame and over the way that the node has moved.
@@ -155,22 +155,22 @@ void ParticleSystem::EmitOverTime(float delta) {
         Spawn(there, delta * back);
     }
 
-    const auto burst = [&](float begin, float end, float endAgo) {
+    // Bursts begin at full life: after a slow frame a short flash would otherwise never be seen.
+    const auto burst = [&](float begin, float end) {
         for (const ParticleBurst& one : bursts) {
             if (one.time < begin || one.time >= end) continue;
-            for (int i = 0; i < one.count; ++i) Spawn(pose, endAgo + (end - one.time));
+            for (int i = 0; i < one.count; ++i) Spawn(pose, 0.0f);
         }
     };
     _age += delta;
+    burst(from, _age);
+    if (_age < duration) return;
     if (!loop) {
-        burst(from, std::min(_age, duration + delta), 0.0f);
-        if (_age >= duration) _emitting = false;
+        _emitting = false;
         return;
     }
-    if (_age < duration || duration <= 0.0f) return burst(from, _age, 0.0f);
-    _age = std::fmod(_age, duration);
-    burst(from, duration, _age);
-    burst(0.0f, _age, 0.0f);
+    _age = duration > 0.0f ? std::fmod(_age, duration) : 0.0f;
+    burst(0.0f, _age);
 }
 
 void ParticleSystem::Spawn(const Affine& pose, float secondsAgo) {
@@ -205,7 +205,7 @@ Vector2 ParticleSystem::DrawDrift() const {
 }
 
 float ParticleSystem::FactorOf(const Particle& particle) const {
-    return speedOverLife ? speedOverLife->At(1.0f - particle.life / particle.lifetime) : 1.0f;
+    return speedOverLife ? speedOverLife->At(particle.Age()) : 1.0f;
 }
 
 Vector2 ParticleSystem::VelocityOf(const Particle& particle) const {

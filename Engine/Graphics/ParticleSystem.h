@@ -34,6 +34,8 @@ struct Particle {
     float rotation = 0.0f, spin = 0.0f;   // degrees, degrees a second
     float life = 0.0f, lifetime = 1.0f;   // seconds left (0 when emitted = all), and at birth
     Vector2 drift;               // added to the velocity; the velocity over life joins in at birth
+
+    float Age() const { return lifetime > 0.0f ? 1.0f - life / lifetime : 1.0f; }   // 0 = born, 1 = gone
 };
 
 struct ParticleColor {
