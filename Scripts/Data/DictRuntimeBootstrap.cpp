@@ -51,21 +51,22 @@ bool CopyBooks(const std::string& root) {
 }
 
 // Unpacks into a side folder that takes the final name only when it is complete, so that a broken attempt is never
-// taken for installed recordings.
-void UnpackAudio(const std::string& root) {
+// taken for installed recordings. False when there is more to get by another attempt.
+bool UnpackAudio(const std::string& root) {
     const std::string archive = Files::Join(Folders::StreamingAssets(), "dict/audio.zip");
     if (!Files::Exists(archive)) {
-        return DeviceRuntimeLog::Warn(Tag, "audio.zip missing in StreamingAssets",
-                                      "voice pronunciations will be unavailable");
+        DeviceRuntimeLog::Warn(Tag, "audio.zip missing in StreamingAssets", "voice pronunciations will be unavailable");
+        return true;
     }
     const std::string audio = Files::Join(root, "audio");
     const std::string unfinished = audio + ".part";
     std::string error;
     const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error) &&
                           Files::Delete(audio, &error) && Files::Rename(unfinished, audio, &error);
-    if (unpacked) return;
+    if (unpacked) return true;
     DeviceRuntimeLog::Exception(Tag, error, "audio.zip extract failed");
     Files::Delete(unfinished);
+    return false;
 }
 
 void WriteMarker(const std::string& root) {
@@ -87,10 +88,10 @@ std::string ReadMarker(const std::string& root) {
 }
 
 void Install(const std::string& root) {
-    const bool complete = CopyBooks(root);
-    if (!DictRuntimeBootstrap::HasExtractedAudio(root)) UnpackAudio(root);
-    // Without every book the next start tries again; this one goes on with what there is.
-    if (complete) WriteMarker(root);
+    const bool hasBooks = CopyBooks(root);
+    const bool hasAudio = DictRuntimeBootstrap::HasExtractedAudio(root) || UnpackAudio(root);
+    // What is missing, perhaps for want of room, the next start tries again; this one goes on with what there is.
+    if (hasBooks && hasAudio) WriteMarker(root);
 }
 
 }  // namespace

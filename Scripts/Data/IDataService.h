@@ -89,7 +89,7 @@ public:
                                              VocabProgressStatus status) = 0;
     virtual std::vector<const VocabProgressRecord*> QueryVocabProgress(
         int vocabId, std::optional<VocabProgressStatus> statusFilter = {}) = 0;
-    virtual bool IsVocabUnlocked(int vocabId) = 0;            // book 1 always is
+    virtual bool IsVocabUnlocked(int vocabId) = 0;            // a new player has book 1
     virtual void SetVocabUnlocked(int vocabId, bool unlocked) = 0;
     virtual void RecordWrongWord(int wordId, int vocabId) = 0;
     virtual std::vector<const WrongWordRecord*> QueryWrongWords(std::optional<int> vocabId = {}) = 0;

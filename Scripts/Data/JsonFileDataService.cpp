@@ -106,7 +106,12 @@ void JsonFileDataService::Save(bool critical) {
 void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
     if (_isHoldingBack) return changes();
     _isHoldingBack = true;
-    changes();
+    try {
+        changes();
+    } catch (...) {
+        _isHoldingBack = false;  // the game goes on without the component that failed, and must go on saving
+        throw;
+    }
     _isHoldingBack = false;
     if (_heldBack.empty()) return;
     const bool last = _heldBack.back();

@@ -140,11 +140,12 @@ TEST_F(DictionaryTest, AnInstallationIsRepeatedUntilAllBooksAreThere) {
     }
 }
 
-TEST_F(DictionaryTest, ABrokenArchiveLeavesNoRecordings) {
+TEST_F(DictionaryTest, ABrokenArchiveLeavesNoRecordingsAndIsTriedAgain) {
     ShipBooks(SmallBook);
     Ship("audio.zip", "PK not really");
     Install();
     EXPECT_FALSE(DictRuntimeBootstrap::HasExtractedAudio(_root + "/data/dict"));
+    EXPECT_EQ(Installed(".dict_pack_version"), "(none)");
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "audio.zip extract failed"));
 }
 

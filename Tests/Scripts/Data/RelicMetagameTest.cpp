@@ -6,6 +6,7 @@
 #include "Data/RelicMetagameKey.h"
 #include "Data/RelicUpgradeEconomy.h"
 #include "SaveFolder.h"
+#include "Word/WordRelicCalculator.h"
 
 namespace {
 
@@ -116,6 +117,11 @@ TEST_F(RelicMetagame, CapacityGrowsWithMasteredWords) {
     data.SetVocabProgressStatusBatch(2, {0, 1}, VocabProgressStatus::Mastered);
     EXPECT_EQ(CountEffectiveMastered(&data, DataServiceLocator::Dict()), 2);
     EXPECT_EQ(CountEffectiveMastered(nullptr, nullptr), 0);
+
+    // The share of a book looks at this book alone.
+    data.UpsertVocabProgress(5, 1, VocabProgressStatus::Seen);
+    EXPECT_FLOAT_EQ(RelicQualityHelper::QueryVocabUnlockProgress01(1), 5.0f / 6.0f);
+    EXPECT_FLOAT_EQ(RelicQualityHelper::QueryVocabUnlockProgress01(3), 0.0f);
 }
 
 }  // namespace

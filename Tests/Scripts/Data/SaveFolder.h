@@ -23,6 +23,7 @@ protected:
         Folders::SetPersistentData(Files::Join(Folders::TemporaryCache(), "saves"));
         Files::Delete(Folders::PersistentData());
         Files::CreateFolder(Folders::PersistentData());
+        DictRuntimeBootstrap::Reset();
         TutorialConfig::ResetPostLoginArchiveReady();
         CloudSavePresence::HadExistingArchive = false;
         Log::Clear();
@@ -31,6 +32,7 @@ protected:
         DataServiceLocator::Set(nullptr, nullptr);
         Files::Delete(Folders::PersistentData());
         Folders::SetPersistentData(_before);
+        DictRuntimeBootstrap::Reset();
         Preferences::Reload();
     }
 

@@ -96,6 +96,18 @@ TEST_F(SaveSafety, AFullDiskLeavesTheSaveBefore) {
     EXPECT_EQ(Start().GetOrCreatePlayerData().Diamond, 1);
 }
 
+TEST_F(SaveSafety, AFailureAmongSeveralChangesDoesNotEndTheSaving) {
+    JsonFileDataService& data = Start();
+    EXPECT_THROW(data.SaveTogether([&] {
+        data.SetRelicFragmentCount("apple", 3);
+        throw std::runtime_error("a component that fails");
+    }),
+                 std::runtime_error);
+    data.SetVocabUnlocked(2, true);
+    EXPECT_TRUE(Start().IsVocabUnlocked(2));
+    EXPECT_EQ(Start().GetRelicFragmentCount("apple"), 3);
+}
+
 TEST_F(SaveSafety, ADamagedSaveGivesWayToItsCopy) {
     Change(Start(), 1);
     Change(Start(), 2);

@@ -7,6 +7,7 @@
 #include "Core/VocabEconomyProfile.h"
 #include "Data/GameConfig.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/Random.h"
 #include "Word/BossStatsCalculator.h"
 #include "Word/LetterPartitionService.h"
 #include "Word/WordRelicCalculator.h"
@@ -105,6 +106,17 @@ TEST(Economy, FollowsTheBooksLevel) {
     EXPECT_EQ(GetUnlockDiamondCost(5), 20000);
     EXPECT_EQ(GetUnlockDiamondCost(10), 0);
     EXPECT_FALSE(IsFreeVocab(0));
+}
+
+TEST(Economy, LaterTasksBringBetterMonsters) {
+    Random::Seed(5);
+    const float tintedShares[] = {0.13f, 0.1506f, 0.1597f, 0.1597f};    // of level 9, by task
+    for (int task = 0; task < 4; ++task) {
+        constexpr int Rolls = 50'000;
+        int tinted = 0;
+        for (int i = 0; i < Rolls; ++i) tinted += VocabEconomyProfile::RollQualityTier(9, task, 1.0f) == 1;
+        EXPECT_NEAR(static_cast<float>(tinted) / Rolls, tintedShares[task], 0.004f) << task;
+    }
 }
 
 TEST(RunRecordsTest, KeepTheirRules) {
