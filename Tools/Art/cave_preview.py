@@ -14,8 +14,12 @@ ROOT = RESOURCES / 'Art/MapTiles/Cave/atlas_tiles_cave_a'
 BRIGHTNESS, BEHIND = 0.8, '#121829'
 TOP, BOTTOM, LEFT, RIGHT = [1, 2, 3, 4], [15, 16, 17, 18], [6, 8, 10, 12], [7, 9, 11, 13]
 # Neighbours that are floor (1 above, 2 right, 4 below, 8 left) -> wall pieces to choose from.
-GROUPS = {1: BOTTOM, 2: LEFT, 4: TOP, 8: RIGHT, 7: LEFT, 11: BOTTOM, 13: RIGHT, 14: TOP, 15: [1, 4, 7, 8]}
+GROUPS = {1: BOTTOM, 2: LEFT, 4: TOP, 8: RIGHT}
 CONCAVE = {3: 'sw', 6: 'nw', 9: 'se', 12: 'ne'}
+INNER = {3: 'bl', 6: 'tl', 9: 'br', 12: 'tr'}
+# The quarters of a cell: the two sides they touch, the way to the corner, and their pixels. The lower ones are
+# higher, because they hold the rock's face and its edge.
+QUARTERS = {3: (1, 1, (32, 0, 64, 25)), 6: (1, -1, (32, 25, 64, 64)), 12: (-1, -1, (0, 25, 32, 64)), 9: (-1, 1, (0, 0, 32, 25))}
 
 
 def picked(group, x, y, mask, salt=0):
@@ -38,19 +42,29 @@ def cave(is_floor, columns, rows, seed=1):
                 put(dice.choice(floors))
                 continue
             mask = is_floor(x, y + 1) + 2 * is_floor(x + 1, y) + 4 * is_floor(x, y - 1) + 8 * is_floor(x - 1, y)
-            if mask == 0:
-                inner = [n for n, dx, dy in (('bl', 1, 1), ('tl', 1, -1), ('tr', -1, -1), ('br', -1, 1)) if is_floor(x + dx, y + dy)]
-                if inner:
-                    put(load('junction_64/wall_inner_' + inner[0]))
+            corners = [q for q, (dx, dy, _) in QUARTERS.items() if is_floor(x + dx, y + dy)]
+            straight = lambda side: walls[GROUPS[side][0]]
+            if mask == 0 and not corners:
                 continue
+            base = None
+            if mask == 0:
+                base = load('junction_64/wall_inner_' + INNER[corners[0]])
+            elif mask in CONCAVE:
+                base = load('concave_64/wall_concave_' + CONCAVE[mask])
+            elif mask in GROUPS:
+                base = walls[picked(GROUPS[mask], x, y, mask)]
             put(dice.choice(floors))
-            if mask in CONCAVE:
-                put(load('concave_64/wall_concave_' + CONCAVE[mask]))
-            elif mask in (5, 10):
-                for salt, group in enumerate((TOP, BOTTOM) if mask == 5 else (LEFT, RIGHT)):
-                    put(walls[picked(group, x, y, mask, salt)])
-            else:
-                put(walls[picked(GROUPS[mask], x, y, mask)])
+            for quarter, (_, _, pixels) in QUARTERS.items():
+                touching = mask & quarter
+                if touching == quarter:
+                    piece = load('concave_64/wall_concave_' + CONCAVE[quarter])
+                elif touching:
+                    piece = base or straight(touching)
+                elif quarter in corners:
+                    piece = load('junction_64/wall_inner_' + INNER[quarter])
+                else:
+                    piece = base
+                result.alpha_composite(piece.crop(pixels), (x * 64 + pixels[0], (rows - 1 - y) * 64 + pixels[1]))
     return result
 
 

@@ -36,7 +36,7 @@ PINK, PINK_DARK = '#FF66C4', '#C93E95'
 RELIC, RELIC_DARK = '#FFE9A3', '#C7A85B'
 
 # What everything stands on, and the line around everything.
-FLOOR = '#212F4D'
+FLOOR = '#2B3B60'
 OUTLINE = '#0B1020'
 
 

@@ -4,6 +4,7 @@
 
 #include "Battle/Flow/BattleGameplayPause.h"
 #include "Battle/Flow/BattleLoadScreen.h"
+#include "Battle/Hud/BattleHud.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/GameAudio.h"
 #include "Core/GameManager.h"
@@ -82,6 +83,8 @@ Routine BattleController::BattleStartRoutine() {
     Canvas::UpdateAll();
     co_await NextFrame();
 
+    _hud = Scene::Find<BattleHud>();
+    if (!_hud) _hud = Node().Add<BattleHud>();
     _state = InitRun();
     if (!_state) {
         screen->Node().Destroy();
@@ -103,6 +106,7 @@ Routine BattleController::BattleStartRoutine() {
     BattleGameplayPause::Pop(BattleGameplayPause::LoadPreview);
     MarkCombatOperableStart();
     screen->Node().Destroy();
+    StartCurrentTask();
 }
 
 // The player gets back what was packed for the run, and hears why there is none.
@@ -146,6 +150,9 @@ void BattleController::MarkCombatOperableStart() {
     _diamondAtCombatStart = data ? data->GetOrCreatePlayerData().Diamond : 0;
     _diamondAtCombatStartCaptured = true;
 }
+
+// There is nothing to do in the cave yet but to walk.
+void BattleController::StartCurrentTask() { _hud->EnsureCanvas(); }
 
 void BattleController::OnDestroy() {
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();

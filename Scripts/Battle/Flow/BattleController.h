@@ -10,6 +10,7 @@
 #include "Data/WordEntry.h"
 #include "Engine/Scene/Component.h"
 
+class BattleHud;
 class BattleLoadScreen;
 class BattleMap;
 class CameraFollow;
@@ -40,8 +41,10 @@ private:
     void SetUpCamera();
     void ResortTaskWordsByLength();
     void MarkCombatOperableStart();
+    void StartCurrentTask();
 
     std::optional<RunState> _state;                 // absent until the run could be set up
+    Ref<BattleHud> _hud;
     Ref<BattleMap> _map;
     Ref<SceneNode> _playerInstance;
     Ref<CameraFollow> _cameraFollow;

@@ -19,7 +19,8 @@ void VirtualJoystick::RefreshMaxRadius() {
 }
 
 void VirtualJoystick::OnPointerDown(PointerEvent& event) {
-    _active = true;
+    if (_pointer) return;
+    _pointer = event.pointer;
     RefreshMaxRadius();
     if (_touchPad && _background) {
         // The base's anchor may lie anywhere in the pad: move it by what it is off.
@@ -29,10 +30,12 @@ void VirtualJoystick::OnPointerDown(PointerEvent& event) {
     Follow(event.position);
 }
 
-void VirtualJoystick::OnDrag(PointerEvent& event) { Follow(event.position); }
+void VirtualJoystick::OnDrag(PointerEvent& event) {
+    if (_pointer == event.pointer) Follow(event.position);
+}
 
 void VirtualJoystick::Follow(Vector2 pixels) {
-    if (!_active || !_knob || !_background) return;
+    if (!_knob || !_background) return;
     RefreshMaxRadius();
     Vector2 knob = _background->ScreenToLocal(pixels);
     if (knob.Length() > _maxRadius) knob = knob.Normalized() * _maxRadius;
@@ -44,10 +47,12 @@ void VirtualJoystick::Follow(Vector2 pixels) {
                       : knob.Normalized() * ((deflection - _deadZone) / (1.0f - _deadZone));
 }
 
-void VirtualJoystick::OnPointerUp(PointerEvent&) { Release(); }
+void VirtualJoystick::OnPointerUp(PointerEvent& event) {
+    if (_pointer == event.pointer) Release();
+}
 
 void VirtualJoystick::Release() {
-    _active = false;
+    _pointer.reset();
     if (_knob) _knob->SetAnchoredPosition({});
     if (_background) _background->SetAnchoredPosition(_originLocal);
     s_direction = {};
@@ -55,5 +60,5 @@ void VirtualJoystick::Release() {
 
 // A stick that vanishes under the finger must not leave the player walking.
 void VirtualJoystick::OnDisable() {
-    if (_active) Release();
+    if (_pointer) Release();
 }

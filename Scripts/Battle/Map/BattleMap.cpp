@@ -42,19 +42,12 @@ bool BattleMap::IsWalkable(Vector2 pos) const {
 
 bool BattleMap::QueryWalkableForMovement(Vector2 pos) const {
     if (!IsInsideInnerBounds(pos) || IsBlockedByObstacle(pos)) return false;
-    return _grid.IsBuilt() ? _grid.IsWalkableForMovement(pos, WallRootBleed) : IsWalkableWithoutGrid(pos);
+    return (_grid.IsBuilt() ? _grid : _unseenGrid).IsWalkableForMovement(pos, WallRootBleed);
 }
 
-// The same test on the few cells around the point, for a cave whose grid isn't there.
-bool BattleMap::IsWalkableWithoutGrid(Vector2 pos) const {
-    const float step = std::max(1.0f, _settings.tileWorldSize);
-    const Vector2 reach{2.0f * step, 2.0f * step};
-    std::vector<::Rect> nearby;
-    for (const ::Rect& floor : _plan.floors) {
-        if (floor.Overlaps(::Rect::FromMinMax(pos - reach, pos + reach))) nearby.push_back(floor);
-    }
-    return !nearby.empty() &&
-           CaveGrid({MapWidth(), MapHeight()}, step, nearby).IsWalkableForMovement(pos, WallRootBleed);
+std::optional<CaveCell> BattleMap::TryWorldToCaveCell(Vector2 world) const {
+    const CaveCell cell = _grid.CellAt(world);
+    return _grid.Contains(cell) ? std::optional(cell) : std::nullopt;
 }
 
 bool BattleMap::IsBlockedByObstacle(Vector2 pos) const {
@@ -112,7 +105,7 @@ float BattleMap::RiskFactor01(Vector2 pos) const {
 
 Vector2 BattleMap::GetStartPosition() {
     const Vector2 wanted = _hasStartPoint ? _plan.start : Vector2{-0.42f * MapWidth(), 0.0f};
-    if (const auto cell = _grid.IsBuilt() ? _grid.FindNearestWalkable(wanted) : std::nullopt) return _grid.CellCentre(*cell);
+    if (const auto cell = _grid.FindNearestWalkable(wanted)) return _grid.CellCentre(*cell);
     return QueryWalkableForMovement(wanted) ? wanted : GetRandomPositionInBounds();
 }
 
@@ -177,7 +170,7 @@ Vector2 BattleMap::ResolveLootDropPosition(Vector2 desired, float clearRadius, f
             if (isClear(pos)) return pos;
         }
     }
-    if (const auto cell = _grid.IsBuilt() ? _grid.FindNearestWalkable(desired) : std::nullopt) {
+    if (const auto cell = _grid.FindNearestWalkable(desired)) {
         const Vector2 centre = _grid.CellCentre(*cell);
         if (isClear(centre) || QueryWalkableForMovement(centre)) return centre;
     }

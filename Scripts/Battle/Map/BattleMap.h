@@ -29,7 +29,10 @@ public:
     // Lays out the cave and places its features, one step per frame. Reports 0..1.
     Routine GenerateWithProgress(std::function<void(float)> onProgress);
     void SpawnNpcShops(int count);
-    void ValidateAndRepairStructure();     // moves the start into the largest connected area when it is cut off
+    void ValidateAndRepairStructure();
+    // Which share of the cave the start leads to. A start that is cut off from much of it moves into the largest
+    // connected area first; what was placed by the old one stays.
+    float ComputeReachableRatioFromStart();
 
     float MapWidth() const { return _settings.mapWidth; }
     float MapHeight() const { return _settings.mapHeight; }
@@ -37,11 +40,15 @@ public:
     const std::vector<::Rect>& WalkableRects() const { return _plan.floors; }
     const std::vector<Vector2>& DeadEndPoints() const { return _plan.deadEnds; }
 
-    // --- The movement grid ---
+    // --- The movement grid; a cave without pictures has none, and no ways either ---
     bool HasCaveMovementGrid() const { return _grid.IsBuilt(); }
-    const CaveGrid& Grid() const { return _grid; }
+    int CaveGridCols() const { return _grid.Columns(); }
+    int CaveGridRows() const { return _grid.Rows(); }
+    float CaveGridStep() const { return _grid.Step(); }
     bool GetCaveCellWalkable(int x, int y) const { return _grid.IsWalkable(x, y); }
     Vector2 GetCaveCellWorld(int x, int y) const { return _grid.CellCentre({x, y}); }
+    std::optional<CaveCell> TryWorldToCaveCell(Vector2 world) const;
+    std::optional<CaveCell> TryFindNearestWalkableGrid(Vector2 world) const { return _grid.FindNearestWalkable(world); }
 
     // --- Where one can be ---
     bool IsWalkable(Vector2 pos) const;                 // on a floor rectangle
@@ -92,7 +99,6 @@ private:
     void SpawnMiningZone();
     bool IsInsideInnerBounds(Vector2 pos) const;
     bool IsInsideEdgeMargin(Vector2 pos) const;
-    bool IsWalkableWithoutGrid(Vector2 pos) const;
 
     CaveSettings _settings;
     int _runVocabLevel = 1;
@@ -101,6 +107,7 @@ private:
     std::vector<::Rect> _obstacleRects;
     std::vector<TaggedRect> _taggedRects;
     CaveGrid _grid;
+    CaveGrid _unseenGrid;       // instead of it while there are no pictures: movement alone goes by it
 };
 
 // The map of the battle that is going on, for those who can't be told.

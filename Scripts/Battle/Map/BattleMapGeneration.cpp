@@ -40,7 +40,7 @@ Routine BattleMap::GenerateWithProgress(std::function<void(float)> onProgress) {
     _hasStartPoint = false;
     _obstacleRects.clear();
     _taggedRects.clear();
-    _grid = {};
+    _grid = _unseenGrid = {};
     Report(onProgress, 0.01f);
     co_await NextFrame();
 
@@ -101,15 +101,17 @@ void BattleMap::CreateWall(const char* name, Vector2 pos, Vector2 size) {
 Routine BattleMap::BuildCaveTileVisualWithProgress(std::function<void(float)> onSubProgress) {
     Report(onSubProgress, 0.0f);
     const CaveTileArt art = CaveTileArt::Load();
+    const float step = std::max(1.0f, _settings.tileWorldSize);
+    CaveGrid grid({MapWidth(), MapHeight()}, step, _plan.floors);
     if (!art.IsComplete()) {
         Log::Warning("[BattleMap] Cave tile sprites not found, fallback to legacy corridor draw.");
         DrawWalkableCorridors(Node(), _plan.floors);
+        _unseenGrid = std::move(grid);
         Report(onSubProgress, 1.0f);
         co_return;
     }
 
-    const float step = std::max(1.0f, _settings.tileWorldSize);
-    _grid = CaveGrid({MapWidth(), MapHeight()}, step, _plan.floors);
+    _grid = std::move(grid);
     Report(onSubProgress, 0.92f);
     co_await NextFrame();
 
@@ -124,8 +126,9 @@ Routine BattleMap::BuildCaveTileVisualWithProgress(std::function<void(float)> on
     for (int row = 0; row < rows; ++row) {
         for (int column = 0; column < columns; ++column) {
             const Vector2 centre = _grid.CellCentre({column - 1, row - 1});
-            art.PlaceCell(_grid, column, row, [&](const SpritePtr& sprite, float depth) {
-                tiles.Add(sprite, Vector3{centre, depth}, {_settings.tileWorldSize, _settings.tileWorldSize}, tint);
+            art.PlaceCell(_grid, column, row, [&](const SpritePtr& sprite, const ::Rect& part, float depth) {
+                const Vector2 middle = centre + (part.Center() - Vector2{0.5f, 0.5f}) * _settings.tileWorldSize;
+                tiles.Add(sprite, Vector3{middle, depth}, part.Size() * _settings.tileWorldSize, tint);
             });
         }
         Report(onSubProgress, 0.92f + 0.08f * Math::Clamp01(static_cast<float>(row + 1) / static_cast<float>(rows)));
@@ -134,15 +137,21 @@ Routine BattleMap::BuildCaveTileVisualWithProgress(std::function<void(float)> on
     Report(onSubProgress, 1.0f);
 }
 
-void BattleMap::ValidateAndRepairStructure() {
-    // Halls are chained, but rounding to cells can cut a thin corridor: then the start moves to where the cave is large.
+float BattleMap::ComputeReachableRatioFromStart() {
     constexpr float Connected = 0.95f;
-    const auto start = _grid.IsBuilt() ? _grid.FindNearestWalkable(_hasStartPoint ? _plan.start : Vector2{}) : std::nullopt;
-    if (!start) return;
-    const int reachable = _grid.AreaSize(_grid.AreaAt(*start));
+    const Vector2 anchor = _hasStartPoint ? _plan.start : Vector2{};
+    const auto start = _grid.FindNearestWalkable(anchor);
+    if (!start) return 1.0f;
+
+    const auto total = static_cast<float>(_grid.CountWalkable());
+    int reachable = _grid.AreaSize(_grid.AreaAt(*start));
     const int largest = _grid.LargestArea();
-    if (static_cast<float>(_grid.CountWalkable()) * Connected <= static_cast<float>(reachable)) return;
-    if (_grid.AreaSize(largest) <= reachable) return;
-    _plan.start = _grid.CellCentre(_grid.NearestCellOfArea(largest, _plan.start));
-    _hasStartPoint = true;
+    if (total * Connected > static_cast<float>(reachable) && _grid.AreaSize(largest) > reachable) {
+        _plan.start = _grid.CellCentre(_grid.NearestCellOfArea(largest, anchor));
+        _hasStartPoint = true;
+        reachable = _grid.AreaSize(largest);
+    }
+    return static_cast<float>(reachable) / total;
 }
+
+void BattleMap::ValidateAndRepairStructure() { ComputeReachableRatioFromStart(); }

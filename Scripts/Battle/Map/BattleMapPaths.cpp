@@ -79,21 +79,29 @@ Vector2 BattleMap::ResolveWalkablePosition(Vector2 current, Vector2 delta, std::
 
 // --- Where a boss appears ---
 
+namespace {
+
+constexpr int SampledBossPlaces = 240;      // besides the middle of every floor
+
+}  // namespace
+
 Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center, float minDist, float maxDist,
                                                                  Vector2 pathOrigin, float minPathDistance) const {
     std::vector<Vector2> candidates;
     for (const ::Rect& floor : _plan.floors) candidates.push_back(floor.Center());
-    for (int i = 0; i < 240; ++i) candidates.push_back(SamplePointFromWalkable());
+    for (int i = 0; i < SampledBossPlaces; ++i) candidates.push_back(SamplePointFromWalkable());
 
-    // Two floods answer for all candidates what a search for each would. What can't be reached is no place for a boss;
-    // without a grid nothing is known and every place counts as far enough.
+    // Two floods answer for all candidates what a search for each would. Without a grid nothing is known and every
+    // place counts as far enough.
     const bool known = _grid.IsBuilt();
     const std::vector<float> fromPlayer = _grid.DistancesFrom(center), fromStart = _grid.DistancesFrom(pathOrigin);
     const auto isFar = [&](const std::vector<float>& distances, Vector2 pos, float least) {
-        if (!known) return true;
-        const float distance = _grid.DistanceAt(distances, pos);
-        return distance != CaveGrid::Unreachable && distance >= least;
+        return !known || _grid.DistanceAt(distances, pos) >= least;
     };
+    // A boss that the player can't get to would end the run, so those places don't even serve as a last resort.
+    if (known) {
+        std::erase_if(candidates, [&](Vector2 pos) { return _grid.DistanceAt(fromPlayer, pos) == CaveGrid::Unreachable; });
+    }
     const auto nearestWithin = [&](float farthest, float leastFromPlayer, float leastFromStart) {
         std::optional<Vector2> best;
         for (const Vector2 pos : candidates) {

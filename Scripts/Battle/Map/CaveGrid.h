@@ -35,7 +35,7 @@ public:
     Vector2 CellCentre(CaveCell cell) const {
         return {_origin.x + _step * static_cast<float>(cell.x), _origin.y + _step * static_cast<float>(cell.y)};
     }
-    CaveCell CellAt(Vector2 world) const;      // may lie outside
+    CaveCell CellAt(Vector2 world) const;      // may lie outside; halfway between two the even one
     bool Contains(CaveCell cell) const { return cell.x >= 0 && cell.y >= 0 && cell.x < _columns && cell.y < _rows; }
 
     // Whether a mover may stand there: on a walkable cell, or a little way into the wall beside one.

@@ -1,6 +1,7 @@
 #include "Battle/Map/CaveTileArt.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdint>
 #include <string>
 
@@ -132,29 +133,106 @@ const SpritePtr& CaveTileArt::AnyFloor() const {
     return _floors[static_cast<size_t>(Random::Range(0, static_cast<int>(_floors.size())))];
 }
 
+// --- Placing ---
+
+namespace {
+
+constexpr Rect WholeCell{0.0f, 0.0f, 1.0f, 1.0f};
+
+// The quarters of a cell, each with the mask of the sides that it touches and the way to its corner. The lower ones
+// are taller: they hold the whole face that rock shows above a floor, and the edge over it.
+constexpr float Waist = 39.0f / 64.0f;
+struct Quarter {
+    int sides;
+    int dx, dy;
+    Rect part;
+};
+constexpr Quarter Quarters[] = {{3, 1, 1, {0.5f, Waist, 0.5f, 1.0f - Waist}},
+                                {6, 1, -1, {0.5f, 0.0f, 0.5f, Waist}},
+                                {12, -1, -1, {0.0f, 0.0f, 0.5f, Waist}},
+                                {9, -1, 1, {0.0f, Waist, 0.5f, 1.0f - Waist}}};
+
+SpritePtr Cut(const Sprite& sprite, const Rect& part) {
+    const Rect whole = sprite.Pixels();
+    const Rect pixels{whole.x + part.x * whole.width, whole.y + part.y * whole.height, part.width * whole.width,
+                      part.height * whole.height};
+    return Sprite::Create(sprite.GetTexture(), pixels, sprite.PixelsPerUnit());
+}
+
+}  // namespace
+
+// Where a wall cell has floor beside it.
+struct CaveTileArt::Surroundings {
+    int sides = 0;                             // the mask
+    std::vector<const Quarter*> corners;       // those with floor only across the corner
+
+    bool FitOnePiece() const {
+        if (sides == 0) return corners.size() == 1;
+        const bool one = std::has_single_bit(static_cast<unsigned>(sides));
+        return corners.empty() && (one || std::ranges::find(Quarters, sides, &Quarter::sides) != std::end(Quarters));
+    }
+};
+
 void CaveTileArt::PlaceCell(const CaveGrid& grid, int column, int row, const Place& place) const {
     const auto isFloor = [&](int dx, int dy) { return grid.IsWalkable(column - 1 + dx, row - 1 + dy); };
-    if (isFloor(0, 0)) return place(AnyFloor(), FloorDepth);
+    if (isFloor(0, 0)) return place(AnyFloor(), WholeCell, FloorDepth);
 
-    int mask = (isFloor(0, 1) ? 1 : 0) | (isFloor(1, 0) ? 2 : 0) | (isFloor(0, -1) ? 4 : 0) | (isFloor(-1, 0) ? 8 : 0);
+    Surroundings around;
+    around.sides = (isFloor(0, 1) ? 1 : 0) | (isFloor(1, 0) ? 2 : 0) | (isFloor(0, -1) ? 4 : 0) | (isFloor(-1, 0) ? 8 : 0);
+    for (const Quarter& quarter : Quarters) {
+        if ((around.sides & quarter.sides) == 0 && isFloor(quarter.dx, quarter.dy)) around.corners.push_back(&quarter);
+    }
+    if (around.sides == 0 && around.corners.empty()) return;
+
+    const bool hasCorners = std::ranges::all_of(Quarters, [this](const Quarter& quarter) {
+        return _concaveCorners[static_cast<size_t>(quarter.sides)] && _innerCorners[static_cast<size_t>(quarter.sides)];
+    });
+    if (around.FitOnePiece() || !hasCorners) return PlaceOnePiece(around, column, row, place);
+    PlaceQuarters(around, column, row, place);
+}
+
+void CaveTileArt::PlaceOnePiece(const Surroundings& around, int column, int row, const Place& place) const {
+    int mask = around.sides;
     if (mask == 0) {
         // Floor only across a corner: one solid piece that carries its own bit of floor.
-        const bool upperRight = isFloor(1, 1), lowerRight = isFloor(1, -1), lowerLeft = isFloor(-1, -1);
-        if (!upperRight && !lowerRight && !lowerLeft && !isFloor(-1, 1)) return;
-        mask = upperRight ? 3 : lowerRight ? 6 : lowerLeft ? 12 : 9;
-        if (const SpritePtr& corner = _innerCorners[static_cast<size_t>(mask)]) return place(corner, WallDepth);
+        mask = around.corners.front()->sides;
+        if (const SpritePtr& corner = _innerCorners[static_cast<size_t>(mask)]) return place(corner, WholeCell, WallDepth);
     } else if (const SpritePtr& corner = _concaveCorners[static_cast<size_t>(mask)]) {
-        place(AnyFloor(), FloorDepth);
-        return place(corner, WallDepth);
+        place(AnyFloor(), WholeCell, FloorDepth);
+        return place(corner, WholeCell, WallDepth);
     }
 
-    // A wall one cell thick shows a face on both sides.
+    place(AnyFloor(), WholeCell, FloorDepth);
     if (mask == 5 || mask == 10) {
-        place(AnyFloor(), FloorDepth);
-        place(Wall(PickWallFromGroup(mask == 5 ? WallTop : WallLeft, column, row, mask, 0)), WallDepth);
-        return place(Wall(PickWallFromGroup(mask == 5 ? WallBottom : WallRight, column, row, mask, 1)), WallDepth);
+        place(Wall(PickWallFromGroup(mask == 5 ? WallTop : WallLeft, column, row, mask, 0)), WholeCell, WallDepth);
+        return place(Wall(PickWallFromGroup(mask == 5 ? WallBottom : WallRight, column, row, mask, 1)), WholeCell, WallDepth);
     }
-    const int index = PickWallSpriteIndexForMask(mask, static_cast<int>(_walls.size()), column, row);
-    place(AnyFloor(), FloorDepth);
-    place(Wall(index), WallDepth);
+    place(Wall(PickWallSpriteIndexForMask(mask, static_cast<int>(_walls.size()), column, row)), WholeCell, WallDepth);
+}
+
+// No piece shows floor on opposite sides, and laid over each other they hide their faces: thin walls and the ends of
+// walls are put together from the quarters of those pieces that fit there.
+void CaveTileArt::PlaceQuarters(const Surroundings& around, int column, int row, const Place& place) const {
+    const int sides = around.sides;
+    // The piece that shows the sides, if there is one, gives all quarters that it has right.
+    SpritePtr common = _concaveCorners[static_cast<size_t>(sides)];
+    if (sides == 0) common = _innerCorners[static_cast<size_t>(around.corners.front()->sides)];
+    if (std::has_single_bit(static_cast<unsigned>(sides))) {
+        common = Wall(PickWallSpriteIndexForMask(sides, static_cast<int>(_walls.size()), column, row));
+    }
+
+    place(AnyFloor(), WholeCell, FloorDepth);
+    for (const Quarter& quarter : Quarters) {
+        const auto own = static_cast<size_t>(quarter.sides);
+        const int touching = sides & quarter.sides;
+        SpritePtr piece = common;
+        if (touching == quarter.sides) {
+            piece = _concaveCorners[own];
+        } else if (touching != 0 && !common) {
+            piece = Wall(GroupOf(touching).front());    // the plain one: half an ornament is none
+        } else if (std::ranges::find(around.corners, &quarter) != around.corners.end()) {
+            piece = _innerCorners[own];
+        }
+        place(Cut(*piece, quarter.part), quarter.part, WallDepth);
+    }
 }

@@ -18,8 +18,9 @@ public:
     static CaveTileArt Load();
     bool IsComplete() const { return !_floors.empty() && !_walls.empty(); }
 
-    // Columns and rows are those of the grid with one more cell on every side: 0 is the first outside.
-    using Place = std::function<void(const SpritePtr& sprite, float depth)>;
+    // Columns and rows are those of the grid with one more cell on every side: 0 is the first outside. A picture
+    // covers a part of the cell, which is given in fractions.
+    using Place = std::function<void(const SpritePtr& sprite, const Rect& part, float depth)>;
     void PlaceCell(const CaveGrid& grid, int column, int row, const Place& place) const;
 
     // The choice of wall pieces, as indices into the ring of 20. `mask`: 1 = floor above, 2 right, 4 below, 8 left.
@@ -27,6 +28,9 @@ public:
     static int PickWallSpriteIndexForMask(int mask, int spriteCount, int xi, int yi);
 
 private:
+    struct Surroundings;
+    void PlaceOnePiece(const Surroundings& around, int column, int row, const Place& place) const;
+    void PlaceQuarters(const Surroundings& around, int column, int row, const Place& place) const;
     const SpritePtr& Wall(int index) const;
     const SpritePtr& AnyFloor() const;
 

@@ -149,10 +149,13 @@ void CameraFollow::OnLateFrame() {
     ApplyShake();
 }
 
+// Where the target is drawn: gliding after its step positions would tremble against it.
+Vector3 CameraFollow::TargetPosition() const { return {_target->DrawnWorld().offset, _target->WorldZ()}; }
+
 void CameraFollow::FollowCinematically() {
     const float t = Math::Clamp01(Clock::RealDelta() * _cinematicLerpSpeed);
     if (_cinematicAtPoint || _target) {
-        const Vector3 focus = _cinematicAtPoint ? _cinematicPoint : _target->Position();
+        const Vector3 focus = _cinematicAtPoint ? _cinematicPoint : TargetPosition();
         Node().SetPosition(Math::Lerp(Node().Position(), focus + Offset, t));
     }
     if (_cam) _cam->SetSize(Math::Lerp(_cam->Size(), _cinematicOrthoSize, t));
@@ -160,9 +163,8 @@ void CameraFollow::FollowCinematically() {
 
 void CameraFollow::FollowTarget() {
     if (!_target) return;
-    // Where the target is drawn: gliding after its step positions would tremble against it.
-    const Vector3 target{_target->DrawnWorld().offset, _target->WorldZ()};
-    Node().SetPosition(Math::Lerp(Node().Position(), target + Offset, Math::Clamp01(SmoothSpeed * Clock::Delta())));
+    const float t = Math::Clamp01(SmoothSpeed * Clock::Delta());
+    Node().SetPosition(Math::Lerp(Node().Position(), TargetPosition() + Offset, t));
 }
 
 void CameraFollow::Zoom() {

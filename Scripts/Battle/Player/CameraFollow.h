@@ -35,6 +35,7 @@ public:
     void OnLateFrame() override;
 
 private:
+    Vector3 TargetPosition() const;
     void FollowCinematically();
     void FollowTarget();
     void Zoom();

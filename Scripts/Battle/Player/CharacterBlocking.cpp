@@ -1,6 +1,9 @@
 #include "Battle/Player/CharacterBlocking.h"
 
 #include <algorithm>
+#include <array>
+#include <optional>
+#include <span>
 
 #include "Battle/Enemies/MonsterCombatState.h"
 #include "Battle/Map/BattleMap.h"
@@ -30,8 +33,11 @@ bool Blocks(Kind mover, Kind other, bool moverIsCharmed) {
 
 // The nearest character in the way of a movement, if it is nearer than the movement is long.
 std::optional<Hit> FindBlocker(const Collider& self, const SceneNode& selfRoot, Vector2 movement) {
+    // Every unit asks in every step: the room for the answer is kept.
+    static std::array<Hit, Physics::MaxCastHits> s_hits;
     const float length = movement.Length();
-    for (const Hit& hit : Physics::Cast(self, movement)) {
+    const auto count = static_cast<size_t>(Physics::Cast(self, movement, s_hits));
+    for (const Hit& hit : std::span(s_hits).first(count)) {
         if (hit.distance >= length) break;
         if (BattleCharacterColliderBlocker::IsOtherCharacterBlocker(hit.collider, &selfRoot)) return hit;
     }

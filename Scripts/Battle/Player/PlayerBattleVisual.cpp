@@ -179,9 +179,8 @@ void PlayerBattleVisual::PlayDefeat(int octant) {
     if (_defeatOctant < 0) {
         _defeatOctant = octant;
         _defeatPlayback.Restart();
-    } else {
-        _defeatPlayback.Advance(Clock::Delta(), PixelPackFrameSeconds);
     }
+    _defeatPlayback.Advance(Clock::Delta(), PixelPackFrameSeconds);
     Show(_defeat[static_cast<size_t>(_defeatOctant)], _defeatPlayback.frame);    // the last frame stays
 }
 

@@ -100,8 +100,7 @@ TEST_F(BattleMapTest, EveryCaveIsConnected) {
         const CaveGrid grid = Layout(seed);
         ASSERT_EQ(grid.Columns(), 142);
         ASSERT_EQ(grid.Rows(), 109);
-        const float share = static_cast<float>(grid.AreaSize(grid.LargestArea())) / static_cast<float>(grid.CountWalkable());
-        EXPECT_GE(share, 0.95f) << "seed " << seed;
+        EXPECT_EQ(grid.AreaSize(grid.LargestArea()), grid.CountWalkable()) << "seed " << seed;
     }
 }
 
@@ -140,9 +139,9 @@ TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
 TEST_F(BattleMapTest, StepsSlideAlongWalls) {
     BattleMap& map = Generate(5);
     // The middle of the lowest edge of the start hall's cells: rock below, floor beside.
-    CaveCell cell = map.Grid().CellAt(map.GetStartPosition());
-    while (map.Grid().IsWalkable(cell.x, cell.y - 1)) --cell.y;
-    const Vector2 edge = map.Grid().CellCentre(cell) - Vector2{0.0f, 2.0f + 0.7f};
+    CaveCell cell = *map.TryWorldToCaveCell(map.GetStartPosition());
+    while (map.GetCaveCellWalkable(cell.x, cell.y - 1)) --cell.y;
+    const Vector2 edge = map.GetCaveCellWorld(cell.x, cell.y) - Vector2{0.0f, 2.0f + 0.7f};
     ASSERT_TRUE(map.IsWalkableForMovement(edge));
     const Vector2 slid = map.ResolveWalkablePosition(edge, {0.3f, -0.3f});
     EXPECT_EQ(slid, edge + Vector2(0.3f, 0.0f));

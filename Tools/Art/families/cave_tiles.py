@@ -17,7 +17,8 @@ from palette import FLOOR, OUTLINE, mix, rgb
 from shapes import Shape, box, curve, distance_of_mask, ellipse, limb
 from stones import SIZE, Stones
 
-FREE = 12        # how far the hero may step into a wall cell
+FREE = 12        # how far the hero's middle may step into a wall cell
+HERO = 9, 7      # how much further rock keeps away beside and below a floor: there the hero's body needs room
 FACE = 24        # height of the rock face that is seen above a floor
 DEPTH = '#161E33'  # what the rock fades to; it meets the colour behind the map
 
@@ -73,7 +74,7 @@ def carved_letter(letter, x, y, degrees):
 
 def fossil(sheet):
     turns = [(r * math.cos(a), r * math.sin(a)) for r, a in ((1.2 + k * 0.52, k * 0.62) for k in range(17))]
-    carved(curve([(x + 4, y - 3) for x, y in turns], 1.5, 4), sheet)
+    carved(curve([(x, y - 3) for x, y in turns], 1.5, 4), sheet)
 
 
 def pebbles(sheet):
@@ -91,14 +92,15 @@ def moss(sheet):
 
 
 def mushrooms(sheet):
-    for x, y, r in ((8, -9, 3.0), (13, -12, 2.1)):
+    for x, y, r in ((1, -9, 3.0), (6, -12, 2.1)):
         sheet.paint(limb((x, y - r), (x, y), 0.9), '#5D8396', outline=0.8, line=FLOOR_SHADES[0])
         sheet.paint(ellipse(x, y + 0.6, r, r * 0.72), GLOW[:3], outline=0.8, line=FLOOR_SHADES[0])
 
 
 MOSS = ['#1B3B40', '#255452', '#34725F', '#4F9670']
 GLOW = ['#1D5C78', '#2A8CA3', '#4CC3C9', '#A5F2E6']
-FLOOR_FINDS = {10: carved_letter('A', 6, 5, -12), 11: carved_letter('W', 4, -4, 20), 12: fossil, 13: pebbles,
+# In the middle of their tile, where rock hides them as a whole: floor also lies under the walls.
+FLOOR_FINDS = {10: carved_letter('A', 0, 2, -12), 11: carved_letter('W', 0, -3, 20), 12: fossil, 13: pebbles,
                14: moss, 15: mushrooms}
 
 
@@ -112,6 +114,13 @@ def rock(floors, variant=0):
     ground = np.zeros((span, span), bool)
     for i, j in floors:
         ground[(j + 1) * SIZE:(j + 2) * SIZE, (i + 1) * SIZE:(i + 2) * SIZE] = True
+
+    beside, below = HERO
+    for _ in range(beside):
+        ground[:, 1:] |= ground[:, :-1]
+        ground[:, :-1] |= ground[:, 1:]
+    for _ in range(below):
+        ground[1:] |= ground[:-1]
 
     # The rock's foot: an uneven line, the same in all pieces where tiles meet.
     common, own = turbulence('foot', 16, 2, SIZE), turbulence(('foot', variant), 8, 2, SIZE)
@@ -169,7 +178,7 @@ def rock(floors, variant=0):
         if (i, j) == BELOW:
             (bookshelf if variant == 2 else inscription)(sheet, 0, FREE - SIZE / 2 + 5)
         elif variant == 3:
-            toadstools(sheet, i * 12, -j * 11 - 3)
+            toadstools(sheet, i * (12 - HERO[0]), -j * (11 - HERO[1]) - 3)
         colour, alpha = sheet.colour, sheet.alpha
     return colour, alpha
 

@@ -1,0 +1,22 @@
+#include "Battle/Hud/BattleHud.h"
+
+#include "Engine/UI/Canvas.h"
+
+namespace {
+
+constexpr int HudSortingOrder = 100;
+
+}  // namespace
+
+void BattleHud::OnEnable() { s_instance = this; }
+
+void BattleHud::OnDisable() {
+    if (s_instance == this) s_instance = nullptr;
+}
+
+void BattleHud::EnsureCanvas() {
+    if (_canvasGo) return;
+    _canvasGo = Canvas::Create("BattleCanvas", HudSortingOrder).Node();
+    CreateVirtualJoystick();
+    ApplyResolutionLayoutTuning();
+}
