@@ -34,6 +34,7 @@ public:
     std::string CurrentVocabName;
     bool PendingOpenRunLoadout = false;    // the menu reopens the loadout when it starts
     int InitialSkillSlots = 1;
+    std::string MenuNotice;                // what the menu tells the player when it starts: why there was no run
 
     // The run.
     SharedIds RunTaskWordIds;              // absent without a run

@@ -2,17 +2,23 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "Core/DebugSessionLog.h"
 #include "Core/GameManager.h"
 #include "Core/GameMusic.h"
 #include "Core/HudArt.h"
 #include "Core/UiPalette.h"
+#include "Data/DataServiceLocator.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Resources/Resources.h"
+#include "Meta/MenuUpgradeAlertBounce.h"
 #include "Meta/MetaUi.h"
+#include "Meta/RelicCabinetCatalog.h"
 #include "Meta/TutorialConfig.h"
+#include "Platform/CloudSaveStatus.h"
 #include "Platform/PlatformStatusToast.h"
 #include "UI/UiFontSizes.h"
 
@@ -20,6 +26,7 @@ namespace {
 
 constexpr float MenuButtonHeight = 0.096f;
 constexpr int QuitConfirmOrder = 800;
+constexpr float NoticeSeconds = 3.0f;
 constexpr Button::Tints MenuButtonTints{.highlighted = {1.25f, 1.25f, 1.25f},
                                         .pressed = {0.72f, 0.72f, 0.72f},
                                         .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
@@ -44,7 +51,10 @@ SceneNode* MainMenuController::RuntimeUiCanvasRoot() { return CanvasRoot().Get()
 
 void MainMenuController::RefreshAfterPlatformReady() {
     TutorialConfig::ReconcilePersistedCompletionFlag();
-    if (auto* menu = Scene::Find<MainMenuController>()) menu->ApplyMenuTeachGate();
+    auto* menu = Scene::Find<MainMenuController>();
+    if (!menu) return;
+    menu->ApplyMenuTeachGate();
+    menu->RefreshBackpackUpgradeAlert();
 }
 
 void MainMenuController::OnFirstFrame() {
@@ -53,6 +63,8 @@ void MainMenuController::OnFirstFrame() {
     if (GameMusic* music = GameMusic::Instance()) music->EnterNonCombat();
     CreateDefaultUI();
     TryOpenPendingRunLoadout();
+    const std::string notice = std::exchange(GameManager::Instance().MenuNotice, {});
+    PlatformStatusToast::Show(notice, NoticeSeconds);
     Note("CreateDefaultUI done", fmt::format(R"({{"ms":{}}})", static_cast<int>(watch.Milliseconds())));
 }
 
@@ -66,6 +78,7 @@ void MainMenuController::CreateDefaultUI() {
     _contentRoot = content.Rect();
     Ui::Picture("Title", left, {0.017f, 0.852f, 0.983f, 0.978f}, Resources::LoadSprite("Art/UI/title_brisk_lore_ember_quill"));
     CreateMainMenuButtons(left.Node());
+    AddCloudSaveStatusLabel(left.Node());
     ApplyMenuTeachGate();
     ShowHomeContent();
     CanvasRoot() = canvas.Node();
@@ -75,7 +88,8 @@ void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
     using namespace UiPalette;
     using Menu = MainMenuController;
     AddMenuButton(menuRoot, "词库选择", 0.74f, CtaPressed, &Menu::ShowVocabSelection);
-    AddMenuButton(menuRoot, "局外背包", 0.64f, RelicPressed, &Menu::AnnounceBackpack);
+    _backpackMenuBtn = AddMenuButton(menuRoot, "局外背包", 0.64f, RelicPressed, &Menu::AnnounceBackpack);
+    RefreshBackpackUpgradeAlert();
     AddMenuButton(menuRoot, "怪物图鉴", 0.54f, ArcanePressed, &Menu::AnnounceCodex);
     AddMenuButton(menuRoot, "错词管理", 0.44f, ElementFirePressed, &Menu::AnnounceWrongWords);
     AddMenuButton(menuRoot, "钻石商城", 0.34f, WarningPressed, &Menu::AnnounceShop);
@@ -83,8 +97,8 @@ void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
     AddMenuButton(menuRoot, "退出游戏", 0.14f, DangerPressed, &Menu::ShowQuitGameConfirm);
 }
 
-void MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
-                                       void (MainMenuController::*action)()) {
+Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
+                                          void (MainMenuController::*action)()) {
     Image& image = Ui::Panel("Menu_" + label, menuRoot, {0.08f, y, 0.92f, y + MenuButtonHeight}, Color::White,
                              GameButtonSprite::CreateButton(fill));
     Button& button = Ui::MakeButton(image, [this, &image, action] {
@@ -98,6 +112,24 @@ void MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& l
     _menuNavButtons.emplace_back(button);
     Ui::Label("Text", image, {0.04f, 0.0f, 0.96f, 1.0f}, label,
               {.size = 28.0f, .color = UiPalette::White, .bold = true, .smallest = UiFontSizes::SmallestPx});
+    return button;
+}
+
+void MainMenuController::RefreshBackpackUpgradeAlert() {
+    if (!_backpackMenuBtn) return;
+    MenuUpgradeAlertBounce::Bind(_backpackMenuBtn.Get(),
+                                 RelicCabinetCatalog::HasAnyUpgradeable(DataServiceLocator::Data(), DataServiceLocator::Dict()));
+}
+
+void MainMenuController::AddCloudSaveStatusLabel(SceneNode& menuRoot) {
+    _cloudSaveStatusText = Ui::Label("CloudSaveStatus", menuRoot, {0.06f, 0.012f, 0.94f, 0.07f}, "",
+                                     {.size = 16.0f, .color = UiPalette::TextSecondary, .overflow = Overflow::Truncate});
+    RefreshCloudSaveStatus();
+    CloudSaveStatus::Changed().Add(this, &MainMenuController::RefreshCloudSaveStatus);
+}
+
+void MainMenuController::RefreshCloudSaveStatus() {
+    if (_cloudSaveStatusText) _cloudSaveStatusText->SetText(CloudSaveStatus::StatusLine());
 }
 
 void MainMenuController::ApplyMenuTeachGate() {
@@ -138,15 +170,14 @@ void MainMenuController::AnnounceSettings() { Announce("游戏设置"); }
 
 void MainMenuController::ShowQuitGameConfirm() {
     if (Node().FindChild("QuitGameConfirm")) return;
-    Canvas& canvas = Canvas::Create("QuitGameConfirm", QuitConfirmOrder);
-    canvas.Node().SetParent(&Node(), false);
-    const Ref<SceneNode> dialog = canvas.Node();
+    Image& dim = MetaUi::CreateDialogCanvas("QuitGameConfirm", QuitConfirmOrder, UiPalette::P07.WithAlpha(0.82f));
+    dim.Node().SetParent(&Node(), false);
+    const Ref<SceneNode> dialog = dim.Node();
     const auto close = [dialog] {
         if (dialog) dialog->Destroy();
     };
 
-    Ui::Panel("Dim", canvas, {}, UiPalette::P07.WithAlpha(0.82f));
-    Image& card = Ui::Panel("Card", canvas, {0.28f, 0.34f, 0.72f, 0.66f}, Color::White,
+    Image& card = Ui::Panel("Card", dim, {0.28f, 0.34f, 0.72f, 0.66f}, Color::White,
                             GameButtonSprite::CreateButton(UiPalette::SurfaceDeep));
     Ui::Label("Title", card, {0.06f, 0.62f, 0.94f, 0.92f}, "退出游戏", {.size = 34.0f, .color = UiPalette::White, .bold = true});
     Ui::Label("Body", card, {0.08f, 0.32f, 0.92f, 0.62f}, "确定要退出游戏吗？",

@@ -11,6 +11,7 @@ class Button;
 class Image;
 class SceneNode;
 class UiRect;
+class UiText;
 struct VocabMeta;
 
 class MainMenuController : public Component {
@@ -20,6 +21,7 @@ public:
 
     // Which buttons the lessons leave open.
     void ApplyMenuTeachGate();
+    void RefreshBackpackUpgradeAlert();          // after anything that pays for a relic's next tier, or took the payment
     void ShowHomeContent();
     void ShowVocabSelection();
     void OnVocabSelected(int vocabId);           // enters a book
@@ -30,7 +32,10 @@ public:
 private:
     void CreateDefaultUI();
     void CreateMainMenuButtons(SceneNode& menuRoot);
-    void AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill, void (MainMenuController::*action)());
+    Button& AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
+                          void (MainMenuController::*action)());
+    void AddCloudSaveStatusLabel(SceneNode& menuRoot);
+    void RefreshCloudSaveStatus();
     void TryOpenPendingRunLoadout();
     void ShowQuitGameConfirm();
 
@@ -48,4 +53,6 @@ private:
     Ref<UiRect> _contentRoot;
     Ref<Image> _activeMenuBtnImage;              // of the button pressed last: stays highlighted
     std::vector<Ref<Button>> _menuNavButtons;
+    Ref<Button> _backpackMenuBtn;
+    Ref<UiText> _cloudSaveStatusText;
 };

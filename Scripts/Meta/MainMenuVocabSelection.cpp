@@ -20,6 +20,7 @@
 namespace {
 
 constexpr float VocabRowHeight = 118.0f;
+constexpr float LeastShareShown = 0.06f;      // the ends of the progress bar alone are as wide
 constexpr const char* BattleSceneName = "Battle";
 constexpr Button::Tints EnterTints{.highlighted = {1.25f, 1.25f, 1.25f},
                                    .pressed = {0.72f, 0.72f, 0.72f},
@@ -59,8 +60,8 @@ void MainMenuController::OnVocabSelected(int vocabId) {
 
 void MainMenuController::ShowVocabSelection() {
     ClearContent();
-    const auto [panel, listHost] = MetaUi::CreateFloatingMetaPanel("VocabPanel", *_contentRoot, "词库选择");
-    UiRect& list = MetaUi::CreateMetaScroll(listHost, {});
+    Image& panel = MetaUi::CreateFloatingMetaPanel("VocabPanel", *_contentRoot, "词库选择");
+    UiRect& list = MetaUi::CreateMetaScroll(panel, MetaUi::BelowTitle);
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) CreateVocabSelectionRow(list.Node(), book);
     ApplyMenuTeachGate();
 }
@@ -91,8 +92,9 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     tag.SetHitTarget(false);
     const std::string difficulty = book.DifficultyLabel.empty() ? VocabEconomyProfile::GetDifficultyLabel(book.Level)
                                                                 : book.DifficultyLabel;
-    Ui::Label("T", tag, {}, "游戏难度：" + difficulty,
-              {.size = 18.0f, .color = {0.96f, 0.97f, 1.0f}, .bold = true, .smallest = 12.0f});
+    UiText& tagText = Ui::Label("T", tag, {}, "游戏难度：" + difficulty,
+                                {.size = 18.0f, .color = {0.96f, 0.97f, 1.0f}, .bold = true, .smallest = 12.0f});
+    Ui::Shadow(tagText, Color::Black.WithAlpha(0.6f), {1.5f, -1.5f});      // the hardest books' tags are bright
 
     // One of three: not written yet, open, or to be bought.
     const std::string label = book.ComingSoon ? "敬请期待" : unlocked ? "进入 ▶" : fmt::format("解锁 ◆{}", cost);
@@ -111,7 +113,8 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
 
     Image& track = Ui::Panel("ProgressTrack", row, {0.03f, 0.12f, 0.52f, 0.42f}, UiPalette::SurfaceDeep.WithAlpha(0.98f), flat);
     track.SetHitTarget(false);
-    Ui::Panel("Fill", track, Ui::Place(0.0f, 0.0f, mastery.Share(), 1.0f).Inset(3.0f), Color::White,
+    const float shownShare = mastery.Percent() > 0 ? std::max(mastery.Share(), LeastShareShown) : mastery.Share();
+    Ui::Panel("Fill", track, Ui::Place(0.0f, 0.0f, shownShare, 1.0f).Inset(3.0f), Color::White,
               GameButtonSprite::CreateButton(unlocked ? UiPalette::Success : UiPalette::P11)).SetHitTarget(false);
     Ui::Label("Percent", row, {0.53f, 0.12f, 0.62f, 0.42f}, book.ComingSoon ? "—" : fmt::format("{}%", mastery.Percent()),
               {.size = 20.0f, .color = book.ComingSoon ? UiPalette::TextDisabled : UiPalette::TextPrimary, .bold = true});

@@ -9,7 +9,7 @@
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/VocabRegistry.h"
-#include "Engine/UI/Ui.h"
+#include "Meta/MetaUi.h"
 #include "UI/UiAudio.h"
 
 namespace {
@@ -42,10 +42,10 @@ void AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const S
 Image& EnsureOverlay(const std::string& title) {
     Close();
     const UiArtCatalog& art = UiArt::Current();
-    Canvas& canvas = Canvas::Create("MetaOverlay", SortingOrder);
-    Overlay() = canvas.Node();
-    Ui::Panel("Dim", canvas, {}, UiPalette::SurfaceDeep.WithAlpha(0.9f), art.panelDarkFlat);
-    Image& box = Sliced("Box", canvas, {0.15f, 0.1f, 0.85f, 0.9f}, art.panelPrimarySliced, UiPalette::SurfacePanel.WithAlpha(0.99f));
+    Image& overlay = MetaUi::CreateDialogCanvas("MetaOverlay", SortingOrder, UiPalette::SurfaceDeep.WithAlpha(0.9f),
+                                                art.panelDarkFlat);
+    Overlay() = overlay.Node();
+    Image& box = Sliced("Box", overlay, {0.15f, 0.1f, 0.85f, 0.9f}, art.panelPrimarySliced, UiPalette::SurfacePanel.WithAlpha(0.99f));
     Ui::Label("Title", box, {0.05f, 0.88f, 0.95f, 0.98f}, title, {.size = 26.0f, .color = UiPalette::White});
     AddButton("Close", box, {0.35f, 0.02f, 0.65f, 0.1f}, art.buttonMuted, UiPalette::P11, "关闭", 22.0f,
               UiAudio::Kind::Cancel, Close);
@@ -62,9 +62,11 @@ void Unlock(int vocabId, int cost) {
     IDataService* data = DataServiceLocator::Data();
     PlayerData& player = data->GetOrCreatePlayerData();
     if (player.Diamond < cost) return;     // spent elsewhere meanwhile
-    player.Diamond -= cost;
-    data->SetVocabUnlocked(vocabId, true);
-    data->UpdatePlayerData(player);
+    data->SaveTogether([&] {
+        player.Diamond -= cost;
+        data->SetVocabUnlocked(vocabId, true);
+        data->UpdatePlayerData(player);
+    });
     MetaDialogs::ShowVocabDiamondUnlock(vocabId);
 }
 

@@ -12,6 +12,7 @@ namespace {
 
 constexpr int SortingOrder = 8800;
 constexpr float BarSpeed = 0.85f;       // of the whole bar per second
+constexpr double LongestUnclaimed = 5.0;    // seconds after the last report
 constexpr Color BackgroundColor{0.04f, 0.05f, 0.09f};
 constexpr Color FooterColor{0.02f, 0.03f, 0.06f, 0.88f};
 constexpr Color MissingTitleColor{0.12f, 0.14f, 0.22f};
@@ -23,6 +24,8 @@ struct BootScreen {
     float display01 = 0.0f;     // what the bar shows
     float target01 = 0.0f;      // where it is going
     std::string status;
+    bool claimed = false;       // whoever called Show will call Hide
+    double lastReport = 0.0;    // real time
 };
 BootScreen& State() {
     static BootScreen s_screen;
@@ -42,6 +45,8 @@ public:
         BootScreen& screen = State();
         screen.display01 = Math::MoveTowards(screen.display01, screen.target01, BarSpeed * Clock::RealDelta());
         ApplyVisual();
+        // A late report brought the cover back after its end: nobody else would ever take it away.
+        if (!screen.claimed && Clock::RealNow() - screen.lastReport > LongestUnclaimed) GameBootLoadingScreen::Hide();
     }
 };
 
@@ -83,6 +88,7 @@ void EnsureUi() {
 bool GameBootLoadingScreen::IsActive() { return State().root && State().root->IsActive(); }
 
 void GameBootLoadingScreen::Show() {
+    State().claimed = true;
     if (IsActive()) return;
     EnsureUi();
     State().display01 = State().target01 = 0.0f;
@@ -93,11 +99,12 @@ void GameBootLoadingScreen::Show() {
 void GameBootLoadingScreen::SetProgress(float progress01, std::string_view status) {
     EnsureUi();
     State().target01 = Math::Clamp01(progress01);
+    State().lastReport = Clock::RealNow();
     if (!status.empty()) State().status = status;
     ApplyVisual();
 }
 
 void GameBootLoadingScreen::Hide() {
-    if (!State().root) return;
-    State().root->Destroy();
+    State().claimed = false;
+    if (State().root) State().root->Destroy();
 }

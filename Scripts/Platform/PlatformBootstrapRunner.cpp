@@ -5,9 +5,11 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/DictRuntimeBootstrap.h"
 #include "Data/InitialVocabProgress.h"
+#include "Data/VocabRegistry.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/TutorialConfig.h"
+#include "Platform/CloudSaveStatus.h"
 #include "Platform/GameBootLoadingScreen.h"
 #include "Platform/PlatformStatusToast.h"
 
@@ -37,7 +39,15 @@ Routine PlatformBootstrapRunner::CoRun(Ref<GameBootstrap> bootstrap) {
     ShowProgress(0.68f, "正在加载本地数据…");
     co_await NextFrame();
     bootstrap->InitGameData(false);
+    // Nobody can be signed in yet.
+    CloudSaveStatus::Set(CloudSaveStatus::State::LocalOnly, "未登录");
     ApplyStarterDefaultsAfterCloud();
+    // One book a frame: later the list of books opens at once.
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        if (!VocabRegistry::IsPlayable(book.VocabId)) continue;
+        DataServiceLocator::Dict()->GetVocabEntries(book.VocabId);
+        co_await NextFrame();
+    }
 
     DebugSessionLog::Write("FZ2", "PlatformBootstrapRunner", "FinishBootstrap");
     ShowProgress(1.0f, "即将进入游戏");

@@ -13,16 +13,25 @@
 #include "Data/VocabRegistry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Canvas.h"
 #include "Meta/MetaLoadoutDraft.h"
-#include "Platform/PlatformStatusToast.h"
 
 namespace {
 
 constexpr const char* MainMenuSceneName = "MainMenu";
 constexpr float LongestFrame = 0.05f;       // of game time: nothing jumps through a wall after a hiccup
+
+// The vault of the menu's hall: the part above the shelves, as wide as a screen. None without the picture.
+SpritePtr BattleLoadBackground() {
+    const SpritePtr hall = Resources::LoadSprite("Art/UI/main_menu_bg");
+    if (!hall) return nullptr;
+    const Vector2 size = hall->Pixels().Size();
+    const Rect vault(size.x / 16.0f, size.y / 2.0f, size.x * 2.0f / 3.0f, size.y / 2.0f);
+    return Sprite::Create(hall->GetTexture(), vault, hall->PixelsPerUnit());
+}
 
 }  // namespace
 
@@ -76,7 +85,7 @@ void BattleController::MirrorRunIntoGameManager() {
 }
 
 Routine BattleController::BattleStartRoutine() {
-    BattleLoadScreen& loadUi = BattleLoadScreen::Create(nullptr);
+    BattleLoadScreen& loadUi = BattleLoadScreen::Create(BattleLoadBackground());
     const Ref<BattleLoadScreen> screen = loadUi;
     screen->SetProgress(0.01f);
     co_await NextFrame();
@@ -112,7 +121,7 @@ Routine BattleController::BattleStartRoutine() {
 // The player gets back what was packed for the run, and hears why there is none.
 void BattleController::LeaveWithoutRun() {
     MetaLoadoutDraft::ReturnCarriedToWarehouse();
-    PlatformStatusToast::Show("这本词库暂时无法开始冒险，已返回主菜单", 3.0f);
+    GameManager::Instance().MenuNotice = "这本词库暂时无法开始冒险，已返回主菜单";
     Scenes::Load(MainMenuSceneName);
 }
 

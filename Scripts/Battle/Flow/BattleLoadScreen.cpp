@@ -24,6 +24,7 @@ constexpr int SwapConfirmOrder = 50009;
 constexpr int MostRows = 5;
 constexpr float RowGap = 0.006f;
 constexpr float RowBevel = 6.0f;            // keeps the first line off the row's edge
+constexpr float SmallestInfo = 16.0f;       // in rows of five words
 constexpr float BarInset = 4.0f;
 constexpr Color StatColor{0.71f, 0.76f, 0.84f};
 constexpr Button::Tints DepartTints{.highlighted = {1.15f, 1.15f, 1.15f},
@@ -70,6 +71,7 @@ BattleLoadScreen& BattleLoadScreen::Create(SpritePtr backgroundSprite) {
 }
 
 void BattleLoadScreen::Build(const SpritePtr& background) {
+    // Catches every press: the battle's own buttons lie behind it.
     Image& back = Ui::Panel("Background", *this, {}, background ? Color::White : UiPalette::SurfaceDeep, background);
     back.SetType(Image::Type::Simple);
     Ui::Panel("BannerReserve", *this, {0.0f, 0.78f, 1.0f, 1.0f}, UiPalette::SurfaceDeep.WithAlpha(0.35f));
@@ -140,7 +142,7 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
 
     UiText& info = Ui::Label("Word", row, Ui::Place(0.02f, 0.48f, 0.66f, 0.96f).Inset(0.0f, 0.0f, 0.0f, RowBevel), RelicWordInfoLine::ComposePreviewWord(&word),
                              {.size = 24.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft,
-                              .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
+                              .smallest = SmallestInfo, .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
     BattleHudFontProvider::ApplyTextStyle(&info);
     UiText& stats = Ui::Label("Stats", row, {0.02f, 0.04f, 0.66f, 0.46f}, StatLine(word),
                               {.size = 20.0f, .color = StatColor, .alignment = Alignment::TopLeft,

@@ -73,5 +73,5 @@ def pictures():
     spark(canvas, 716, 128, 40)
     spark(canvas, 716, 6, 40)
     quill(canvas, (452, -216), (776, -74))
-    canvas.fade(ellipse(-690, -56, 62, 96), FIRE, 58, 0.42, steps=3)
+    canvas.fade(ellipse(-690, -56, 62, 96), FIRE, 46, 0.42, steps=3)
     yield 'Art/UI/title_brisk_lore_ember_quill', canvas

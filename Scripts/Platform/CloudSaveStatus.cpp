@@ -1,0 +1,59 @@
+#include "Platform/CloudSaveStatus.h"
+
+#include <fmt/format.h>
+
+#include "Engine/Base/Numbers.h"
+
+namespace CloudSaveStatus {
+
+namespace {
+
+struct Status {
+    State state = State::Unknown;
+    std::string detail;
+    int uploadBytes = 0;
+    Event<> changed;
+};
+Status& Now() {
+    static Status s_status;
+    return s_status;
+}
+
+constexpr int Kilobyte = 1024, Megabyte = 1024 * 1024;
+
+}  // namespace
+
+State Current() { return Now().state; }
+const std::string& Detail() { return Now().detail; }
+int LastUploadBytes() { return Now().uploadBytes; }
+Event<>& Changed() { return Now().changed; }
+
+void Set(State state, std::optional<std::string> detail, int uploadBytes) {
+    Status& status = Now();
+    status.state = state;
+    if (detail) status.detail = std::move(*detail);
+    if (uploadBytes >= 0) status.uploadBytes = uploadBytes;
+    status.changed();
+}
+
+std::string StatusLine() {
+    const Status& status = Now();
+    const std::string size = status.uploadBytes > 0 ? "（" + FormatBytes(status.uploadBytes) + "）" : "";
+    switch (status.state) {
+        case State::LocalOnly: return "进度：仅本机（未登录云存档）";
+        case State::Syncing: return "进度：正在同步云存档…";
+        case State::Synced: return "进度：已同步云存档" + size;
+        case State::Uploading: return "进度：正在上传云存档" + size + "…";
+        case State::Failed:
+            return status.detail.empty() ? "进度：云同步失败，暂用本机" : "进度：云同步失败（" + status.detail + "）";
+        default: return "进度：—";
+    }
+}
+
+std::string FormatBytes(int bytes) {
+    if (bytes < Kilobyte) return fmt::format("{}B", bytes);
+    if (bytes < Megabyte) return Numbers::UpTo(static_cast<float>(bytes) / Kilobyte, 1) + "KB";
+    return Numbers::UpTo(static_cast<float>(bytes) / Megabyte, 2) + "MB";
+}
+
+}  // namespace CloudSaveStatus

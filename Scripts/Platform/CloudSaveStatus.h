@@ -1,0 +1,25 @@
+// Where the copy of the player's progress in the cloud stands, in one line for the main menu. The cloud sync tells, and
+// whoever shows the line listens to Changed.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Engine/Base/Event.h"
+
+namespace CloudSaveStatus {
+
+enum class State { Unknown = 0, LocalOnly = 1, Syncing = 2, Synced = 3, Uploading = 4, Failed = 5 };
+
+State Current();
+const std::string& Detail();
+int LastUploadBytes();
+
+// Without a detail, or with a negative size, those told before stay.
+void Set(State state, std::optional<std::string> detail = {}, int uploadBytes = -1);
+Event<>& Changed();
+
+std::string StatusLine();
+std::string FormatBytes(int bytes);      // "512B", "1.5KB", "2MB"
+
+}  // namespace CloudSaveStatus
