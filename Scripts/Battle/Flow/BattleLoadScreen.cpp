@@ -24,7 +24,7 @@ constexpr int SwapConfirmOrder = 50009;
 constexpr int MostRows = 5;
 constexpr float RowGap = 0.006f;
 constexpr float RowBevel = 6.0f;            // keeps the first line off the row's edge
-constexpr float SmallestInfo = 16.0f;       // in rows of five words
+constexpr float SmallestInfo = 16.0f;       // of long words, and in rows of five
 constexpr float BarInset = 4.0f;
 constexpr Color StatColor{0.71f, 0.76f, 0.84f};
 constexpr Button::Tints DepartTints{.highlighted = {1.15f, 1.15f, 1.15f},
@@ -146,7 +146,7 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
     BattleHudFontProvider::ApplyTextStyle(&info);
     UiText& stats = Ui::Label("Stats", row, {0.02f, 0.04f, 0.66f, 0.46f}, StatLine(word),
                               {.size = 20.0f, .color = StatColor, .alignment = Alignment::TopLeft,
-                               .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
+                               .smallest = SmallestInfo, .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
     BattleHudFontProvider::ApplyTextStyle(&stats);
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
 
