@@ -36,7 +36,10 @@ private:
     static constexpr float LargestReach = 4.0f;  // larger ones lie in a list of their own
     static constexpr int LargeOnes = Columns * Columns;
 
-    static int Column(float coordinate) { return Math::FloorToInt(coordinate * (1.0f / CellSize)); }
+    // Far outside of any world all columns are one: a loop over them must end.
+    static int Column(float coordinate) {
+        return Math::FloorToInt(Math::Clamp(coordinate * (1.0f / CellSize), -1e9f, 1e9f));
+    }
     static int CellOf(int column, int row) { return (column & (Columns - 1)) + (row & (Columns - 1)) * Columns; }
     void Refresh();
     void Link(int slot, int cell);

@@ -61,14 +61,16 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::UpdateActive() {
-    const bool active = _created && _enabled && _node->IsActive() && !IsDestroyed();
-    if (active == _active) return;
-    _active = active;
-    if (active) {
+    const auto shouldBe = [this] { return _created && _enabled && _node->IsActive() && !IsDestroyed(); };
+    if (shouldBe() == _active) return;
+    // The clean-up of a routine may switch the component on again, or off once more.
+    if (_active) StopRoutines();
+    if (shouldBe() == _active) return;
+    _active = !_active;
+    if (_active) {
         _activatedInRun = detail::State().phaseRun;
         World::Guard(*this, "OnEnable", [this] { OnEnable(); });
     } else {
-        StopRoutines();
         World::Guard(*this, "OnDisable", [this] { OnDisable(); });
     }
 }
@@ -87,6 +89,5 @@ void Component::EndLife() {
         _active = false;
         World::Guard(*this, "OnDisable", [this] { OnDisable(); });
     }
-    if (_created) World::Guard(*this, "OnDestroy", [this] { OnDestroy(); });
-    _created = false;
+    if (std::exchange(_created, false)) World::Guard(*this, "OnDestroy", [this] { OnDestroy(); });
 }

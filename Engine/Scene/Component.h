@@ -129,7 +129,8 @@ const ComponentClass& ClassOf() {
     static const ComponentClass& s_class = RegisterClass({
         .index = 0,
         .order = T::Order,
-        .inPhase = {fixed, frame || (first && !fixed && !late), late},
+        // The first frame also comes while the game is paused and no steps run.
+        .inPhase = {fixed, frame || (first && !late), late},
         .wantsApplicationEvents = !std::is_same_v<decltype(&T::OnApplicationFocus), void (Component::*)(bool)> ||
                                   !std::is_same_v<decltype(&T::OnApplicationPause), void (Component::*)(bool)> ||
                                   !std::is_same_v<decltype(&T::OnApplicationQuit), void (Component::*)()>,

@@ -1,6 +1,9 @@
 #include "Engine/Scene/Pending.h"
 
+#include <exception>
 #include <vector>
+
+#include "Engine/Base/Log.h"
 
 namespace {
 
@@ -20,5 +23,11 @@ void MainThread::RunPosted() {
         const std::lock_guard lock(s_mutex);
         posted.swap(s_posted);
     }
-    for (const auto& action : posted) action();
+    for (const auto& action : posted) {
+        try {
+            action();
+        } catch (const std::exception& error) {
+            Log::Error("[Engine] a posted action failed: {}", error.what());
+        }
+    }
 }

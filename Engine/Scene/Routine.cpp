@@ -51,75 +51,69 @@ bool Routine::Advance(std::coroutine_handle<promise_type> routine) {
 
 namespace {
 
-// Runs one stretch of a routine. A routine may stop itself, its owner or everything meanwhile: its frame is freed
-// only when it is off the call stack.
-void AdvanceGuarded(const std::shared_ptr<RoutineState>& state) {
+void End(RoutineState& state) {
+    if (state.ended) return;
+    state.ended = State().routineEnded = true;
+    if (!state.running) Routine finished = std::move(state.routine);
+}
+
+// Runs one stretch of a routine. It may stop itself, its owner or everything meanwhile: its frame is freed only when
+// it is off the call stack.
+void Advance(const std::shared_ptr<RoutineState>& state, bool isFirst) {
+    bool goesOn = false;    // nor does it when its wait throws
     state->running = true;
     World::Guard(*state->owner, "a routine", [&] {
-        if (!state->routine.Advance()) {
-            state->ended = true;
-            state->routine.RethrowError();
-        }
+        goesOn = (!isFirst && !state->routine.IsReady()) || state->routine.Advance();
+        if (!goesOn) state->routine.RethrowError();
     });
     state->running = false;
     if (state->ended) Routine finished = std::move(state->routine);
-}
-
-void End(RoutineState& state) {
-    if (state.ended) return;
-    state.ended = true;
-    if (!state.running) Routine finished = std::move(state.routine);
+    if (!goesOn) End(*state);
 }
 
 }  // namespace
 
-bool RoutineHandle::IsRunning() const { return _state && !_state->ended; }
+bool RoutineHandle::IsRunning() const { return _state && !_state->ended && !_state->owner->IsDestroyed(); }
 
 void RoutineHandle::Stop() {
     if (_state) End(*_state);
 }
 
 RoutineHandle Component::Start(Routine routine) {
-    auto state = std::make_shared<RoutineState>(RoutineState{this, std::move(routine)});
-    AdvanceGuarded(state);
-    if (!state->ended) {
-        if (_active) {
-            _hasRoutines = true;
-            State().routines.push_back(state);
-        } else if (_created) {
-            End(*state);    // nothing runs on a component that is switched off
-        } else {
-            _hasRoutines = true;
-            State().routines.push_back(state);
-        }
-    }
-    return RoutineHandle(std::move(state));
+    const auto state = std::make_shared<RoutineState>(RoutineState{this, std::move(routine)});
+    // In the list before it runs, so that it hears when its own first stretch stops everything.
+    _hasRoutines = true;
+    State().routines.push_back({this, state});
+    Advance(state, true);
+    // Nothing runs on a component that is switched off or gone.
+    if (!_enabled || !_node->IsActive() || IsDestroyed()) End(*state);
+    return RoutineHandle(state);
 }
 
 void Component::StopRoutines() {
     if (!_hasRoutines) return;
     _hasRoutines = false;
-    // Clean-up code may start or stop others: walk by index over shared handles.
+    // Clean-up code may start others, which go on.
     auto& routines = State().routines;
-    for (size_t i = 0; i < routines.size(); ++i) {
-        const std::shared_ptr<RoutineState> state = routines[i];
-        if (state->owner == this) End(*state);
+    for (size_t i = 0, count = routines.size(); i < count; ++i) {
+        if (routines[i].owner == this) End(*std::shared_ptr(routines[i].routine));
     }
 }
 
 namespace detail {
 
 void RunRoutines() {
-    auto& routines = State().routines;
-    const size_t count = routines.size();
-    for (size_t i = 0; i < count; ++i) {
-        const std::shared_ptr<RoutineState> state = routines[i];
-        if (state->ended || state->owner->IsDestroyed()) continue;
-        bool ready = false;
-        World::Guard(*state->owner, "a routine's wait", [&] { ready = state->routine.IsReady(); });
-        if (ready) AdvanceGuarded(state);
-    }
-    std::erase_if(routines, [](const auto& state) { return state->ended; });
+    auto& state = State();
+    const size_t count = state.routines.size();
+    // Whoever waits for another routine goes on in the frame in which that one ends, whichever was started first.
+    do {
+        state.routineEnded = false;
+        for (size_t i = 0; i < count; ++i) {
+            const std::shared_ptr<RoutineState> routine = state.routines[i].routine;
+            if (!routine->ended && !routine->owner->IsDestroyed()) Advance(routine, false);
+        }
+    } while (state.routineEnded);
+    std::erase_if(state.routines, [](const auto& started) { return started.routine->ended; });
 }
 
 }  // namespace detail

@@ -30,6 +30,7 @@
 namespace detail {
 
 struct RoutineState;
+void LogFailedCleanUp();  // inside a catch block
 
 // What a suspended routine waits for.
 struct Wait {
@@ -136,7 +137,13 @@ template <class F>
 class ScopeExit {
 public:
     explicit ScopeExit(F action) : _action(std::move(action)) {}
-    ~ScopeExit() { _action(); }
+    ~ScopeExit() {
+        try {
+            _action();
+        } catch (...) {
+            detail::LogFailedCleanUp();    // nobody can catch what leaves a destructor
+        }
+    }
     ScopeExit(const ScopeExit&) = delete;
     ScopeExit& operator=(const ScopeExit&) = delete;
 

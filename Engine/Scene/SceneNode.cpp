@@ -38,6 +38,15 @@ Affine Affine::Inverse() const {
 
 // --- A life ---
 
+namespace {
+
+// Code may go on building on a node that it has just destroyed. What it makes there is never switched on, so nobody
+// else sees it, and goes with the node at the end of the frame.
+bool CanBeActiveUnder(const SceneNode* parent) { return !parent || (parent->IsActive() && !parent->IsDestroyed()); }
+void NoteArrivalOn(const SceneNode* node) { State().doomedGrew |= node && node->IsDestroyed(); }
+
+}  // namespace
+
 SceneNode::SceneNode(std::string name) : _name(std::move(name)) {}
 
 SceneNode::~SceneNode() {
@@ -48,7 +57,8 @@ SceneNode::~SceneNode() {
 SceneNode& SceneNode::Create(std::string name, SceneNode* parent) {
     auto* node = new SceneNode(std::move(name));
     node->_parent = parent;
-    node->_active = !parent || parent->_active;
+    node->_active = CanBeActiveUnder(parent);
+    NoteArrivalOn(parent);
     (parent ? parent->_children : State().roots).push_back(node);
     State().byName[node->_name].push_back(node);
     return *node;
@@ -71,7 +81,7 @@ void SceneNode::MarkFamilyDestroyed() {
 void SceneNode::DestroyAfter(float gameSeconds) { State().timed.push_back({Clock::Now() + gameSeconds, this}); }
 
 void SceneNode::DestroyChildren() {
-    while (!_children.empty()) _children.back()->Destroy();
+    for (size_t i = _children.size(); i-- > 0;) _children[i]->Destroy();
 }
 
 void SceneNode::KeepAcrossScenes() { Root()._kept = true; }
@@ -101,8 +111,9 @@ void SceneNode::SetActive(bool active) {
 }
 
 void SceneNode::UpdateActive() {
-    const bool active = _activeSelf && (!_parent || _parent->_active);
-    if (active == _active || IsDestroyed()) return;
+    if (IsDestroyed()) return;
+    const bool active = _activeSelf && CanBeActiveUnder(_parent);
+    if (active == _active) return;
     _active = active;
     // Callbacks may add, remove or destroy: walk over copies. What is destroyed meanwhile stays in memory.
     const std::vector<Component*> components = _components;
@@ -128,6 +139,7 @@ Component& SceneNode::Attach(std::unique_ptr<Component> owned, const detail::Com
         if (info.inPhase[phase]) state.phases[phase].byOrder[info.order].push_back(component);
     }
     if (IsDestroyed()) component->MarkDestroyed();
+    NoteArrivalOn(this);
 
     World::Guard(*component, "OnCreate", [component] { component->OnCreate(); });
     component->_created = true;
@@ -176,7 +188,7 @@ void SceneNode::CollectInChildren(const detail::Query& query, bool withInactive,
 // --- Family ---
 
 void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose) {
-    if (parent == _parent || (parent && parent->IsUnder(*this))) return;
+    if (parent == _parent || IsDestroyed() || (parent && parent->IsUnder(*this))) return;
     const Vector3 position = Position();
     const float rotation = Rotation();
     const Vector2 scale = WorldScale();
@@ -185,6 +197,7 @@ void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose) {
     if (_parent && _parent->_rect) _parent->_rect->ChildrenChanged();
     _parent = parent;
     (parent ? parent->_children : State().roots).push_back(this);
+    NoteArrivalOn(parent);
     PoseChanged();
     if (keepWorldPose) {
         const Vector2 above = parent ? parent->WorldScale() : Vector2{1.0f, 1.0f};
@@ -345,34 +358,37 @@ Affine SceneNode::DrawnWorld() const {
 
 namespace {
 
-template <class Matches>
-SceneNode* OldestActive(const std::vector<SceneNode*>& nodes, SceneNode* best, Matches matches) {
-    for (SceneNode* node : nodes) {
-        if (node->IsDestroyed() || !node->IsActive() || !matches(*node)) continue;
-        if (!best || node->Id() < best->Id()) best = node;
-    }
-    return best;
-}
+bool IsThere(const SceneNode* node) { return node->IsActive() && !node->IsDestroyed(); }
 
-bool Always(const SceneNode&) { return true; }
+SceneNode* Older(SceneNode* a, SceneNode* b) { return !a || (b && b->Id() < a->Id()) ? b : a; }
+
+// Nodes of one name are kept oldest first.
+SceneNode* FirstActive(const std::vector<SceneNode*>& nodes) {
+    const auto found = std::ranges::find_if(nodes, IsThere);
+    return found == nodes.end() ? nullptr : *found;
+}
 
 }  // namespace
 
 SceneNode* Scene::FindNode(std::string_view name) {
     const auto found = State().byName.find(name);
-    return found == State().byName.end() ? nullptr : OldestActive(found->second, nullptr, Always);
+    return found == State().byName.end() ? nullptr : FirstActive(found->second);
 }
 
 SceneNode* Scene::FindNodeContaining(std::string_view part) {
     SceneNode* best = nullptr;
     for (const auto& [name, nodes] : State().byName) {
-        if (name.find(part) != std::string::npos) best = OldestActive(nodes, best, Always);
+        if (name.find(part) != std::string::npos) best = Older(best, FirstActive(nodes));
     }
     return best;
 }
 
 SceneNode* Scene::FindByTag(std::string_view tag) {
-    return OldestActive(State().tagged, nullptr, [tag](const SceneNode& node) { return node.Tag() == tag; });
+    SceneNode* best = nullptr;
+    for (SceneNode* node : State().tagged) {
+        if (node->Tag() == tag && IsThere(node)) best = Older(best, node);
+    }
+    return best;
 }
 
 const std::vector<SceneNode*>& Scene::TaggedNodes() { return State().tagged; }

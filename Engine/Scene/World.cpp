@@ -26,6 +26,7 @@ WorldState& State() {
 namespace {
 
 constexpr float LongestRealFrame = 0.25f;
+constexpr int MostClosingRounds = 100;
 
 struct SceneBook {
     std::unordered_map<std::string, std::function<void()>> builders;
@@ -44,9 +45,8 @@ std::string ClassName(const Component& component) {
     return name;
 }
 
-}  // namespace
-
-void World::LogCaught(const Component& component, const char* moment) {
+// Inside a catch block.
+void LogCaughtIn(const std::string& what) {
     std::string reason = "unknown error";
     try {
         throw;
@@ -54,8 +54,15 @@ void World::LogCaught(const Component& component, const char* moment) {
         reason = error.what();
     } catch (...) {
     }
-    Log::Error("[Engine] " + ClassName(component) + " failed in " + moment + ": " + reason);
+    Log::Error("[Engine] " + what + ": " + reason);
 }
+
+}  // namespace
+
+void World::LogCaught(const Component& component, const char* moment) {
+    LogCaughtIn(ClassName(component) + " failed in " + moment);
+}
+void detail::LogFailedCleanUp() { LogCaughtIn("a clean-up failed"); }
 
 // --- Phases ---
 
@@ -123,24 +130,31 @@ void World::SetStepHook(std::function<void()> hook) { State().stepHook = std::mo
 
 // --- The end of a frame ---
 
+// Does nothing to those whose life has ended already.
 void World::EndFamily(SceneNode& node) {
+    if (!node.IsDestroyed()) node.MarkFamilyDestroyed();    // it came later than the others
     const std::vector<Component*> components = node._components;
     for (Component* component : components) component->EndLife();
-    for (size_t i = 0; i < node._children.size(); ++i) EndFamily(*node._children[i]);
+    const std::vector<SceneNode*> children = node._children;
+    for (SceneNode* child : children) {
+        if (child->_parent == &node) EndFamily(*child);
+    }
 }
 
 void World::FreeDestroyed() {
     auto& state = State();
     std::vector<SceneNode*> nodes;
     std::vector<Component*> components;
-    // Last callbacks may destroy more.
-    while (!state.doomedNodes.empty() || !state.doomedComponents.empty()) {
+    // Last callbacks may destroy more, and build on what is destroyed.
+    while (!state.doomedNodes.empty() || !state.doomedComponents.empty() || state.doomedGrew) {
         const std::vector<Component*> lateComponents = std::exchange(state.doomedComponents, {});
         for (Component* component : lateComponents) component->EndLife();
         components.insert(components.end(), lateComponents.begin(), lateComponents.end());
+
         const std::vector<SceneNode*> lateNodes = std::exchange(state.doomedNodes, {});
-        for (SceneNode* node : lateNodes) EndFamily(*node);
         nodes.insert(nodes.end(), lateNodes.begin(), lateNodes.end());
+        const bool grew = std::exchange(state.doomedGrew, false);
+        for (SceneNode* node : grew ? nodes : lateNodes) EndFamily(*node);
     }
     if (nodes.empty() && components.empty()) return;
 
@@ -150,7 +164,7 @@ void World::FreeDestroyed() {
         for (auto& [order, members] : phase.byOrder) std::erase_if(members, destroyed);
     }
     std::erase_if(state.tagged, destroyed);
-    std::erase_if(state.routines, [](const auto& routine) { return routine->owner->IsDestroyed(); });
+    std::erase_if(state.routines, [](const auto& started) { return started.owner->IsDestroyed(); });
     if (!nodes.empty()) {
         for (auto entry = state.byName.begin(); entry != state.byName.end();) {
             std::erase_if(entry->second, destroyed);
@@ -161,20 +175,21 @@ void World::FreeDestroyed() {
     for (SceneNode* node : nodes) delete node;
 }
 
-void World::CloseScene() {
+void World::CloseScene(bool keptToo) {
     auto& state = State();
     state.closing = true;
-    // Whatever the last callbacks create belongs to the old scene and goes with it.
-    const auto passing = [](const SceneNode* node) { return !node->_kept; };
-    for (;;) {
-        const auto found = std::ranges::find_if(state.roots, passing);
-        if (found == state.roots.end()) break;
+    // Whatever the last callbacks create belongs to the old scene and goes with it. Two that call each other to life
+    // again and again must not hold up the next scene for ever.
+    const auto passing = [keptToo](const SceneNode* node) { return keptToo || !node->_kept; };
+    int rounds = 0;
+    while (std::ranges::any_of(state.roots, passing) && ++rounds <= MostClosingRounds) {
         const std::vector<SceneNode*> roots = state.roots;
         for (SceneNode* root : roots) {
             if (passing(root)) root->Destroy();
         }
         FreeDestroyed();
     }
+    if (rounds > MostClosingRounds) Log::Error("[Engine] the old scene's last callbacks make new nodes without end");
     state.closing = false;
 }
 
@@ -187,12 +202,16 @@ void World::EndFrame() {
     std::erase_if(state.timed, [](const auto& timed) { return !timed.node; });
     FreeDestroyed();
 
-    if (!state.sceneRequested) return;
-    state.sceneRequested = false;
-    CloseScene();
-    state.activeScene = std::exchange(state.requestedScene, {});
-    Book().builders[state.activeScene]();
-    Book().loaded(state.activeScene);
+    if (!state.requestedScene) return;
+    const std::string next = *std::exchange(state.requestedScene, std::nullopt);    // last callbacks may ask for another one
+    CloseScene(false);
+    state.activeScene = next;
+    try {
+        Book().builders[next]();
+    } catch (...) {
+        LogCaughtIn("the scene \"" + next + "\" failed while it was built");
+    }
+    Book().loaded(next);
 }
 
 // --- The application's moments ---
@@ -232,15 +251,14 @@ void World::RaiseDebugDraw() {
 
 void World::Reset() {
     auto& state = State();
-    for (SceneNode* root : state.roots) root->_kept = false;
-    CloseScene();
+    MainThread::RunPosted();
     FreeDestroyed();
+    CloseScene(true);
     const auto stepHook = std::move(state.stepHook);
     state = {};
     state.stepHook = stepHook;
     Time() = {};
     Book().loaded.Clear();
-    MainThread::RunPosted();
 }
 
 // --- Scenes ---
@@ -253,7 +271,6 @@ void Scenes::Load(const std::string& name) {
         return;
     }
     State().requestedScene = name;
-    State().sceneRequested = true;
 }
 
 const std::string& Scenes::ActiveName() { return State().activeScene; }

@@ -49,7 +49,7 @@ private:
     static void RunPhase(detail::Phase phase);
     static void EndFamily(SceneNode& node);    // last callbacks, parents first
     static void FreeDestroyed();
-    static void CloseScene();
+    static void CloseScene(bool keptToo);
     template <class F>
     static void ForAll(bool detail::ComponentClass::* wanted, F call);
 };

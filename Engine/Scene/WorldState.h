@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -38,11 +39,17 @@ struct WorldState {
     PhaseList phases[PhaseCount];
     int64_t phaseRun = 0;                            // counts every run of a phase
 
-    std::vector<std::shared_ptr<RoutineState>> routines;
+    struct Started {
+        Component* owner;    // beside the routine, because all of them are searched when an owner is switched off
+        std::shared_ptr<RoutineState> routine;
+    };
+    std::vector<Started> routines;
+    bool routineEnded = false;                       // since the others were last asked what they wait for
 
     // Destroyed in this frame; their last callbacks and their memory wait for its end.
     std::vector<SceneNode*> doomedNodes;             // tops of destroyed families
     std::vector<Component*> doomedComponents;        // removed alone
+    bool doomedGrew = false;                         // something was put onto a destroyed node
 
     struct Timed {
         double due;
@@ -50,8 +57,9 @@ struct WorldState {
     };
     std::vector<Timed> timed;
 
-    std::string activeScene, requestedScene;
-    bool sceneRequested = false, closing = false;
+    std::string activeScene;
+    std::optional<std::string> requestedScene;
+    bool closing = false;
     std::function<void()> stepHook;
 };
 

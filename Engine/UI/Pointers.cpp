@@ -72,7 +72,8 @@ void Send(const Ref<SceneNode>& node, void (Handler::*method)(PointerEvent&), Po
           Who who = Who::Active) {
     if (!node) return;
     for (const auto& [component, handler] : HandlersOn<Handler>(*node, who)) {
-        if (component->IsDestroyed()) continue;   // by a handler before it
+        // A handler before it may have switched it off or destroyed it.
+        if (who == Who::HiddenToo ? component->IsDestroyed() : !World::IsReady(*component)) continue;
         World::Guard(*component, moment, [&, handler = handler] { (handler->*method)(event); });
     }
 }

@@ -92,6 +92,25 @@ TEST_F(Bodies, MoveAfterTheCallbacksOfTheStep) {
     EXPECT_EQ(hero.Position().x, 30.0f);
 }
 
+TEST_F(Bodies, AreDrawnSmoothlyInSlowMotionAndOnEachOther) {
+    SceneNode& ship = Body("Ship", {0.0f, 0.0f});
+    SceneNode& sailor = Body("Sailor", {0.0f, 0.0f});
+    sailor.SetParent(&ship);
+    ship.Get<Walker>()->Speed = {3.0f, 0.0f};
+    sailor.Get<Walker>()->Speed = {1.0f, 0.0f};    // in the world: it falls back behind the ship
+    Step(5);
+    Clock::SetScale(1.0f / 3.0f);
+    Step();
+    float before = sailor.DrawnWorld().offset.x;
+    for (int frame = 0; frame < 30; ++frame) {
+        World::BeginFrame(1.0 / 60.0);
+        World::RunFixedSteps();
+        const float now = sailor.DrawnWorld().offset.x;
+        EXPECT_NEAR(now - before, 1.0f / 180.0f, 1e-4f) << frame;
+        before = now;
+    }
+}
+
 TEST_F(Bodies, TriggersReportTheTaggedBody) {
     SceneNode& second = Spring("B", {0.5f, 0.0f});
     SceneNode& third = Spring("C", {9.0f, 0.0f});

@@ -177,6 +177,11 @@ TEST_F(Queries, CastsStopAtWhatIsInTheWay) {
     EXPECT_NEAR(hits[0].normal.y, -0.8f, 1e-4f);
 }
 
+TEST_F(Queries, EndEvenFarOutsideOfTheWorld) {
+    const BoxCollider& lost = Box({3e10f, -3e10f});
+    EXPECT_EQ(Physics::OverlapCircle({3e10f, -3e10f}, 1.0f), std::vector<Collider*>{const_cast<BoxCollider*>(&lost)});
+}
+
 TEST_F(Queries, NobodyIsLockedIn) {
     BoxCollider& hero = Box({0.0f, 0.0f});
     BoxCollider& monster = Box({0.0f, 0.0f});

@@ -162,6 +162,66 @@ TEST_F(SceneTest, AChangeOfSceneTakesAllButTheKept) {
     EXPECT_TRUE(s_told.ends_with("old.disable old.destroy "));
 }
 
+TEST_F(SceneTest, WhatIsBuiltOnTheDestroyedGoesWithIt) {
+    SceneNode& panel = SceneNode::Create("panel");
+    SceneNode::Create("old row", &panel);
+    panel.Destroy();
+    panel.DestroyChildren();
+    SceneNode& row = SceneNode::Create("row", &panel);
+    row.Add<Teller>();
+    EXPECT_EQ(panel.FindChild("row"), &row);
+    EXPECT_NE(row.Get<Teller>(), nullptr) << "whoever builds it finds its parts";
+    EXPECT_EQ(Scene::FindNode("row"), nullptr);
+    Frame();
+    EXPECT_EQ(s_told, "row.create row.destroy ");
+    EXPECT_EQ(Scene::FindNode("row"), nullptr);
+}
+
+// Its last callback calls a new one to life.
+class Phoenix : public Component {
+public:
+    void OnDestroy() override {
+        if (rises) SceneNode::Create("phoenix").Add<Phoenix>();
+    }
+    static inline bool rises = true;
+};
+// Leaves the next scene for another one.
+class Restless : public Component {
+public:
+    void OnDestroy() override { Scenes::Load("Sea"); }
+};
+
+TEST_F(SceneTest, LastCallbacksCannotHoldUpTheNextScene) {
+    Scenes::Define("Cave", [] { throw std::runtime_error("no rocks"); });
+    Scenes::Define("Sea", [] { SceneNode::Create("fish"); });
+    SceneNode::Create("phoenix").Add<Phoenix>();
+    SceneNode::Create("restless").Add<Restless>();
+    Scenes::Load("Cave");
+    Frame();
+    EXPECT_EQ(Scenes::ActiveName(), "Cave");
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "no rocks"));
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "without end"));
+    Frame();
+    EXPECT_EQ(Scenes::ActiveName(), "Sea");
+    EXPECT_NE(Scene::FindNode("fish"), nullptr);
+    Phoenix::rises = false;
+}
+
+TEST_F(SceneTest, TheFirstFrameComesWhilePaused) {
+    class Stepper : public Component {
+    public:
+        void OnFirstFrame() override { s_told += "first "; }
+        void OnFixedStep() override { s_told += "step "; }
+    };
+    Clock::SetScale(0.0f);
+    SceneNode::Create("stepper").Add<Stepper>();
+    Frame(), Frame();
+    EXPECT_EQ(s_told, "first ");
+    Clock::SetScale(1.0f);
+    Frame(), Frame();
+    EXPECT_EQ(s_told, "first step step ");
+}
+
 // --- Routines ---
 
 class Walker : public Component {
@@ -188,6 +248,24 @@ public:
         } catch (const std::exception&) {
             s_told += "caught ";
         }
+    }
+    Routine CoFollow() {
+        const RoutineHandle other = Start(CoInner("b"));
+        co_await Until(other);
+        s_told += "followed ";
+    }
+    Routine CoStopAll() {
+        const ScopeExit goodbye([] { throw std::runtime_error("no time to tidy up"); });
+        StopRoutines();
+        co_await NextFrame();
+        s_told += "never ";
+    }
+    Routine CoWaitForNothing() {
+        const std::function<bool()> ask = [asked = 0]() mutable {
+            if (++asked > 1) throw std::runtime_error("lost patience");
+            return false;
+        };
+        co_await Until(ask);
     }
     Routine CoEndItself() {
         const ScopeExit goodbye([] { s_told += "cleaned "; });
@@ -247,8 +325,31 @@ TEST_F(SceneTest, RoutinesCleanUpHoweverTheyEnd) {
     EXPECT_EQ(s_told, "c.start c.in1 c.gone ");
 }
 
+TEST_F(SceneTest, RoutinesHearOfEachOther) {
+    Walker& walker = SceneNode::Create("walker").Add<Walker>();
+    walker.Start(walker.CoFollow());
+    walker.Start(walker.CoWalk("a", 0.05));
+    Frame();
+    EXPECT_EQ(s_told, "b1 a.start a.in1 b2 a.in2 followed ") << "in the frame in which the other one ends";
+
+    s_told.clear();
+    const RoutineHandle stopper = walker.Start(walker.CoStopAll());
+    EXPECT_FALSE(stopper.IsRunning());
+    EXPECT_EQ(s_told, "a.gone ");
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "no time to tidy up"));
+
+    const RoutineHandle impatient = walker.Start(walker.CoWaitForNothing());
+    Frame();
+    EXPECT_FALSE(impatient.IsRunning());
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "lost patience"));
+}
+
 TEST_F(SceneTest, DelayedActionsAndPendingResults) {
+    MainThread::Post([] { throw std::runtime_error("bad news"); });
     int ran = 0;
+    MainThread::Post([&] { ran = -1; });
+    Frame();
+    EXPECT_EQ(std::exchange(ran, 0), -1) << "the second one runs all the same";
     Delayed::Run(0.0, [&] { ran += 1; });
     Delayed::Run(0.03, [&] { ran += 10; });
     Delayed::Run(0.03, nullptr);

@@ -45,6 +45,13 @@ public:
     void OnWorldTap(PointerEvent&) override { s_heard += Node().Name() + ".tapped "; }
 };
 
+// Builds what it shows in its first frame, which comes before any tap.
+class Chest : public Component, public IPointerClick {
+public:
+    void OnFirstFrame() override { s_heard += "built "; }
+    void OnPointerClick(PointerEvent&) override { s_heard += "opened "; }
+};
+
 class PointerTest : public UiTest {
 protected:
     void SetUp() override {
@@ -123,6 +130,13 @@ TEST_F(PointerTest, EventsGoToTheNearestHandlerAndClicksNeedTheSameOne) {
     row.Node().SetActive(false);
     Release(Middle);
     EXPECT_EQ(Heard(), "row.down row.down row.up row.up ");
+}
+
+TEST_F(PointerTest, TapsComeAfterTheFirstFrame) {
+    Add("chest", Canvas::Create("Canvas", 0), {0, 0, 100, 100}).Node().Add<Chest>();
+    Input::FeedPointer({Input::PointerChange::Kind::Press, 1, Middle, {}});
+    Release(Middle);
+    EXPECT_EQ(Heard(), "built opened ");
 }
 
 TEST_F(PointerTest, SecondClickWithinThreeTenthsCountsTwo) {
