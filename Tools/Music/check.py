@@ -46,28 +46,20 @@ def strangers(piece):
             yield f'{place(piece, note.start)}: {part.name} {pitch_name(note.pitch)} over {piece.chord_at(note.start).symbol}'
 
 
-def at(notes, beat):
-    return [n for n in notes if n.start <= beat + .01 < n.end - .01]
-
-
 def parallels(piece):
-    """Melody and bass that go from fifth to fifth or from octave to octave."""
+    """The outer voices, highest melody and bass, going from fifth to fifth or from octave to octave."""
     basses = [n for part in piece.parts if part.role == 'bass' for n in part.notes]
-    for part in piece.parts:
-        if part.role != 'melody':
-            continue
-        before = None
-        for beat in range(int(piece.length)):
-            above, below = at(part.notes, beat), at(basses, beat)
-            if not above or not below:
-                before = None
-                continue
-            now = (max(n.pitch for n in above), min(n.pitch for n in below))
-            if before and now[0] != before[0] and (now[1] - before[1]) % 12:
-                gap = (now[0] - now[1]) % 12
-                if gap in (0, 7) and gap == (before[0] - before[1]) % 12:
-                    yield f'{place(piece, beat)}: {part.name} and bass in parallel {"octaves" if gap == 0 else "fifths"}'
-            before = now
+    melodies = [(n, part) for part in piece.parts if part.role == 'melody' for n in part.notes]
+    before = None
+    for beat in range(int(piece.length)):
+        above = [(n.pitch, part.name) for n, part in melodies if n.start <= beat + .01 < n.end - .01]
+        below = [n.pitch for n in basses if n.start <= beat + .01 < n.end - .01]
+        now = (*max(above), min(below)) if above and below else None
+        if now and before and now[1] == before[1] and now[0] != before[0] and (now[2] - before[2]) % 12:
+            gap = (now[0] - now[2]) % 12
+            if gap in (0, 7) and gap == (before[0] - before[2]) % 12:
+                yield f'{place(piece, beat)}: {now[1]} and bass in parallel {"fifths" if gap else "octaves"}'
+        before = now or before
 
 
 def frictions(piece):
@@ -79,9 +71,12 @@ def frictions(piece):
             if b.start >= a.end:
                 break
             overlap = min(a.end, b.end) - b.start
+            chord = piece.chord_at(b.start)
+            if min(a.pitch, b.pitch) % 12 == chord.bass and chord.bass not in chord.tones:
+                continue                                 # the chords move over a bass that stays
             if abs(a.pitch - b.pitch) in (1, 13) and overlap >= (.9 if strong(piece, b.start) else 1.9):
                 yield (f'{place(piece, b.start)}: {one.name} {pitch_name(a.pitch)} against {other.name} '
-                       f'{pitch_name(b.pitch)} for {overlap:g} beats over {piece.chord_at(b.start).symbol}')
+                       f'{pitch_name(b.pitch)} for {overlap:g} beats over {chord.symbol}')
 
 
 # --- The sound ---

@@ -20,3 +20,7 @@ WALTZ_QUESTION = Line('D4q E4 A4 | D5q. C5e B4q | C5q. A4e F4q | E4h.', 3)
 WALTZ_ANSWER = Line('D4q E4 A4 | D5q. E5e F5q | E5q. D5e C5q | D5h.', 3)
 WALTZ_WISH = Line('''F5h E5e D5 | E5q. C5e G4q | E5h D5e C5 | D5q. A4e F4q |
                      D5h C5e Bb4 | C5q. Bb4e G4q | A4q C5 F5 | E5h.''', 3)
+
+# On its sunny side, in F: F | Bb/D Bb | Am F | C | F | Dm | C/E | F.
+SUNNY_QUESTION = Line('F4q G4 C5h | F5q. E5e D5h | E5q. C5e A4q Bb4 | G4w')
+SUNNY_ANSWER = Line('F4q G4 C5h | F5q. G5e A5h | G5q. F5e E5q C5 | F5w')
