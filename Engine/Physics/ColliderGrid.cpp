@@ -1,5 +1,7 @@
 #include "Engine/Physics/ColliderGrid.h"
 
+#include <algorithm>
+
 ColliderGrid& ColliderGrid::Instance() {
     static ColliderGrid s_grid;
     return s_grid;
@@ -15,6 +17,11 @@ int ColliderGrid::Add(Collider& collider) {
     }
     Entry& entry = _entries[static_cast<size_t>(slot)];
     entry.collider = &collider;
+    entry.age = collider.Id();
+    // New colliders are the youngest; one that was switched on again has an older place.
+    _isSorted &= _byAge.empty() || _byAge.back().age < entry.age;
+    _isSorted &= _byAge.size() < 2 * _entries.size();
+    if (_isSorted) _byAge.push_back({entry.age, slot});
     entry.shape = collider.WorldShape();
     Link(slot, LargeOnes);
     HasMoved(slot);  // finds its cell with the next query
@@ -24,6 +31,7 @@ int ColliderGrid::Add(Collider& collider) {
 void ColliderGrid::Remove(int slot) {
     Unlink(slot);
     _entries[static_cast<size_t>(slot)].collider = nullptr;
+    _entries[static_cast<size_t>(slot)].age = 0;
     _free.push_back(slot);
 }
 
@@ -48,6 +56,15 @@ void ColliderGrid::Refresh() {
         Link(slot, cell);
     }
     _moved.clear();
+}
+
+void ColliderGrid::SortByAge() {
+    _byAge.clear();
+    for (size_t slot = 0; slot < _entries.size(); ++slot) {
+        if (_entries[slot].collider) _byAge.push_back({_entries[slot].age, static_cast<int>(slot)});
+    }
+    std::ranges::sort(_byAge, {}, &Aged::age);
+    _isSorted = true;
 }
 
 void ColliderGrid::Link(int slot, int cell) {

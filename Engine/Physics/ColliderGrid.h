@@ -15,8 +15,8 @@ public:
     void Remove(int slot);
     void HasMoved(int slot);  // or changed its size
 
-    // Calls visit(collider, shape) for all that may lie in the area, and some others. The visit must not change the
-    // scene.
+    // Calls visit(collider, shape) for all that may lie in the area, and some others; for a wide area oldest first. The
+    // visit must not change the scene.
     template <class Visit>
     void Near(const Bounds& area, Visit visit);
 
@@ -24,6 +24,7 @@ private:
     struct Entry {
         Shape shape;
         Collider* collider = nullptr;  // none: the slot is free
+        uint32_t age = 0;              // the collider's id
         int cell = -1;
         int next = -1, previous = -1;  // in the same cell
         bool moved = false;
@@ -42,6 +43,7 @@ private:
     }
     static int CellOf(int column, int row) { return (column & (Columns - 1)) + (row & (Columns - 1)) * Columns; }
     void Refresh();
+    void SortByAge();
     void Link(int slot, int cell);
     void Unlink(int slot);
     template <class Visit>
@@ -57,26 +59,32 @@ private:
     std::vector<Entry> _entries;
     std::vector<int> _free;
     std::vector<int> _moved;
+    // All slots, oldest collider first. Those whose age has changed since are out of date.
+    struct Aged {
+        uint32_t age;
+        int slot;
+    };
+    std::vector<Aged> _byAge;
+    bool _isSorted = true;
     std::vector<int> _firsts = std::vector<int>(LargeOnes + 1, -1);
 };
 
 template <class Visit>
 void ColliderGrid::Near(const Bounds& area, Visit visit) {
     Refresh();
-    VisitCell(LargeOnes, visit);
-
     const Vector2 size = area.Size();
     const auto cellsAcross = [](float length) { return (length + 2.0f * LargestReach) / CellSize + 2.0f; };
     const bool wide = !(cellsAcross(size.x) < Columns && cellsAcross(size.y) < Columns &&
                         cellsAcross(size.x) * cellsAcross(size.y) < static_cast<float>(_entries.size()));
     if (wide) {
-        for (const Entry& entry : _entries) {
-            if (entry.collider && entry.cell != LargeOnes && !entry.collider->IsDestroyed()) {
-                visit(*entry.collider, entry.shape);
-            }
+        if (!_isSorted) SortByAge();
+        for (const Aged& aged : _byAge) {
+            const Entry& entry = _entries[static_cast<size_t>(aged.slot)];
+            if (entry.age == aged.age && !entry.collider->IsDestroyed()) visit(*entry.collider, entry.shape);
         }
         return;
     }
+    VisitCell(LargeOnes, visit);
     const int left = Column(area.min.x - LargestReach), right = Column(area.max.x + LargestReach);
     const int bottom = Column(area.min.y - LargestReach), top = Column(area.max.y + LargestReach);
     for (int row = bottom; row <= top; ++row) {

@@ -24,7 +24,8 @@ std::vector<Hit>& EmptyHits() {
 }
 
 void SortByAge(std::vector<Collider*>& found) {
-    std::ranges::sort(found, {}, [](const Collider* collider) { return collider->Id(); });
+    const auto age = [](const Collider* collider) { return collider->Id(); };
+    if (!std::ranges::is_sorted(found, {}, age)) std::ranges::sort(found, {}, age);
 }
 
 void SortByDistance(std::vector<Hit>& hits) {

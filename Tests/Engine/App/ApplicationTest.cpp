@@ -1,6 +1,9 @@
 #include "Engine/App/Application.h"
 
+#include <SDL.h>
+
 #include "Engine/App/Screen.h"
+#include "Engine/App/Window.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Resources/Resources.h"
@@ -61,6 +64,34 @@ TEST(ApplicationStartTest, StartHookRunsBeforeTheFirstSceneAndQuitRunsItsCallbac
     }
     EXPECT_EQ(s_told, "quit destroy ");
     EXPECT_FALSE(Scene::FindNode("Teller"));
+}
+
+TEST_F(ApplicationTest, HearsFromTheSystemWhenNobodyPlays) {
+    class Sleeper : public Component {
+    public:
+        void OnApplicationFocus(bool focused) override { s_told += focused ? "focus " : "no focus "; }
+        void OnApplicationPause(bool paused) override { s_told += paused ? "pause " : "resume "; }
+    };
+    Window::ReadEvents();  // those of its opening
+    SceneNode::Create("Sleeper").Add<Sleeper>();
+    SceneNode::Create("Off").Add<Sleeper>().SetEnabled(false);
+    Input::FeedKey(Key::D, true);
+    _game.Step();
+    const auto report = [](SDL_WindowEventID what) {
+        SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = static_cast<Uint8>(what)}};
+        SDL_PushEvent(&event);
+        Window::ReadEvents();
+    };
+    report(SDL_WINDOWEVENT_FOCUS_LOST);
+    report(SDL_WINDOWEVENT_MINIMIZED);
+    report(SDL_WINDOWEVENT_HIDDEN);
+    EXPECT_TRUE(Window::IsHidden());
+    report(SDL_WINDOWEVENT_RESTORED);
+    report(SDL_WINDOWEVENT_FOCUS_GAINED);
+    EXPECT_EQ(s_told, "no focus pause resume focus ");
+    EXPECT_FALSE(Window::IsHidden());
+    _game.Step();
+    EXPECT_FALSE(Input::IsHeld(Key::D));
 }
 
 TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {

@@ -55,6 +55,24 @@ TEST_F(Queries, FindWhatTheyTouchOldestFirst) {
     EXPECT_EQ(young.ClosestPoint({0.1f, 0.25f}), (Vector2{0.1f, 0.25f}));
 }
 
+TEST_F(Queries, WideOnesKeepTheOrderOfAge) {
+    Found boxes;
+    for (int i = 0; i < 40; ++i) boxes.push_back(&Box({static_cast<float>(i % 7), 0.0f}));
+    const auto found = [] { return Physics::OverlapCircle({0.0f, 0.0f}, 500.0f); };
+    EXPECT_EQ(found(), boxes);
+
+    // Places in the grid change hands while colliders are switched off and on.
+    SeededRandom random(1);
+    for (int round = 0; round < 300; ++round) {
+        Collider& box = *boxes[static_cast<size_t>(random.Next(40))];
+        box.SetEnabled(!box.IsEnabled());
+        if (round % 7 != 0) continue;
+        Found expected = boxes;
+        std::erase_if(expected, [](const Collider* collider) { return !collider->IsEnabled(); });
+        ASSERT_EQ(found(), expected) << round;
+    }
+}
+
 TEST_F(Queries, SeeEveryChangeOfTheSameFrame) {
     SceneNode& chest = SceneNode::Create("Chest");
     SceneNode& lid = SceneNode::Create("Lid", &chest);

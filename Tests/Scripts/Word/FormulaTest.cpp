@@ -134,6 +134,7 @@ TEST(RunRecordsTest, KeepTheirRules) {
 
 TEST(RunSetUp, AResetLeavesOldHoldersTheirLists) {
     GameManager& game = GameManager::Instance();
+    game.ResetRunState();
     game.CurrentVocabId = 2;
     game.EquippedRelicSourceVocabId = 3;
     EXPECT_EQ(game.ResolveEquippedRelicLookupVocabId(), 3);
