@@ -19,6 +19,8 @@
 #include "Engine/UI/UiRect.h"
 #include "Engine/UI/UiText.h"
 #include "Game.h"
+#include "Platform/GameBootLoadingScreen.h"
+#include "Tests/Support/EffectsGallery.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/InterfaceGallery.h"
 
@@ -31,7 +33,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
   "drag 10,20 300,20"   from one point to another
   "hold D 1.5"          a key, for so many seconds; "press Escape" for a moment
   "type apple"
-  "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of
+  "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
+                        lines and particles
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
 
@@ -60,6 +63,13 @@ void List(const std::string& part) {
     }
 }
 
+// Not before the game has started: it would go on to its menu.
+void GoTo(GameDriver& game, const std::string& scene) {
+    game.RunUntil([] { return !Scenes::ActiveName().empty() && !GameBootLoadingScreen::IsActive(); });
+    Scenes::Load(scene);
+    game.Run(0.1);
+}
+
 bool Play(GameDriver& game, const std::string& step) {
     const size_t space = step.find(' ');
     const std::string verb = step.substr(0, space), rest = space == std::string::npos ? "" : step.substr(space + 1);
@@ -71,7 +81,7 @@ bool Play(GameDriver& game, const std::string& step) {
     if (verb == "tap") return ReadPoint(rest, from) ? game.Tap(from), true : game.Tap(rest);
     if (verb == "drag") return ReadPoint(word(0), from) && ReadPoint(word(1), to) && (game.Drag(from, to), true);
     if (verb == "type") return game.Type(rest), true;
-    if (verb == "scene") return Scenes::Load(rest), game.Run(0.1), true;
+    if (verb == "scene") return GoTo(game, rest), true;
     if (verb == "list") return List(rest), true;
     if (verb == "shot") return game.Screenshot("/tmp/look-" + rest + ".png");
     if (verb != "hold" && verb != "press") return false;
@@ -101,6 +111,7 @@ int main(int count, char** arguments) {
     Log::PrintToTerminal(false);
     GameDriver game(window);
     Scenes::Define("Gallery", BuildInterfaceGallery);
+    Scenes::Define("Effects", BuildEffectsGallery);
     game.Step();
     bool allDone = true;
     for (const std::string& step : steps) {

@@ -66,8 +66,11 @@ void LineView::Draw(Painter& painter, const Affine& toScreen) {
         s_points[i].color = LookOf(nullptr, _gradient ? _gradient->At(along) : Math::Lerp(_start, _end, along)).color;
     }
 
-    s_stroke.Add(s_points, {.closed = _closed, .endVertices = _endVertices, .cornerVertices = _cornerVertices});
     const Look look = LookOf(nullptr, Color::White);
+    s_stroke.Add(s_points, {.closed = _closed,
+                            .endVertices = _endVertices,
+                            .cornerVertices = _cornerVertices,
+                            .softSides = !look.texture});
     for (Vertex& vertex : s_stroke.vertices) vertex.additive = look.additive;
     painter.Triangles(s_stroke.vertices, s_stroke.indices, look.texture);
 }

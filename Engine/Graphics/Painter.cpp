@@ -26,17 +26,22 @@ struct Extent {
     }
 };
 
-// Screen pixels per pixel of the texture, by the first triangles with an area.
+// Screen pixels per pixel of the texture. Some triangles from all over answer for the rest, each by the area that it
+// covers: the oldest of many particles are often tiny, and what matters is how the large ones look.
 float ScaleOf(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
-    constexpr size_t TrianglesAsked = 8;
-    float drawn = 0.0f, taken = 0.0f;
-    for (size_t i = 0; i + 2 < std::min(indices.size(), TrianglesAsked * 3); i += 3) {
+    constexpr size_t TrianglesAsked = 32;
+    const size_t step = (indices.size() / 3 + TrianglesAsked - 1) / TrianglesAsked * 3;
+    const float pixels = static_cast<float>(texture.Width()) * static_cast<float>(texture.Height());
+    float covered = 0.0f, weighed = 0.0f;
+    for (size_t i = 0; i + 2 < indices.size(); i += step) {
         const Vertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
-        drawn += std::fabs(Cross(b.position - a.position, c.position - a.position));
-        taken += std::fabs(Cross(b.uv - a.uv, c.uv - a.uv));
+        const float drawn = std::fabs(Cross(b.position - a.position, c.position - a.position));
+        const float taken = std::fabs(Cross(b.uv - a.uv, c.uv - a.uv)) * pixels;
+        if (taken <= 0.0f) continue;
+        covered += drawn;
+        weighed += drawn * drawn / taken;
     }
-    taken *= static_cast<float>(texture.Width()) * static_cast<float>(texture.Height());
-    return taken > 0.0f ? std::sqrt(drawn / taken) : 1.0f;
+    return covered > 0.0f ? std::sqrt(weighed / covered) : 1.0f;
 }
 
 struct Source {

@@ -143,7 +143,7 @@ void ParticleSystem::DrawTrails(Painter& painter, const Affine& toScreen) const 
             s_points[k].width = size * ribbons->width.At(along) * pixelsPerUnit;
             s_points[k].color = ribbons->color.At(along) * particle.color * look.color;
         }
-        s_stroke.Add(s_points);
+        s_stroke.Add(s_points, {.softSides = !look.texture});
     }
     for (Vertex& vertex : s_stroke.vertices) vertex.additive = look.additive;
     painter.Triangles(s_stroke.vertices, s_stroke.indices, look.texture);

@@ -144,8 +144,8 @@ void ParticleSystem::EmitOverTime(float delta) {
     const Affine pose = EmissionPose();
 
     // What the rate owes is spread over the frame and over the way that the node has moved.
-    const Vector2 way = worldSpace ? pose.offset - _lastPosition : Vector2{};
-    _toEmit += rate * active + ratePerUnit * Distance(pose.offset, _lastPosition);
+    const Vector2 moved = Node().DrawnWorld().offset - _lastPosition, way = worldSpace ? moved : Vector2{};
+    _toEmit += rate * active + ratePerUnit * moved.Length();
     const int count = std::min(Math::ToInt(_toEmit), maxParticles);
     _toEmit -= std::floor(_toEmit);
     for (int i = 0; i < count; ++i) {

@@ -4,6 +4,7 @@ namespace {
 
 constexpr float SamePlace = 1e-5f;
 constexpr float LongestMitre = 3.0f;  // × half the width; a needle at a hairpin bend would reach far out
+constexpr float SoftSide = 0.5f;      // pixels on both sides of an edge
 
 // The points without doubles, with the distance that each lies from the start.
 struct Path {
@@ -33,78 +34,134 @@ struct Path {
     }
 };
 
-}  // namespace
+// Lays cut after cut across the path and joins each to the one before.
+class Band {
+public:
+    Band(Stroke& stroke, const Path& path, const StrokeStyle& style);
+    void Build();
 
-void Stroke::Pair(Vector2 left, Vector2 right, float along, Color color, bool joined) {
-    const auto first = static_cast<uint16_t>(vertices.size());
-    vertices.push_back({.position = left, .uv = {along, 1.0f}, .color = color});
-    vertices.push_back({.position = right, .uv = {along, 0.0f}, .color = color});
-    if (!joined) return;
-    for (const int back : {-2, -1, 0, 0, -1, 1}) indices.push_back(static_cast<uint16_t>(first + back));
+private:
+    int Count() const { return static_cast<int>(_path.points.size()); }
+    const StrokePoint& At(int i) const { return _path.points[static_cast<size_t>((i + Count()) % Count())]; }
+    float DistanceOf(int i) const { return _path.distances[static_cast<size_t>(i)]; }
+    Vector2 DirectionFrom(int i) const { return (At(i + 1).position - At(i).position).Normalized(); }
+
+    void Cap(int i, Vector2 outward, bool opening);
+    void End(int i, Vector2 along);
+    void Bend(int i, float distance, const StrokePoint& point);
+    void Cut(Vector2 left, Vector2 right, float distance, Color color);
+    void AddVertex(Vector2 position, float along, float across, Color color);
+
+    Stroke& _stroke;
+    const Path& _path;
+    const StrokeStyle& _style;
+    bool _closed;
+    float _strength = 1.0f;
+    bool _begun = false;
+};
+
+Band::Band(Stroke& stroke, const Path& path, const StrokeStyle& style)
+    : _stroke(stroke), _path(path), _style(style), _closed(style.closed && Count() > 2) {
+    // Thinner than a pixel all along, a soft band gets fainter instead.
+    float widest = 0.0f;
+    for (const StrokePoint& point : path.points) widest = std::max(widest, point.width);
+    if (style.softSides && widest < 1.0f) _strength = 2.0f * widest / (widest + 1.0f);
 }
 
-void Stroke::Add(std::span<const StrokePoint> all, const StrokeStyle& style) {
-    const Path path(all, style.closed);
-    const int count = static_cast<int>(path.points.size());
-    if (count < 2 || vertices.size() + static_cast<size_t>(count) * 8 > 60000) return;
-    const bool closed = style.closed && count > 2;
-    const auto at = [&](int i) -> const StrokePoint& { return path.points[static_cast<size_t>((i + count) % count)]; };
-    const auto direction = [&](int i) { return (at(i + 1).position - at(i).position).Normalized(); };
-    bool joined = false;
-
-    // A cap runs from its tip to the full width, or back.
-    const auto cap = [&](int i, Vector2 outward, float along, bool opening) {
-        const Vector2 side = opening ? outward.Perpendicular() * -1.0f : outward.Perpendicular();
-        const float half = at(i).width * 0.5f;
-        const int steps = (style.endVertices + 1) / 2;
-        for (int step = 1; step <= steps; ++step) {
-            const int place = opening ? steps + 1 - step : step;
-            const Vector2 turn =
-                Math::DirectionOf(180.0f * static_cast<float>(place) / static_cast<float>(style.endVertices + 1));
-            const Vector2 tip = at(i).position + outward * (turn.y * half), reach = side * (turn.x * half);
-            Pair(tip + reach, tip - reach, along, at(i).color, joined);
-            joined = true;
-        }
-    };
-
-    const auto bend = [&](int i, float along, const StrokePoint& point) {
-        const float half = point.width * 0.5f;
-        const Vector2 before = direction(i - 1), after = direction(i);
-        const Vector2 sideBefore = before.Perpendicular(), sideAfter = after.Perpendicular();
-        const Vector2 middle = (sideBefore + sideAfter).Normalized();
-        const float slope = Dot(middle, sideBefore);
-        const float reach = half * std::min(slope > 0.0f ? 1.0f / slope : LongestMitre, LongestMitre);
-        if (style.cornerVertices == 0 || slope > 0.999f) {
-            const Vector2 side = (slope > 0.0f ? middle : sideAfter) * reach;
-            Pair(point.position + side, point.position - side, along, point.color, joined);
-            joined = true;
-            return;
-        }
-        // The inner edge has one corner, the outer one goes round.
-        const float turn = Math::SignedAngle(before, after), inner = turn > 0.0f ? 1.0f : -1.0f;
-        const Vector2 corner = point.position + middle * (reach * inner);
-        for (int step = 0; step <= style.cornerVertices + 1; ++step) {
-            const float part = static_cast<float>(step) / static_cast<float>(style.cornerVertices + 1);
-            const Vector2 outer = point.position - Math::Rotate(sideBefore, turn * part) * (half * inner);
-            Pair(turn > 0.0f ? corner : outer, turn > 0.0f ? outer : corner, along, point.color, joined);
-            joined = true;
-        }
-    };
-
-    const auto end = [&](int i, Vector2 along, float place) {
-        const Vector2 side = along.Perpendicular() * (at(i).width * 0.5f);
-        Pair(at(i).position + side, at(i).position - side, place, at(i).color, joined);
-        joined = true;
-    };
-
-    if (closed) {
-        for (int i = 0; i < count; ++i) bend(i, path.distances[static_cast<size_t>(i)] / path.length, at(i));
-        bend(0, 1.0f, path.closing);
+void Band::Build() {
+    const int last = Count() - 1;
+    if (_closed) {
+        for (int i = 0; i <= last; ++i) Bend(i, DistanceOf(i), At(i));
+        Bend(0, _path.length, _path.closing);
         return;
     }
-    cap(0, -direction(0), 0.0f, true);
-    end(0, direction(0), 0.0f);
-    for (int i = 1; i + 1 < count; ++i) bend(i, path.distances[static_cast<size_t>(i)] / path.length, at(i));
-    end(count - 1, direction(count - 2), 1.0f);
-    cap(count - 1, direction(count - 2), 1.0f, false);
+    Cap(0, -DirectionFrom(0), true);
+    End(0, DirectionFrom(0));
+    for (int i = 1; i < last; ++i) Bend(i, DistanceOf(i), At(i));
+    End(last, DirectionFrom(last - 1));
+    Cap(last, DirectionFrom(last - 1), false);
+}
+
+// Runs from its tip to the full width, or back.
+void Band::Cap(int i, Vector2 outward, bool opening) {
+    const Vector2 side = opening ? outward.Perpendicular() * -1.0f : outward.Perpendicular();
+    const float half = At(i).width * 0.5f;
+    const int steps = (_style.endVertices + 1) / 2;
+    for (int step = 1; step <= steps; ++step) {
+        const int place = opening ? steps + 1 - step : step;
+        const Vector2 turn =
+            Math::DirectionOf(180.0f * static_cast<float>(place) / static_cast<float>(_style.endVertices + 1));
+        const Vector2 tip = At(i).position + outward * (turn.y * half), reach = side * (turn.x * half);
+        Cut(tip + reach, tip - reach, DistanceOf(i), At(i).color);
+    }
+}
+
+void Band::End(int i, Vector2 along) {
+    const Vector2 side = along.Perpendicular() * (At(i).width * 0.5f);
+    Cut(At(i).position + side, At(i).position - side, DistanceOf(i), At(i).color);
+}
+
+void Band::Bend(int i, float distance, const StrokePoint& point) {
+    const float half = point.width * 0.5f;
+    const Vector2 before = DirectionFrom(i - 1), after = DirectionFrom(i);
+    const Vector2 sideBefore = before.Perpendicular(), sideAfter = after.Perpendicular();
+    const Vector2 middle = (sideBefore + sideAfter).Normalized();
+    const float slope = Dot(middle, sideBefore);
+    if (slope <= 0.0f)
+        return Cut(point.position + sideAfter * half, point.position - sideAfter * half, distance, point.color);
+
+    // The inner edge has one corner. In a wide band it may not lie beyond the next points, or triangles turn over.
+    const float mitre = half * std::min(1.0f / slope, LongestMitre);
+    const float nearest =
+        std::min(Distance(At(i - 1).position, point.position), Distance(point.position, At(i + 1).position));
+    const float turn = Math::SignedAngle(before, after), inner = turn > 0.0f ? 1.0f : -1.0f;
+    const Vector2 corner = point.position + middle * (std::min(mitre, std::max(half, nearest)) * inner);
+    const auto cutTo = [&](Vector2 outer) {
+        Cut(turn > 0.0f ? corner : outer, turn > 0.0f ? outer : corner, distance, point.color);
+    };
+
+    // The outer one goes round.
+    if (_style.cornerVertices == 0 || slope > 0.999f) return cutTo(point.position - middle * (mitre * inner));
+    for (int step = 0; step <= _style.cornerVertices + 1; ++step) {
+        const float part = static_cast<float>(step) / static_cast<float>(_style.cornerVertices + 1);
+        cutTo(point.position - Math::Rotate(sideBefore, turn * part) * (half * inner));
+    }
+}
+
+void Band::Cut(Vector2 left, Vector2 right, float distance, Color color) {
+    // Without ends there is nothing where a texture could begin: a glow would have a gap there.
+    const float along = _closed ? 0.5f : distance / _path.length;
+    color.a *= _strength;
+    if (_style.softSides) {
+        const Vector2 middle = (left + right) * 0.5f, side = (left - right).Normalized();
+        const float half = Distance(left, right) * 0.5f, full = std::max(half - SoftSide, 0.0f);
+        AddVertex(middle + side * (half + SoftSide), along, 1.0f, color.WithAlpha(0.0f));
+        AddVertex(middle + side * full, along, 1.0f, color);
+        AddVertex(middle - side * full, along, 0.0f, color);
+        AddVertex(middle - side * (half + SoftSide), along, 0.0f, color.WithAlpha(0.0f));
+    } else {
+        AddVertex(left, along, 1.0f, color);
+        AddVertex(right, along, 0.0f, color);
+    }
+
+    const int perCut = _style.softSides ? 4 : 2, first = static_cast<int>(_stroke.vertices.size()) - perCut;
+    for (int i = first; _begun && i + 1 < first + perCut; ++i) {
+        for (const int corner : {i - perCut, i - perCut + 1, i, i, i - perCut + 1, i + 1}) {
+            _stroke.indices.push_back(static_cast<uint16_t>(corner));
+        }
+    }
+    _begun = true;
+}
+
+void Band::AddVertex(Vector2 position, float along, float across, Color color) {
+    _stroke.vertices.push_back({.position = position, .uv = {along, across}, .color = color});
+}
+
+}  // namespace
+
+void Stroke::Add(std::span<const StrokePoint> points, const StrokeStyle& style) {
+    constexpr size_t MostPerPoint = 16, Most = 60000;  // vertices that 16-bit indices reach
+    const Path path(points, style.closed);
+    if (path.points.size() < 2 || vertices.size() + path.points.size() * MostPerPoint > Most) return;
+    Band(*this, path, style).Build();
 }

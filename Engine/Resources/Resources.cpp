@@ -63,9 +63,7 @@ std::string* FileOf(Entry& entry, std::string_view extension) {
 
 // A file that was made to be loaded but can't be is a defect worth a word; one that isn't there is none.
 TexturePtr DecodePicture(const std::string& file) {
-    const auto bytes = Files::ReadBytes(file);
-    TexturePtr texture;
-    if (bytes) texture = Texture::FromPng({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
+    TexturePtr texture = Resources::ReadPicture(file);
     if (!texture) Log::Warning("[Resources] {} is no readable picture", file);
     return texture;
 }
@@ -192,6 +190,11 @@ const std::vector<Resources::NamedSprite>& Resources::LoadAllSprites(std::string
 }
 
 bool Resources::Exists(std::string_view path) { return Find(path) != nullptr; }
+
+TexturePtr Resources::ReadPicture(const std::string& file) {
+    const auto bytes = Files::ReadBytes(file);
+    return bytes ? Texture::FromPng({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()}) : nullptr;
+}
 
 void Resources::Preload(std::string_view folder) {
     for (auto& [path, entry] : All().entries) {

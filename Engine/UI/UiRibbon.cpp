@@ -1,13 +1,7 @@
 #include "Engine/UI/UiRibbon.h"
 
-#include "Engine/Graphics/Painter.h"
+#include "Engine/Graphics/Stroke.h"
 #include "Engine/UI/Canvas.h"
-
-namespace {
-
-constexpr int RoundSteps = 6;   // of the half circle at each end
-
-}  // namespace
 
 void UiRibbon::OnCreate() { Node().GetOrAdd<UiRect>().ForgetReach(); }
 
@@ -26,50 +20,22 @@ void UiRibbon::Draw(Painter& painter, float alpha) const {
     if (!canvas) return;
     const Affine& toPixels = canvas->Node().World();
 
-    // From the head to the tail, without points that coincide.
-    std::vector<Vector2> line{canvas->Node().ToLocal(Node().Position())};
+    // From the head to the tail.
+    std::vector<StrokePoint> line{{toPixels.Apply(canvas->Node().ToLocal(Node().Position())), 1.0f, {}}};
     for (auto point = _points.rbegin(); point != _points.rend(); ++point) {
-        if (Distance(point->position, line.back()) > 0.01f) line.push_back(point->position);
+        line.push_back({toPixels.Apply(point->position), 1.0f, {}});
     }
-    if (line.size() < 2) return;
-    float length = 0.0f;
-    for (size_t i = 1; i < line.size(); ++i) length += Distance(line[i - 1], line[i]);
-
-    std::vector<Vertex> vertices;
-    std::vector<uint16_t> indices;
-    const auto add = [&](Vector2 position, Color color) {
-        color.a *= alpha;
-        vertices.push_back({toPixels.Apply(position), {0.5f, 0.5f}, color});
-        return static_cast<uint16_t>(vertices.size() - 1);
-    };
-    const auto addRoundEnd = [&](Vector2 center, Vector2 outwards, float radius, Color color) {
-        const uint16_t middle = add(center, color);
-        uint16_t last = add(center + Math::Rotate(outwards, -90.0f) * radius, color);
-        for (int step = 1; step <= RoundSteps; ++step) {
-            const float angle = -90.0f + 180.0f * static_cast<float>(step) / RoundSteps;
-            const uint16_t next = add(center + Math::Rotate(outwards, angle) * radius, color);
-            for (const uint16_t corner : {middle, last, next}) indices.push_back(corner);
-            last = next;
-        }
-    };
-
-    float passed = 0.0f;
-    uint16_t left = 0, right = 0;
+    float length = 0.0f, passed = 0.0f;
+    for (size_t i = 1; i < line.size(); ++i) length += Distance(line[i - 1].position, line[i].position);
+    if (length <= 0.0f) return;
     for (size_t i = 0; i < line.size(); ++i) {
-        if (i > 0) passed += Distance(line[i - 1], line[i]);
-        const float share = passed / length;
-        const float radius = 0.5f * Math::Lerp(_headWidth, _tailWidth, share);
-        const Color color = _colors.At(share);
-        const Vector2 before = line[i > 0 ? i - 1 : 0], after = line[std::min(i + 1, line.size() - 1)];
-        const Vector2 direction = (after - before).Normalized(), side = direction.Perpendicular() * radius;
-        if (i == 0) addRoundEnd(line[i], -direction, radius, color);
-        const uint16_t nextLeft = add(line[i] + side, color), nextRight = add(line[i] - side, color);
-        if (i > 0) {
-            for (const uint16_t corner : {left, right, nextLeft, right, nextRight, nextLeft}) indices.push_back(corner);
-        }
-        left = nextLeft;
-        right = nextRight;
-        if (i + 1 == line.size()) addRoundEnd(line[i], direction, radius, color);
+        if (i > 0) passed += Distance(line[i - 1].position, line[i].position);
+        line[i].width = Math::Lerp(_headWidth, _tailWidth, passed / length) * toPixels.yAxis.Length();
+        line[i].color = _colors.At(passed / length);
+        line[i].color.a *= alpha;
     }
-    painter.Triangles(vertices, indices, nullptr);
+
+    Stroke stroke;
+    stroke.Add(line, {.endVertices = 4, .cornerVertices = 2, .softSides = true});
+    painter.Triangles(stroke.vertices, stroke.indices, nullptr);
 }

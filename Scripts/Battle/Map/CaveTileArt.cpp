@@ -61,9 +61,7 @@ constexpr uint32_t HashY(int yi) { return static_cast<uint32_t>(yi) * 19349663u;
 constexpr uint32_t HashMask(int mask) { return static_cast<uint32_t>(mask) * 83492791u; }
 
 SpritePtr LoadPicture(const std::string& path) {
-    const auto bytes = Files::ReadBytes(path);
-    if (!bytes) return nullptr;
-    const TexturePtr texture = Texture::FromPng({reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()});
+    const TexturePtr texture = Resources::ReadPicture(path);
     if (!texture) return nullptr;
     texture->SetFilter(Texture::Filter::Point);
     return Sprite::Create(texture, TileDensity);

@@ -1,5 +1,6 @@
 #include "Engine/Graphics/LineView.h"
 
+#include "Engine/Graphics/Pictures.h"
 #include "Tests/Engine/Graphics/PictureTest.h"
 
 class LineTest : public PictureTest {
@@ -50,6 +51,26 @@ TEST_F(LineTest, ClosedLinesHaveNoGap) {
         ExpectPixel(At(corner * 1.1f), 255, 255, 255);
     }
     ExpectPixel(At({0, 0}), 0, 0, 0);
+}
+
+TEST_F(LineTest, GlowingRingsGlowAllRound) {
+    LineView& line = Line({{-2, -2, 0}, {2, -2, 0}, {2, 2, 0}, {-2, 2, 0}}, 2.0f);
+    line.SetClosed(true);
+    line.SetMaterial(Material::Additive(Pictures::SoftDot(64)->GetTexture()));
+    Draw();
+    for (const Vector2 place : {Vector2{0, -2}, Vector2{2, 0}, Vector2{0, 2}, Vector2{-2, 0}, Vector2{-1.5f, -2}}) {
+        EXPECT_GT(At(place).r, 180);
+    }
+}
+
+TEST_F(LineTest, LinesThinnerThanAPixelAreFaintButWhole) {
+    Line({{-4, -1, 0}, {4, 1.3f, 0}}, 0.5f / PixelsPerUnit);
+    Draw();
+    for (int x = 4; x < Side - 4; ++x) {
+        int light = 0;
+        for (int y = 0; y < Side; ++y) light += _picture->Get(x, y).r;
+        ASSERT_NEAR(light, 128, 50) << x;
+    }
 }
 
 TEST_F(LineTest, GradientKeysShowBetweenTwoPoints) {

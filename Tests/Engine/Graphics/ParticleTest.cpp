@@ -150,6 +150,20 @@ TEST_F(ParticleTest, StretchedOnesLieAlongTheirWay) {
     ExpectPixel(At({0.7f, 0}), 0, 0, 0);
 }
 
+TEST_F(ParticleTest, LargeOnesStaySharpBesideManySmallOnes) {
+    const TexturePtr stripes = Texture::Create(Side, Side);
+    for (int y = 0; y < Side; ++y) {
+        for (int x = 0; x < Side; ++x) stripes->Set(x, y, x % 2 == 0 ? Color::White : Color::Black);
+    }
+    ParticleSystem& system = System();
+    system.SetMaterial(Material::Alpha(stripes));
+    for (int i = 0; i < 40; ++i) system.Emit({.position = {0, -3}, .size = 0.2f});
+    for (int i = 0; i < 4; ++i) system.Emit({.size = static_cast<float>(Side) / PixelsPerUnit});
+    Draw();
+    ExpectPixel(_picture->Get(20, 40), 255, 255, 255);
+    ExpectPixel(_picture->Get(21, 40), 0, 0, 0);
+}
+
 TEST_F(ParticleTest, RibbonsFollowWrittenParticlesAndAreCutWhenOneStartsAnew) {
     ParticleSystem& system = System();
     system.ribbons = ParticleRibbons{};
