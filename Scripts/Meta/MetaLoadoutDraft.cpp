@@ -7,8 +7,9 @@
 void MetaLoadoutDraft::ReturnCarriedToWarehouse() {
     auto& carried = GameManager::Instance().MetaCarriedFromWarehouse;
     IDataService* data = DataServiceLocator::Data();
-    if (carried && data) {
+    if (!carried || !data) return;
+    data->SaveTogether([&] {
         for (const auto& [type, count] : *carried) data->AddMetaInventoryCount(EnumNames::Of(type), count);
-    }
+    });
     carried.reset();
 }

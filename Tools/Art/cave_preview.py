@@ -42,7 +42,7 @@ def cave(is_floor, columns, rows, seed=1):
                 put(dice.choice(floors))
                 continue
             mask = is_floor(x, y + 1) + 2 * is_floor(x + 1, y) + 4 * is_floor(x, y - 1) + 8 * is_floor(x - 1, y)
-            corners = [q for q, (dx, dy, _) in QUARTERS.items() if is_floor(x + dx, y + dy)]
+            corners = [q for q, (dx, dy, _) in QUARTERS.items() if is_floor(x + dx, y + dy) and not mask & q]
             straight = lambda side: walls[GROUPS[side][0]]
             if mask == 0 and not corners:
                 continue
@@ -54,6 +54,9 @@ def cave(is_floor, columns, rows, seed=1):
             elif mask in GROUPS:
                 base = walls[picked(GROUPS[mask], x, y, mask)]
             put(dice.choice(floors))
+            if base and len(corners) == (mask == 0):
+                put(base)
+                continue
             for quarter, (_, _, pixels) in QUARTERS.items():
                 touching = mask & quarter
                 if touching == quarter:
@@ -62,6 +65,10 @@ def cave(is_floor, columns, rows, seed=1):
                     piece = base or straight(touching)
                 elif quarter in corners:
                     piece = load('junction_64/wall_inner_' + INNER[quarter])
+                elif quarter ^ 5 in corners:       # the rock of the next cell goes on here
+                    piece = straight((quarter ^ 5) & 5)
+                elif mask == 0 and quarter ^ 10 in corners:
+                    piece = straight((quarter ^ 10) & 10)
                 else:
                     piece = base
                 result.alpha_composite(piece.crop(pixels), (x * 64 + pixels[0], (rows - 1 - y) * 64 + pixels[1]))

@@ -85,6 +85,8 @@ void BattleController::MirrorRunIntoGameManager() {
 }
 
 Routine BattleController::BattleStartRoutine() {
+    // Other threads decode what the cave and the hero show, so that no frame has to do it all.
+    for (const char* folder : {"Art/MapTiles/Cave/", "Art/Characters/Hero/"}) Resources::Preload(folder);
     BattleLoadScreen& loadUi = BattleLoadScreen::Create(BattleLoadBackground());
     const Ref<BattleLoadScreen> screen = loadUi;
     screen->SetProgress(0.01f);

@@ -140,6 +140,7 @@ constexpr Rect WholeCell{0.0f, 0.0f, 1.0f, 1.0f};
 // The quarters of a cell, each with the mask of the sides that it touches and the way to its corner. The lower ones
 // are taller: they hold the whole face that rock shows above a floor, and the edge over it.
 constexpr float Waist = 39.0f / 64.0f;
+constexpr int UpAndDown = 5, LeftAndRight = 10;
 struct Quarter {
     int sides;
     int dx, dy;
@@ -162,8 +163,9 @@ SpritePtr Cut(const Sprite& sprite, const Rect& part) {
 // Where a wall cell has floor beside it.
 struct CaveTileArt::Surroundings {
     int sides = 0;                             // the mask
-    std::vector<const Quarter*> corners;       // those with floor only across the corner
+    std::vector<int> corners;                  // the quarters that have floor only across the corner, by their sides
 
+    bool HasCorner(int quarter) const { return std::ranges::find(corners, quarter) != corners.end(); }
     bool FitOnePiece() const {
         if (sides == 0) return corners.size() == 1;
         const bool one = std::has_single_bit(static_cast<unsigned>(sides));
@@ -178,7 +180,7 @@ void CaveTileArt::PlaceCell(const CaveGrid& grid, int column, int row, const Pla
     Surroundings around;
     around.sides = (isFloor(0, 1) ? 1 : 0) | (isFloor(1, 0) ? 2 : 0) | (isFloor(0, -1) ? 4 : 0) | (isFloor(-1, 0) ? 8 : 0);
     for (const Quarter& quarter : Quarters) {
-        if ((around.sides & quarter.sides) == 0 && isFloor(quarter.dx, quarter.dy)) around.corners.push_back(&quarter);
+        if ((around.sides & quarter.sides) == 0 && isFloor(quarter.dx, quarter.dy)) around.corners.push_back(quarter.sides);
     }
     if (around.sides == 0 && around.corners.empty()) return;
 
@@ -193,7 +195,7 @@ void CaveTileArt::PlaceOnePiece(const Surroundings& around, int column, int row,
     int mask = around.sides;
     if (mask == 0) {
         // Floor only across a corner: one solid piece that carries its own bit of floor.
-        mask = around.corners.front()->sides;
+        mask = around.corners.front();
         if (const SpritePtr& corner = _innerCorners[static_cast<size_t>(mask)]) return place(corner, WholeCell, WallDepth);
     } else if (const SpritePtr& corner = _concaveCorners[static_cast<size_t>(mask)]) {
         place(AnyFloor(), WholeCell, FloorDepth);
@@ -214,22 +216,28 @@ void CaveTileArt::PlaceQuarters(const Surroundings& around, int column, int row,
     const int sides = around.sides;
     // The piece that shows the sides, if there is one, gives all quarters that it has right.
     SpritePtr common = _concaveCorners[static_cast<size_t>(sides)];
-    if (sides == 0) common = _innerCorners[static_cast<size_t>(around.corners.front()->sides)];
+    if (sides == 0) common = _innerCorners[static_cast<size_t>(around.corners.front())];
     if (std::has_single_bit(static_cast<unsigned>(sides))) {
         common = Wall(PickWallSpriteIndexForMask(sides, static_cast<int>(_walls.size()), column, row));
     }
 
+    const auto straight = [this](int side) { return Wall(GroupOf(side).front()); };    // the plain one: no half ornaments
+
     place(AnyFloor(), WholeCell, FloorDepth);
     for (const Quarter& quarter : Quarters) {
-        const auto own = static_cast<size_t>(quarter.sides);
-        const int touching = sides & quarter.sides;
+        const int own = quarter.sides, touching = sides & own;
+        const int upOrDown = own ^ UpAndDown, leftOrRight = own ^ LeftAndRight;    // the quarters next to it
         SpritePtr piece = common;
-        if (touching == quarter.sides) {
-            piece = _concaveCorners[own];
-        } else if (touching != 0 && !common) {
-            piece = Wall(GroupOf(touching).front());    // the plain one: half an ornament is none
-        } else if (std::ranges::find(around.corners, &quarter) != around.corners.end()) {
-            piece = _innerCorners[own];
+        if (touching == own) {
+            piece = _concaveCorners[static_cast<size_t>(own)];
+        } else if (touching != 0) {
+            if (!common) piece = straight(touching);
+        } else if (around.HasCorner(own)) {
+            piece = _innerCorners[static_cast<size_t>(own)];
+        } else if (around.HasCorner(upOrDown)) {
+            piece = straight(upOrDown & UpAndDown);     // the rock of the next cell goes on here
+        } else if (sides == 0 && around.HasCorner(leftOrRight)) {
+            piece = straight(leftOrRight & LeftAndRight);
         }
         place(Cut(*piece, quarter.part), quarter.part, WallDepth);
     }

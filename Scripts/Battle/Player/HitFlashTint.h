@@ -6,6 +6,8 @@
 
 #include "Engine/Base/Math.h"
 
+class PlayerBattleVisual;
+
 namespace HitFlashTint {
 
 inline constexpr Color PlayerRed{1.0f, 0.28f, 0.28f};
@@ -17,5 +19,8 @@ inline Color BlinkFromStart(Color rest, Color flash, float elapsed, float interv
     if (interval <= 0.0f) return flash;
     return Math::FloorToInt(std::max(0.0f, elapsed) / interval) % 2 == 0 ? flash : rest;
 }
+
+// The colour to which the hero returns after an effect; white without a hero.
+Color ResolveBodyRest(const PlayerBattleVisual* visual);
 
 }  // namespace HitFlashTint

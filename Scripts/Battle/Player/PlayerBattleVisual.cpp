@@ -285,6 +285,10 @@ void PlayerBattleVisual::RestoreColor() {
     if (_view) _view->SetColor(_restColor);
 }
 
+Color HitFlashTint::ResolveBodyRest(const PlayerBattleVisual* visual) {
+    return visual ? visual->RestSpriteColor() : Color::White;
+}
+
 void PlayerBattleVisual::OnDisable() {
     _overlayWasActive = false;
     _hitFlashUntil = _revivalUntil = 0.0;

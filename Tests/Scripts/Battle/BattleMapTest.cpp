@@ -104,6 +104,34 @@ TEST_F(BattleMapTest, EveryCaveIsConnected) {
     }
 }
 
+// Thin walls, their ends and joints as well: one floor below and rock over the whole cell, without gaps or overlaps.
+TEST_F(BattleMapTest, WallsHaveNoHoles) {
+    const CaveTileArt art = CaveTileArt::Load();
+    ASSERT_TRUE(art.IsComplete());
+    int puzzled = 0;
+    for (uint32_t seed = 1; seed <= 20; ++seed) {
+        const CaveGrid grid = Layout(seed);
+        for (int row = 0; row < grid.Rows() + 2; ++row) {
+            for (int column = 0; column < grid.Columns() + 2; ++column) {
+                int nearby = 0;
+                for (int i = 0; i < 9; ++i) nearby += grid.IsWalkable(column - 2 + i % 3, row - 2 + i / 3);
+                float floor = 0.0f, rock = 0.0f;
+                int pieces = 0;
+                art.PlaceCell(grid, column, row, [&](const SpritePtr& sprite, const Rect& part, float depth) {
+                    ASSERT_TRUE(sprite);
+                    (depth == CaveTileArt::FloorDepth ? floor : rock) += part.width * part.height;
+                    if (depth == CaveTileArt::WallDepth) ++pieces;
+                });
+                const bool open = grid.IsWalkable(column - 1, row - 1);
+                EXPECT_FLOAT_EQ(rock, open || nearby == 0 ? 0.0f : 1.0f);
+                EXPECT_TRUE(floor == 1.0f || (!open && pieces <= 1));
+                puzzled += pieces > 1;
+            }
+        }
+    }
+    EXPECT_GT(puzzled, 100);
+}
+
 TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
     BattleMap& map = Generate(5);
     ASSERT_TRUE(map.HasCaveMovementGrid());
@@ -115,15 +143,6 @@ TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
     EXPECT_EQ(map.RiskFactor01(start), 0.0f);
     EXPECT_FALSE(map.TryPickWalkableInRingFromStart(5000.0f, 6000.0f, false));
 
-    for (int task = 0; task < 4; ++task) {
-        using namespace BossSpawnDistanceRules;
-        const Vector2 place = map.PickWalkablePositionInRingWithMinPathDistance(start, EuclideanMin(task), EuclideanMax(task),
-                                                                                start, MinPathFromStart(task));
-        EXPECT_TRUE(map.IsWalkableForMovement(place));
-        EXPECT_NE(map.EstimateWalkPathDistance(start, place), CaveGrid::Unreachable);
-        EXPECT_GE(Distance(start, place), EuclideanMin(task));
-    }
-
     // A walker finds its way from one end to the other, never through rock.
     Vector2 walker = start;
     const Vector2 goal = map.DeadEndPoints().empty() ? map.WalkableRects().back().Center() : map.DeadEndPoints().back();
@@ -134,6 +153,25 @@ TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
         ASSERT_TRUE(map.IsWalkableForMovement(walker));
     }
     EXPECT_LE(Distance(walker, goal), 1.0f);
+}
+
+TEST_F(BattleMapTest, BossesAppearFarAwayAndWithinReach) {
+    using namespace BossSpawnDistanceRules;
+    for (uint32_t seed = 1; seed <= 200; ++seed) {
+        BattleMap& map = Generate(seed);
+        const Vector2 start = map.GetStartPosition();
+        EXPECT_TRUE(map.IsWalkableForMovement(start));
+        Vector2 player = start;
+        for (int task = 0; task < 5; ++task) {
+            const Vector2 place = map.PickWalkablePositionInRingWithMinPathDistance(
+                player, EuclideanMin(task), EuclideanMax(task), start, MinPathFromStart(task));
+            EXPECT_TRUE(map.IsWalkableForMovement(place));
+            EXPECT_NE(map.EstimateWalkPathDistance(player, place), CaveGrid::Unreachable);
+            EXPECT_GE(Distance(player, place), BossSpawnPlacement::HardMinPlayerDistance) << "seed " << seed << " task " << task;
+            player = place;
+        }
+        World::Reset();
+    }
 }
 
 TEST_F(BattleMapTest, StepsSlideAlongWalls) {
