@@ -6,6 +6,7 @@
 #include "Battle/Hud/VirtualJoystick.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
+#include "Core/GameManager.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Scene/Scenes.h"
@@ -26,6 +27,7 @@ protected:
     }
     void TearDown() override {
         _game.reset();
+        GameManager::Instance().ResetRunState();
         SaveFolder::TearDown();
     }
 
