@@ -52,6 +52,12 @@ bool IsOpening(char32_t c) { return std::u32string_view(U"（《〈【〔「『�
 bool IsClosing(char32_t c) { return std::u32string_view(U"）》〉】〕」』”’，。、").find(c) != std::u32string_view::npos; }
 constexpr float EmptyHalf = 0.5f, FullSquare = 0.95f;
 
+// The dot of "甲乙·丙丁" fills a square. One that separates the parts of a line has its spaces already.
+constexpr char32_t MiddleDot = 0xB7;
+bool IsBetweenSpaces(std::u32string_view text, size_t index) {
+    return index > 0 && index + 1 < text.size() && text[index - 1] == U' ' && text[index + 1] == U' ';
+}
+
 // What the line breaker is told instead where its rules don't suit these texts.
 char32_t ForBreaking(std::u32string_view text, size_t index) {
     const char32_t c = text[index];
@@ -59,7 +65,7 @@ char32_t ForBreaking(std::u32string_view text, size_t index) {
     if (c == 0x2C8 || c == 0x2CC) return U'a';
     if (c == U'/' && (index == 0 || !IsWordLetter(text[index - 1]))) return U'a';
     // A dot between two names stays with the first.
-    if (c == 0xB7 || c == 0x2022) return 0x30FB;
+    if (c == MiddleDot || c == 0x2022) return 0x30FB;
     return c;
 }
 
@@ -119,6 +125,13 @@ private:
         if (ignorable) return Add({}, character, ShapedLetter::Attached);
         Add(letter, character, blank ? ShapedLetter::Space : IsWide(c) ? ShapedLetter::Wide : 0);
         if (index > 0) CloseUp(_text[index - 1], c);
+        if (c == MiddleDot && IsBetweenSpaces(_text, index)) Narrow(_result.letters.back());
+    }
+
+    static void Narrow(ShapedLetter& letter) {
+        if (letter.advance < FullSquare) return;
+        letter.advance -= EmptyHalf;
+        letter.offset.x -= 0.5f * EmptyHalf;
     }
 
     // Of two marks in a row only one keeps its empty half: "。》" and "】【" would fall apart otherwise.

@@ -18,6 +18,7 @@ struct PointerEvent {
     Vector2 wheel;                // notches, up positive
     int clickCount = 0;           // 2 = second click within 0.3 s
     bool isDragging = false;
+    bool mayClick = true;         // in OnDragReady: false when letting go shall not count as a click
     Ref<SceneNode> hit;           // the element under the pointer, if any
     Ref<SceneNode> pressed;       // the node that took the press
     Ref<SceneNode> dragged;       // the node that takes the drag
@@ -37,7 +38,7 @@ struct IDrag {
     virtual ~IDrag() = default;
     virtual void OnDrag(PointerEvent&) = 0;
     virtual bool DragsAtOnce() const { return false; }   // true: no threshold, from the first movement on
-    virtual void OnDragReady(PointerEvent&) {}           // a press that may become a drag of this node
+    virtual void OnDragReady(PointerEvent&) {}           // a press on this node, or on one in it that is dragged by itself
 };
 struct IEndDrag { virtual ~IEndDrag() = default; virtual void OnEndDrag(PointerEvent&) = 0; };
 // Something dragged was let go here; before its own end of drag.

@@ -128,7 +128,10 @@ void Press(Pointer& pointer) {
     if (!hit || !hit->GetInParents<TextField>()) Pointers::Select(nullptr);
     PointerEvent event = Describe(pointer, hit);
     if (!hit) return TapWorld(event);
-    Send(pointer.dragged, &IDrag::OnDragReady, event, "OnDragReady");
+    for (SceneNode* node = pointer.dragged.Get(); node; node = Nearest<IDrag>(node->Parent())) {
+        Send(Ref<SceneNode>(node), &IDrag::OnDragReady, event, "OnDragReady");
+    }
+    pointer.mayClick = event.mayClick;
     Send(down, &IPointerDown::OnPointerDown, event, "OnPointerDown");
 }
 

@@ -10,6 +10,7 @@ namespace {
 constexpr float HalfSpeedSeconds = 0.3f;   // the movement after a drag loses half its speed in this time
 constexpr float LeastSpeed = 4.0f;
 constexpr float ReturnSeconds = 0.2f;
+constexpr float ClickableSpeed = 200.0f;   // slow enough to aim at a row
 constexpr float SpeedMemory = 0.06f;       // seconds of a drag that decide its speed at the end
 constexpr float ShortestHandle = 24.0f;
 
@@ -44,7 +45,7 @@ void ScrollView::SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar) {
     _content = content;
     if (_bar) _bar->Moved().RemoveAll(this);
     _bar = bar;
-    if (_bar) _bar->Moved().Add(this, &ScrollView::SetPosition);
+    if (_bar) _bar->Moved().Add(this, &ScrollView::FollowBar);
 }
 
 float ScrollView::Overflow() const {
@@ -81,26 +82,49 @@ void ScrollView::SetPosition(float position) {
     _returning = 0.0f;
 }
 
+void ScrollView::FollowBar(float position) {
+    StopMovement();
+    SetPosition(position);
+}
+
+void ScrollView::OnDragReady(PointerEvent& event) {
+    // A tap that stops a list isn't meant for the row that happens to pass by.
+    if (std::fabs(_speed) > ClickableSpeed) event.mayClick = false;
+    StopMovement();
+}
+
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!_content || !_content->ParentRect()) return;
     _dragging = true;
-    _speed = _returning = 0.0f;
+    _finger = event.pointer;       // of two fingers the later one has the list
+    _speed = _returning = _still = 0.0f;
+    _speedSamples = -1;            // the list moves from the next frame on
     _dragStart = _content->ParentRect()->ScreenToLocal(event.position).y;
     _dragStartOffset = _lastOffset = Offset();
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-    if (!_dragging || !_content || !_content->ParentRect()) return;
+    if (!_dragging || event.pointer != _finger || !_content || !_content->ParentRect()) return;
     const UiRect& window = *_content->ParentRect();
     const float wanted = _dragStartOffset + window.ScreenToLocal(event.position).y - _dragStart;
     const float within = Math::Clamp(wanted, 0.0f, Overflow());
     SetOffset(_elastic && Overflow() > 0.0f ? within + Resisting(wanted - within, window.Height()) : within);
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) {
-    if (!_dragging) return;
+// The average of the last moments; a quick flick lasts no longer than two or three frames.
+void ScrollView::MeasureSpeed(float seconds) {
+    const float offset = Offset(), moved = offset - std::exchange(_lastOffset, offset);
+    _still = moved == 0.0f ? _still + seconds : 0.0f;
+    if (++_speedSamples < 1) return;
+    const float weight = std::max(seconds / SpeedMemory, 1.0f / static_cast<float>(_speedSamples));
+    _speed = Math::Lerp(_speed, moved / seconds, weight);
+}
+
+void ScrollView::OnEndDrag(PointerEvent& event) {
+    if (!_dragging || event.pointer != _finger) return;
     _dragging = false;
-    if (!_inertia) _speed = 0.0f;
+    if (Offset() != _lastOffset && Clock::RealDelta() > 0.0f) MeasureSpeed(Clock::RealDelta());
+    if (!_inertia || _still >= SpeedMemory) _speed = 0.0f;
     _overshoot = Offset() - Math::Clamp(Offset(), 0.0f, Overflow());
     if (_overshoot != 0.0f) {
         _speed = 0.0f;
@@ -117,9 +141,7 @@ void ScrollView::OnLateFrame() {
     const float delta = Clock::RealDelta();
     if (delta <= 0.0f || !_content) return;
     if (_dragging) {
-        const float offset = Offset();
-        const float speed = (offset - std::exchange(_lastOffset, offset)) / delta;
-        _speed = Math::Lerp(_speed, speed, delta / SpeedMemory);
+        MeasureSpeed(delta);
     } else if (_returning > 0.0f) {
         _returning = std::max(_returning - delta, 0.0f);
         const float end = _overshoot < 0.0f ? 0.0f : Overflow(), left = _returning / ReturnSeconds;

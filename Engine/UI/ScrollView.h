@@ -31,7 +31,7 @@ public:
     void OnBeginDrag(PointerEvent&) override;
     void OnDrag(PointerEvent&) override;
     void OnEndDrag(PointerEvent&) override;
-    void OnDragReady(PointerEvent&) override { StopMovement(); }
+    void OnDragReady(PointerEvent&) override;
     void OnWheel(PointerEvent&) override;
 
     // After a layout: keeps all views within their content and fills rows that came near. True when any was filled.
@@ -42,6 +42,8 @@ private:
     float Overflow() const;                            // how much of the content doesn't fit
     float Offset() const;                              // how far it is scrolled, 0 = top
     void SetOffset(float offset);
+    void FollowBar(float position);
+    void MeasureSpeed(float seconds);                  // of the running drag
     bool Settle();
 
     Ref<UiRect> _viewport, _content;
@@ -54,7 +56,10 @@ private:
         bool operator==(const SettledState&) const = default;
     } _settled;
     float _wheelStep = 28.0f;
-    float _speed = 0.0f;                               // canvas units a second, after a drag
+    float _speed = 0.0f;                               // canvas units a second: of a drag, and after it
+    int _speedSamples = 0;                             // frames of the drag that it is known from
+    float _still = 0.0f;                               // seconds that the finger has rested
+    int _finger = 0;                                   // the pointer that drags
     float _dragStartOffset = 0.0f, _dragStart = 0.0f, _lastOffset = 0.0f;
     float _overshoot = 0.0f;                           // when it was let go beyond an end
     float _returning = 0.0f;                           // seconds left of the way back

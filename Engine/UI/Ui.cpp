@@ -52,6 +52,9 @@ UiText& Ui::Label(std::string name, Parent parent, const Place& place, std::stri
     style.bold = look.bold;
     style.wrap = look.wrap;
     style.overflow = look.overflow;
+    style.lineSpacing = look.lineSpacing;
+    style.extraLineSpacing = look.extraLineSpacing;
+    style.tags = look.tags;
     if (look.smallest > 0.0f) {
         style.smallestFit = look.smallest;
         style.largestFit = look.size;
@@ -129,13 +132,12 @@ ScrollView& Ui::Scroll(Parent frame, const Place& place, Color viewportColor, fl
     return view;
 }
 
-ScrollBar& Ui::AddScrollBar(ScrollView& view, float width, Color track, Color handle) {
+ScrollBar& Ui::AddScrollBar(ScrollView& view, float width, Color track, Color handle, const Place& sliding) {
     Place edge(1.0f, 0.0f, 1.0f, 1.0f);
     edge.pivot = {1.0f, 0.5f};
     edge.offsetMin.x = -width;
     auto& bar = Panel("Scrollbar", view, edge, track).Node().Add<ScrollBar>();
-    UiRect& sliding = Create("SlidingArea", bar, Place().Inset(2.0f));
-    bar.SetHandle(&Panel("Handle", sliding, {}, handle).Rect());
+    bar.SetHandle(&Panel("Handle", Create("Sliding", bar, sliding), {}, handle).Rect());
     view.SetParts(view.Viewport(), view.Content(), &bar);
     return bar;
 }

@@ -56,6 +56,9 @@ struct LabelLook {
     bool wrap = true;
     Overflow overflow = Overflow::Overflow;
     FontPtr font = nullptr;        // none = the default font
+    float lineSpacing = 1.0f;      // × the line height
+    float extraLineSpacing = 0.0f; // added, in 1/100 of the size
+    bool tags = true;
 };
 // Lets pointers through.
 UiText& Label(std::string name, Parent parent, const Place& place, std::string text, const LabelLook& look = {});
@@ -80,7 +83,8 @@ LayoutElement& Width(Parent element, float width);
 
 // Makes an element scroll: "Viewport" cuts to its place and catches drags, "Content" hangs in it by the upper edge.
 ScrollView& Scroll(Parent frame, const Place& viewport, Color viewportColor, float wheelStep = 28.0f);
-// Along the right edge of the scroll view.
-ScrollBar& AddScrollBar(ScrollView& view, float width, Color track, Color handle);
+// Along the right edge of the scroll view. The handle slides within a part of the track.
+ScrollBar& AddScrollBar(ScrollView& view, float width, Color track, Color handle,
+                        const Place& sliding = {0.14f, 0.02f, 0.86f, 0.98f});
 
 }  // namespace Ui

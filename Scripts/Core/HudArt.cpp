@@ -115,6 +115,9 @@ SpritePtr HudArt::GetEmbeddedInsetBezel(Color fill, int chamfer, int border) {
     return Cached(fmt::format("inset|{}|{}|{}", EncodeColor(fill), chamfer, border), [&] {
         const int frame = chamfer + border, groove = border + 2;
         const int size = 2 * frame + PanelExtraPadding;
+        // Upright grooves keep their width in long chips. Level ones are squeezed in low chips: they lie behind a word.
+        Border sides = Sides(frame);
+        sides.left = sides.right = static_cast<float>(std::max(frame, groove + 1));
         return Sprite::Create(PaintPlaces(size, size, [&](const Place& p) {
             const int corner = p.Corner();
             if (corner < chamfer) return Transparent;
@@ -122,7 +125,7 @@ SpritePtr HudArt::GetEmbeddedInsetBezel(Color fill, int chamfer, int border) {
             if (p.top == groove || p.left == groove) return Shift(fill, -0.52f);
             if (p.bottom == groove || p.right == groove) return Shift(fill, 0.06f);
             return Shift(fill, -0.28f);
-        }), PanelPpu, {0.5f, 0.5f}, Sides(std::max(frame, groove + 1)));     // or the groove would be stretched
+        }), PanelPpu, {0.5f, 0.5f}, sides);
     });
 }
 

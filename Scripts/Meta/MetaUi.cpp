@@ -26,8 +26,8 @@ Image& MetaUi::CreateFloatingMetaPanel(std::string name, Ui::Parent contentRoot,
 UiRect& MetaUi::CreateMetaScroll(Ui::Parent parent, const Ui::Place& place) {
     UiRect& frame = Ui::Create("Scroll", parent, place);
     ScrollView& view = Ui::Scroll(frame, Ui::Place().Inset(4.0f, 4.0f, 24.0f, 4.0f), {0.0f, 0.0f, 0.0f, 0.02f}, ScrollSensitivity);
-    ScrollBar& bar = Ui::AddScrollBar(view, ScrollBarWidth, UiPalette::P03.WithAlpha(0.95f), UiPalette::P12.WithAlpha(0.98f));
-    bar.Node().FindChild("SlidingArea")->Rect()->Fill(2.0f, 4.0f, 2.0f, 4.0f);
+    Ui::AddScrollBar(view, ScrollBarWidth, UiPalette::P03.WithAlpha(0.95f), UiPalette::P12.WithAlpha(0.98f),
+                     Ui::Place().Inset(2.0f, 4.0f, 2.0f, 4.0f));
     UiRect& content = *view.Content();
     content.SetOffsets({6.0f, content.OffsetMin().y}, {-6.0f, content.OffsetMax().y});
     Ui::Column(content, {.padding = {4.0f, 4.0f, 4.0f, 4.0f}, .spacing = 10.0f, .controlWidth = true, .stretchWidth = true});

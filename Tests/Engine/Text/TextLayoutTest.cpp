@@ -117,6 +117,9 @@ TEST(TextLayout, MeasuresInLinesOfOnePointTwoTimesTheSize) {
     // Marks in a row share their empty halves; a dash is one stroke.
     EXPECT_FLOAT_EQ(TextLayout::Measure("【汉】【字】", style).x, 110.0f);
     EXPECT_FLOAT_EQ(TextLayout::Measure("（“汉”）。", style).x, 90.0f);
+    const float space = TextLayout::Measure("汉 字", style).x - 40.0f;
+    EXPECT_FLOAT_EQ(TextLayout::Measure("汉·字", style).x, 60.0f);
+    EXPECT_NEAR(TextLayout::Measure("汉 · 字", style).x, 50.0f + 2.0f * space, 0.01f);
     EXPECT_GT(TextLayout::Measure("——", style).x, 1.7f * TextLayout::Measure("—", style).x);
 
     style.characterSpacing = 10.0f;      // 2 between letters, none behind the last

@@ -138,13 +138,13 @@ TEST_F(ControlsTest, ListScrollsWithinItsContent) {
     EXPECT_NEAR(view.Content()->AnchoredPosition().y, 300.0f, 0.01f);
     const UiRect& handle = *view.Node().FindDescendant("Handle")->Rect();
     Frame();
-    EXPECT_NEAR(handle.Height(), 396.0f * 0.4f, 0.1f);
+    EXPECT_NEAR(handle.Height(), 384.0f * 0.4f, 0.1f);
 
     // The bar's handle takes the list along: a tenth of the bar is a sixth of the way.
     Press({290.0f, 200.0f});
-    Move({290.0f, 239.6f});
+    Move({290.0f, 238.4f});
     EXPECT_NEAR(view.Position(), 0.5f + 0.1f / 0.6f, 1e-3f);
-    Release({290.0f, 239.6f});
+    Release({290.0f, 238.4f});
 
     // What grows shorter stays in sight; what fits can't be moved.
     view.SetPosition(0.0f);
@@ -188,4 +188,71 @@ TEST_F(ControlsTest, ListRunsOnAfterADragAndSpringsBack) {
     EXPECT_LT(offset(), -1.0f);
     Frame(0.11);
     EXPECT_NEAR(offset(), 0.0f, 0.01f);
+}
+
+namespace {
+
+// A row that is dragged sideways by itself and hands upright drags on to its list.
+class Row : public Component, public IBeginDrag, public IDrag, public IEndDrag {
+public:
+    void OnBeginDrag(PointerEvent& event) override {
+        _scrolls = std::fabs(event.delta.y) > std::fabs(event.delta.x) * 1.2f;
+        if (_scrolls) GetInParents<ScrollView>()->OnBeginDrag(event);
+    }
+    void OnDrag(PointerEvent& event) override {
+        if (_scrolls) GetInParents<ScrollView>()->OnDrag(event);
+    }
+    void OnEndDrag(PointerEvent& event) override {
+        if (_scrolls) GetInParents<ScrollView>()->OnEndDrag(event);
+    }
+
+private:
+    bool _scrolls = false;
+};
+
+}  // namespace
+
+TEST_F(ControlsTest, ListObeysOneFingerAndStopsUnderIt) {
+    ScrollView& view = MakeList(4000.0f);
+    Image& row = Ui::Panel("Row", *view.Content(), {}, Color::White);
+    row.Node().Add<Row>();
+    int clicks = 0;
+    Ui::MakeButton(row, [&] { ++clicks; });
+    Frame();
+    const auto offset = [&] { return view.Content()->AnchoredPosition().y; };
+
+    // A flick of three frames keeps its speed: 1500 units a second run on for 650.
+    Press({50.0f, 50.0f});
+    for (const float y : {80.0f, 110.0f, 140.0f}) Move({50.0f, y});
+    Release({50.0f, 140.0f});
+    for (int i = 0; i < 10; ++i) Frame(0.02);
+    EXPECT_GT(offset(), 60.0f + 200.0f);
+
+    // The tap that stops it isn't meant for the row; the next one is.
+    Press({50.0f, 50.0f});
+    const float stopped = offset();
+    Frame();
+    Release({50.0f, 50.0f});
+    Frame();
+    EXPECT_EQ(offset(), stopped);
+    EXPECT_EQ(clicks, 0);
+    Tap({50.0f, 50.0f});
+    EXPECT_EQ(clicks, 1);
+
+    // The second finger takes over; the first one neither moves the list any more nor lets it go.
+    Press({50.0f, 100.0f}, 1);
+    Move({50.0f, 120.0f}, 1);
+    Press({90.0f, 100.0f}, 2);
+    Move({90.0f, 120.0f}, 2);
+    Move({50.0f, 300.0f}, 1);
+    Release({50.0f, 300.0f}, 1);
+    EXPECT_EQ(offset(), stopped);
+    Move({90.0f, 150.0f}, 2);
+    EXPECT_NEAR(offset(), stopped + 30.0f, 0.1f);
+
+    // A finger that rests before it lets go leaves the list where it is.
+    for (int i = 0; i < 4; ++i) Frame();
+    Release({90.0f, 150.0f}, 2);
+    Frame();
+    EXPECT_NEAR(offset(), stopped + 30.0f, 0.1f);
 }
