@@ -20,10 +20,10 @@ STROKE = {'X': 1.18, 'x': 1.0, 'o': .72, ',': .5}          # how hard, against t
 
 
 class Piece:
-    """Bars are counted from 1. Whatever a player adds to `chords` as harmony, all accompaniments follow."""
+    """Bars are counted from 1. All accompaniments follow the chords; room is how much more of the hall there is, in dB."""
 
-    def __init__(self, bpm, chords, beats=4, loop=False, scale='D E F G A Bb B C'):
-        self.beats, self.loop = beats, loop
+    def __init__(self, bpm, chords, beats=4, loop=False, room=0.0, scale='D E F G A Bb B C'):
+        self.beats, self.loop, self.room = beats, loop, room
         self.harmony, self.length = progression(chords, beats)
         self.bars = round(self.length / beats)
         self.scale = {pitch(name + '4') % 12 for name in scale.split()}

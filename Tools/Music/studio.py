@@ -165,7 +165,7 @@ def mix(piece, report=None):
             if dry is None:
                 dry, wet = np.zeros_like(spectrum), np.zeros_like(spectrum)
             dry += spectrum
-            wet += spectrum * np.float32(10 ** (player.room / 20))
+            wet += spectrum * np.float32(10 ** ((player.room + piece.room) / 20))
             if report:
                 report(part, own)
     return np.fft.irfft(dry + wet * hall(count), count, axis=0).astype(np.float32)

@@ -4,7 +4,7 @@ from band import Piece
 from instruments import *
 from theme import QUESTION, SUNNY_ANSWER, SUNNY_QUESTION, WISH
 
-piece = Piece(82, loop=True, chords='''
+piece = Piece(82, loop=True, room=3, chords='''
     F | Bb/F | F | C7/F |
     F | Bb/D Bb | Am F | C | F | Dm | C/E | F |
     Bb | C C/E | Am7 | Dm | Gm7 | C7 | F | Asus4 A |
@@ -14,15 +14,15 @@ for bar, name in {1: 'ticking', 5: 'sunny theme', 13: 'wish', 21: 'a shadow', 25
     piece.section(bar, name)
 piece.breathe(12, 20, 24, 32)
 
-celesta = piece.part(CELESTA, 'celesta', 'melody', level=-1)
+celesta = piece.part(CELESTA, 'celesta', 'melody', level=0)
 box = piece.part(MUSIC_BOX, 'music box', 'melody', level=-1)
-harp = piece.part(HARP, 'harp', level=-4)
+harp = piece.part(HARP, 'harp', level=-6)
 plucked = piece.part(PIZZICATO, 'plucked strings', level=-6, pan=.25)
-flute = piece.part(FLUTE, 'flute', 'counter', level=-4)
-clarinet = piece.part(CLARINET, 'clarinet', 'melody', level=-2)
-violins = piece.part(VIOLINS, 'violins', 'melody', level=-2, late=80)
+flute = piece.part(FLUTE, 'flute', 'counter', level=-5)
+clarinet = piece.part(CLARINET, 'clarinet', 'melody', level=-1)
+violins = piece.part(VIOLINS, 'violins', 'melody', level=-1, late=80)
 violas = piece.part(VIOLAS, 'violas', 'counter', level=-7, late=80)
-cello = piece.part(SOLO_CELLO, 'cello', 'counter', level=-4)
+cello = piece.part(SOLO_CELLO, 'cello', 'counter', level=-7)
 pad = piece.part(SOFT_STRINGS, 'soft strings', level=-9)
 bass = piece.part(PIZZICATO, 'plucked bass', 'bass', level=-5, pan=-.1, lowcut=45)
 triangle = piece.part(DRUMS, 'triangle', level=-24, room=-8)

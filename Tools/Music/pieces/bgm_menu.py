@@ -4,7 +4,7 @@ from band import Piece
 from instruments import *
 from theme import WALTZ_ANSWER, WALTZ_QUESTION, WALTZ_WISH
 
-piece = Piece(94, beats=3, loop=True, chords='''
+piece = Piece(94, beats=3, loop=True, room=3, chords='''
     Dm | G/B | F/A | A/C# | Dm | Bb | C | Dm |
     Dm/F | G | F | C | Dm | Gm7/Bb | C | F |
     Bb | C/E | Am7 | Dm | Gm7 | C7/E | F | A7/C# |
@@ -22,12 +22,12 @@ piece.breathe(47, 48, share=.9)
 
 box = piece.part(MUSIC_BOX, 'music box', 'melody', level=0)
 celesta = piece.part(CELESTA, 'celesta', level=-6)
-harp = piece.part(HARP, 'harp', level=-4)
-flute = piece.part(FLUTE, 'flute', 'counter', level=-3)
-clarinet = piece.part(CLARINET, 'clarinet', 'counter', level=-5)
+harp = piece.part(HARP, 'harp', level=-5)
+flute = piece.part(FLUTE, 'flute', 'counter', level=-4)
+clarinet = piece.part(CLARINET, 'clarinet', 'counter', level=-6)
 cello = piece.part(SOLO_CELLO, 'cello', 'melody', level=-1)
 violins = piece.part(VIOLINS, 'violins', 'melody', level=-2, late=80)
-pad = piece.part(SOFT_STRINGS, 'soft strings', level=-8)
+pad = piece.part(SOFT_STRINGS, 'soft strings', level=-9)
 bass = piece.part(PIZZICATO, 'plucked bass', 'bass', level=-6, pan=.2, lowcut=45)
 
 # The music box alone; only the harp marks where the ground is.

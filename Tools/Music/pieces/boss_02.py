@@ -29,15 +29,15 @@ FIDDLER = Line('''G5e F#5 G5 Ab5 G5 Eb5 | C5 Eb5 G5 C6 Eb6 C6 | D5 C#5 D5 Eb5 D5
                   Eb6 D6 Eb6 F6 Eb6 C6 | Ab5 C6 Eb6 Ab6 Eb6 C6 | D6 C#6 D6 Eb6 D6 Bb5 | G5 Bb5 Eb6 G6 Eb6 Bb5 |
                   C6 B5 C6 Eb6 C6 A5 | F#5 A5 C6 D6 C6 A5 | G5 Bb5 D6 G6 D6 Bb5 | Ab5 F5 D5 F5 Ab5 D6''', 3)
 
-trumpets = piece.part(TRUMPETS, 'trumpets', 'melody', level=0)
-trombones = piece.part(TROMBONES, 'trombones', 'counter', level=-2)
-horns = piece.part(HORNS, 'horns', 'counter', level=-2)
+trumpets = piece.part(TRUMPETS, 'trumpets', 'melody', level=1)
+trombones = piece.part(TROMBONES, 'trombones', 'counter', level=-3)
+horns = piece.part(HORNS, 'horns', 'counter', level=-5)
 tuba = piece.part(TUBA, 'tuba', level=-6)
-fiddler = piece.part(SOLO_VIOLIN, 'fiddler', 'melody', level=0)
-violins = piece.part(VIOLINS, 'violins', 'melody', level=-1)
-strokes = piece.part(STROKES, 'short strings', level=-4)
-cellos = piece.part(STROKES, 'cellos', level=-5, pan=.35, lowcut=60)
-choir = piece.part(CHOIR, 'choir', level=-8)
+fiddler = piece.part(SOLO_VIOLIN, 'fiddler', 'melody', level=1)
+violins = piece.part(VIOLINS, 'violins', 'melody', level=0)
+strokes = piece.part(STROKES, 'short strings', level=-7)
+cellos = piece.part(STROKES, 'cellos', level=-7, pan=.35, lowcut=60)
+choir = piece.part(CHOIR, 'choir', level=-10)
 xylophone = piece.part(XYLOPHONE, 'xylophone', level=-9)
 bells = piece.part(BELLS, 'bells', level=-7)
 bass = piece.part(PICKED_BASS, 'bass', 'bass', level=-4)
@@ -57,6 +57,7 @@ HEARTBEAT = '''
     kick  X.x.........
     floor ........x.x.'''
 FILL = '''
+    hat   x.x.x.x.x.x.
     kick  X...X...X...
     snare X.xxX.xx....
     mid   ........Xx..

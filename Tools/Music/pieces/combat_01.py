@@ -21,10 +21,10 @@ horns = piece.part(HORNS, 'horns', 'melody', level=0)
 trumpets = piece.part(TRUMPETS, 'trumpets', 'counter', level=-4)
 violins = piece.part(VIOLINS, 'violins', 'melody', level=-1)
 violas = piece.part(VIOLAS, 'violas', 'counter', level=-5)
-flute = piece.part(FLUTE, 'flute', 'counter', level=-5)
+flute = piece.part(FLUTE, 'flute', 'counter', level=-6)
 strokes = piece.part(STROKES, 'short strings', level=-4, pan=-.2)
 plucked = piece.part(PIZZICATO, 'plucked strings', level=-9)
-pad = piece.part(STRINGS, 'strings', level=-10)
+pad = piece.part(STRINGS, 'strings', level=-11)
 harp = piece.part(HARP, 'harp', level=-8)
 cellos = piece.part(STROKES, 'cellos', level=-6, pan=.35, lowcut=60)
 bass = piece.part(PICKED_BASS, 'bass', 'bass', level=-4)
@@ -48,6 +48,7 @@ STRIDE = '''
     snare ........X.......
     hat   x...o...x...o.o.'''
 FILL = '''
+    shaker o,,,o,,,o,,,o,,,
     kick  X.....x.X.......
     snare ....X..,x.xx....
     mid   ............XX..

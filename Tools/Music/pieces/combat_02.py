@@ -25,14 +25,14 @@ SUNNY = Line('''F4q. G4 C5q | F5q. E5 D5q | F5q. D5 A4q | G4q. C5e G4h | F4q. G4
 
 clarinet = piece.part(CLARINET, 'clarinet', 'melody', level=0)
 flute = piece.part(FLUTE, 'flute', 'melody', level=-1)
-marimba = piece.part(MARIMBA, 'marimba', level=-3)
+marimba = piece.part(MARIMBA, 'marimba', level=-5)
 xylophone = piece.part(XYLOPHONE, 'xylophone', level=-9)
-guitar = piece.part(GUITAR, 'guitar', level=-6)
-plucked = piece.part(PIZZICATO, 'plucked strings', level=-5)
+guitar = piece.part(GUITAR, 'guitar', level=-8)
+plucked = piece.part(PIZZICATO, 'plucked strings', level=-6)
 violins = piece.part(VIOLINS, 'violins', 'melody', level=-1)
 violas = piece.part(VIOLAS, 'violas', 'counter', level=-5)
-trumpets = piece.part(TRUMPETS, 'trumpets', 'melody', level=-2)
-horns = piece.part(HORNS, 'horns', 'counter', level=-4)
+trumpets = piece.part(TRUMPETS, 'trumpets', 'melody', level=-1)
+horns = piece.part(HORNS, 'horns', 'counter', level=-5)
 strokes = piece.part(STROKES, 'short strings', level=-6)
 pad = piece.part(STRINGS, 'strings', level=-11)
 bass = piece.part(BASS_GUITAR, 'bass', 'bass', level=-3)
@@ -55,6 +55,7 @@ SOFT = '''
     stick  ........x.......
     ride   x..o..x.x..o..x.'''
 FILL = '''
+    shaker xo,oxo,oxo,oxo,o
     kick  X..x..x.X.......
     snare ....X..x..xx....
     high  ........xx......

@@ -56,6 +56,7 @@ WALK = '''
     stick ......x.....
     ride  x.ox.ox.ox.o'''
 FILL = '''
+    tambourine x.ox.ox.ox.o
     kick  X..X..X..X..
     snare ...X.xxxx...
     mid   .........X..
