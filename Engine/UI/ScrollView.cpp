@@ -45,7 +45,7 @@ void ScrollView::SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar) {
     _content = content;
     if (_bar) _bar->Moved().RemoveAll(this);
     _bar = bar;
-    if (_bar) _bar->Moved().Add(this, &ScrollView::FollowBar);
+    if (_bar) _bar->Moved().Add(this, &ScrollView::SetPosition);
 }
 
 float ScrollView::Overflow() const {
@@ -80,11 +80,6 @@ void ScrollView::SetPosition(float position) {
     const float overflow = Overflow();
     if (overflow > 0.0f) SetOffset((1.0f - Math::Clamp01(position)) * overflow);
     _returning = 0.0f;
-}
-
-void ScrollView::FollowBar(float position) {
-    StopMovement();
-    SetPosition(position);
 }
 
 void ScrollView::OnDragReady(PointerEvent& event) {

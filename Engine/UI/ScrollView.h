@@ -42,7 +42,6 @@ private:
     float Overflow() const;                            // how much of the content doesn't fit
     float Offset() const;                              // how far it is scrolled, 0 = top
     void SetOffset(float offset);
-    void FollowBar(float position);
     void MeasureSpeed(float seconds);                  // of the running drag
     bool Settle();
 
