@@ -44,3 +44,35 @@ class Stones:
         # The side that looks to the lamp is the one whose neighbour lies to the upper left.
         facing = (gap_x * LIGHT[0] - gap_y * LIGHT[1]) / (np.hypot(gap_x, gap_y) + 1e-6) / 0.784
         return self.tone[nearest], joint, facing
+
+
+class Flagstones(Stones):
+    """Worn flagstones of many sizes. Those that cross the tile's edge are shared by all variants, but reach inwards
+    as each variant likes: where one tile ends and the next begins can't be seen."""
+
+    EDGE = [(5, -5), (22, 5), (38, -4), (54, 6), (-6, 13), (5, 30), (-5, 45)]
+
+    def __init__(self, seed, variant):
+        self.stretch = 1.15
+        common, own = dice('flagstones', seed), dice('flagstones', seed, variant)
+        self.points = [tuple(p + common.uniform(-0.5, 0.5, 2)) for p in self.EDGE]
+        tones = [common.uniform(-0.3, 0.3) for _ in self.points]
+        space = own.uniform(12, 16)
+        for _ in range(900):
+            point = own.uniform(0, SIZE, 2)
+            gap = space + own.uniform(-2.5, 2.5)
+            away = [np.hypot(*((point - p + SIZE / 2) % SIZE - SIZE / 2)) for p in self.points]
+            if min(away) >= gap and min(*point, *(SIZE - point)) > 5:
+                self.points.append(tuple(point))
+                tones.append(float(np.clip(own.normal(0, 0.42), -1, 1)))
+        self.points = np.array(self.points)
+        self.group = np.arange(len(self.points))
+        self.tone = np.array(tones)
+        # Some neighbours are one large stone; no stone joins two that cross the edge.
+        for i in range(len(self.EDGE), len(self.points)):
+            away = np.hypot(*((self.points - self.points[i] + SIZE / 2) % SIZE - SIZE / 2).T)
+            away[i] = 99
+            other = int(away.argmin())
+            if own.random() < 0.42 and (self.group == self.group[other]).sum() < 3 and self.group[i] == i \
+                    and (self.group == i).sum() == 1:
+                self.group[i], self.tone[i] = self.group[other], self.tone[other]

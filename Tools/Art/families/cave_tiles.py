@@ -4,18 +4,14 @@ Every wall piece is cut from the same imagined rock: which of a cell's neighbour
 where the rock ends, and everything near a tile's edge comes from patterns that repeat from tile to
 tile. So any two pieces that can meet do meet. Variants differ only in their middle."""
 
-import functools
-import math
-
 import numpy as np
 from PIL import Image
 
 from canvas import LIGHT, Canvas, blur
-from families._strokes import CAPITALS
 from noise import dice, turbulence
 from palette import FLOOR, OUTLINE, mix, rgb
-from shapes import Shape, box, curve, distance_of_mask, ellipse, limb
-from stones import SIZE, Stones
+from shapes import box, distance_of_mask, ellipse, limb
+from stones import SIZE, Flagstones, Stones
 
 FREE = 12        # how far the hero's middle may step into a wall cell
 HERO = 9, 7      # how much further rock keeps away beside and below a floor: there the hero's body needs room
@@ -43,65 +39,23 @@ def picture(colour, alpha):
 # --- floor ---
 
 def floor(variant):
+    """The same few stones return in every tile, so none of them may catch the eye: little contrast, joints that dust
+    fills here and there, and nothing that could be recognised a few steps further on."""
     y, x = np.mgrid[0:SIZE, 0:SIZE] + 0.5
-    tone, joint, facing = Stones('floor', 5, variant).at(x, y)
-    steps = 2.45 + 0.62 * tone + np.where(joint < 2.6, 0.75 * facing, 0)
-    steps = np.where(joint < 0.85, 0.55, steps)
+    middle = np.clip(np.minimum(np.minimum(x, SIZE - x), np.minimum(y, SIZE - y)) / 9 - 0.4, 0, 1)
+    tone, joint, facing = Flagstones('floor', variant).at(x, y)
+    dust = 0.5 + (turbulence(('dust', variant), 16, 2, SIZE)(x, y) - 0.5) * middle
+    clear = np.clip((0.68 - dust) * 5, 0.15, 1)
+    steps = 2.5 + 0.75 * tone + np.where(joint < 2.4, 0.8 * facing * clear, 0)
+    steps = np.where(joint < 0.8, 2.5 - 1.9 * clear, steps)
     grain = dice('grain').random((SIZE, SIZE))
     steps += np.where(grain > 0.985, -0.8, 0) + np.where(grain < 0.012, 0.8, 0)
     colour = shade(steps, FLOOR_SHADES)
-    colour = colour + np.array(rgb(FLOOR)) - colour.mean((0, 1))
-    if variant in FLOOR_FINDS:
-        sheet = Canvas(SIZE, SIZE)
-        sheet.colour, sheet.alpha = colour, np.ones((SIZE, SIZE))
-        FLOOR_FINDS[variant](sheet)
-        colour = sheet.colour
-    return colour
+    return colour + np.array(rgb(FLOOR)) - colour.mean((0, 1))
 
 
-def carved(shape, sheet):
-    """Cut into the stone: dark, with light on the lower right edge."""
-    sheet.paint(shape.move(1, -1), FLOOR_SHADES[5])
-    sheet.paint(shape, FLOOR_SHADES[0])
-
-
-def carved_letter(letter, x, y, degrees):
-    def draw(sheet):
-        strokes = [curve([(px * 0.2, py * 0.2) for px, py in stroke], 1.9) for stroke in CAPITALS[letter]]
-        carved(functools.reduce(Shape.__or__, strokes).turn(degrees).move(x, y), sheet)
-    return draw
-
-
-def fossil(sheet):
-    turns = [(r * math.cos(a), r * math.sin(a)) for r, a in ((1.2 + k * 0.52, k * 0.62) for k in range(17))]
-    carved(curve([(x, y - 3) for x, y in turns], 1.5, 4), sheet)
-
-
-def pebbles(sheet):
-    for x, y, r in ((-10, 6, 3.2), (-4, 2, 2.1), (-12, -1, 1.7), (13, -11, 2.6), (17, -8, 1.6)):
-        sheet.paint(ellipse(x + 1, y - 1, r + 0.6, r * 0.8 + 0.4), FLOOR_SHADES[0])
-        sheet.paint(ellipse(x, y, r, r * 0.8), FLOOR_SHADES[2:] + ['#44598A'], light=0.1)
-
-
-def moss(sheet):
-    growth = turbulence('floor moss', 6, 3)(sheet.x, sheet.y)
-    for x, y, r in ((-8, -6, 13), (10, 9, 9)):
-        near = 1 - np.hypot(sheet.x - x, (sheet.y - y) * 1.3) / r
-        sheet.put(growth + near * 0.5 > 0.74, rgb(MOSS[0]), 0.8)
-        sheet.put(growth + near * 0.5 > 0.88, rgb(MOSS[1]), 0.8)
-
-
-def mushrooms(sheet):
-    for x, y, r in ((1, -9, 3.0), (6, -12, 2.1)):
-        sheet.paint(limb((x, y - r), (x, y), 0.9), '#5D8396', outline=0.8, line=FLOOR_SHADES[0])
-        sheet.paint(ellipse(x, y + 0.6, r, r * 0.72), GLOW[:3], outline=0.8, line=FLOOR_SHADES[0])
-
-
-MOSS = ['#1B3B40', '#255452', '#34725F', '#4F9670']
+MOSS = ['#1C3647', '#264B57', '#336267', '#4A8078']
 GLOW = ['#1D5C78', '#2A8CA3', '#4CC3C9', '#A5F2E6']
-# In the middle of their tile, where rock hides them as a whole: floor also lies under the walls.
-FLOOR_FINDS = {10: carved_letter('A', 0, 2, -12), 11: carved_letter('W', 0, -3, 20), 12: fossil, 13: pebbles,
-               14: moss, 15: mushrooms}
 
 
 # --- rock ---
@@ -144,7 +98,7 @@ def rock(floors, variant=0):
     growth = turbulence('moss', 8, 2, SIZE)(x, y) * middle
     if variant == 1:
         mossy = top & (inward < 26 * growth - 6)
-        colour[mossy] = shade(1.2 + 2.4 * growth + np.where(inward < 2.2, 0.8, 0), MOSS)[mossy]
+        colour[mossy] = 0.4 * colour[mossy] + 0.6 * shade(0.8 + 2.6 * growth, MOSS)[mossy]
     fade = np.clip((inward + 2.5 * tone - 5) / 21, 0, 1)
     fade = np.where(inward > 26, 1, np.rint(fade * 6) / 6)[..., None]
     colour = colour * (1 - fade) + np.array(rgb(DEPTH)) * fade
@@ -156,7 +110,7 @@ def rock(floors, variant=0):
     colour = np.where(face[..., None], shade(steps, FACE_SHADES), colour)
     if variant == 1:
         hanging = face & (FACE - height < 26 * growth - 5)
-        colour[hanging] = shade(2.2 * growth + np.where(joint < 1.5, 0, 0.7), MOSS)[hanging]
+        colour[hanging] = 0.4 * colour[hanging] + 0.6 * shade(2.6 * growth, MOSS)[hanging]
 
     # A dark line at the foot and a shadow on the floor to the right of and below the rock.
     foot = distance_of_mask(solid)
@@ -175,9 +129,9 @@ def rock(floors, variant=0):
         sheet = Canvas(SIZE, SIZE)
         sheet.colour, sheet.alpha = colour, alpha
         i, j = floors[1]
-        if (i, j) == BELOW:
-            (bookshelf if variant == 2 else inscription)(sheet, 0, FREE - SIZE / 2 + 5)
-        elif variant == 3:
+        if (i, j) == BELOW and variant == 2:
+            bookshelf(sheet, 0, FREE - SIZE / 2 + 5)
+        elif (i, j) != BELOW and variant == 3:
             toadstools(sheet, i * (12 - HERO[0]), -j * (11 - HERO[1]) - 3)
         colour, alpha = sheet.colour, sheet.alpha
     return colour, alpha
@@ -186,6 +140,9 @@ def rock(floors, variant=0):
 def bookshelf(sheet, x, y):
     """A niche in the rock with books and a candle; y is its floor."""
     niche = box(x, y + 6.5, 29, 13, 3)
+    for reach, strength in ((16, 0.06), (11, 0.08), (6, 0.10)):
+        glow = ellipse(x + 4, y + 6, 12 + reach, 5 + reach * 0.8).distance(sheet.x, sheet.y) < 0
+        sheet.put(glow & (sheet.alpha == 1), rgb('#FFA95C'), strength)
     sheet.paint(niche.grow(1), FACE_SHADES[5])
     sheet.paint(niche, '#0E1428')
     sheet.paint(box(x + 8.5, y + 6, 10, 11, 3) & niche, '#3A2C3C')
@@ -198,15 +155,6 @@ def bookshelf(sheet, x, y):
     sheet.paint(box(x + 8.5, y + 2, 3, 4), '#D9CBA8')
     sheet.paint(ellipse(x + 8.5, y + 6, 1.3, 2.3), '#FFC447')
     sheet.paint(box(x + 8.5, y + 5.5, 1, 2), '#FFF3B0')
-
-
-def inscription(sheet, x, y):
-    """Letters that somebody cut into the rock long ago and that still glimmer."""
-    for i, letter in enumerate('ABC'):
-        strokes = [curve([(px * 0.095, py * 0.115) for px, py in stroke], 1.2) for stroke in CAPITALS[letter]]
-        sign = functools.reduce(Shape.__or__, strokes).move(x + (i - 1) * 11, y + 7)
-        sheet.paint(sign.grow(0.9), FACE_SHADES[0])
-        sheet.paint(sign, GLOW[1])
 
 
 def toadstools(sheet, x, y):
