@@ -88,7 +88,7 @@ def hair(stage, head, p):
     for start, end, width, lift in LOCKS:
         cap = cap.melt(lock(start, end, width, lift), 0.8)
     t = p['tuft']
-    cap = cap.melt(chain([(0, 17, -1), (1, 21, -2), (4 - t * 0.5, 24.5, -3 - t), (9 - t * 0.3, 24, -4 - 2 * t)], [4, 3.4, 2.6, 0.8]), 1.5)
+    cap = cap.melt(chain([(0, 17, 0), (1, 21.5, 1), (4 - t * 0.5, 25.5, 1 - t), (9 - t * 0.3, 25.5, -2 * t)], [4.2, 3.6, 2.8, 0.8]), 1.5)
     stage.add(head, cap, HAIRS, light=-0.03)
 
 

@@ -1,7 +1,9 @@
 """The fireball: a ball that burns, its flare, its blast and the ground it leaves behind."""
 
+import math
+
 from canvas import Canvas
-from families._effects import LIGHT, at, joined, sparks, spikes
+from families._effects import LIGHT, at, joined, puffs, sparks, spikes
 from noise import clouds, dice
 from palette import FLAME
 from shapes import circle, curve, limb
@@ -64,42 +66,32 @@ def scorched(frame):
     return canvas
 
 
-def lick(low, high, angle, width, bend):
-    """A flame that leaps away from the middle, pointed at both ends."""
-    way = high - low
-    return curve([at(low, angle - bend), at(low + way * 0.3, angle), at(low + way * 0.65, angle + bend * 0.6), at(high, angle - bend * 0.5)],
-                 [2, width, width * 0.62, 0.6], 6)
-
-
-# Each picture of the blast: where its flames start and end, how wide they are, how many of ten burn; how far it has burnt out.
-BLAST = [(14, 92, 27, 10, 0), (26, 122, 42, 10, 0), (44, 127, 44, 10, 26), (56, 127, 38, 10, 54), (58, 127, 25, 10, 0), (70, 127, 18, 9, 0), (84, 127, 12, 7, 0), (98, 127, 7, 5, 0)]
+def flames(found, shrink=0.0):
+    """Balls of fire, each with a tip that curls away from the middle."""
+    shapes = []
+    for x, y, r in found:
+        r, way = r * (1 - shrink), math.degrees(math.atan2(y, x))
+        tip = at(r * 1.85, way + 26, x, y)
+        shapes.append(curve([(x, y), at(r * 1.1, way + 4, x, y), tip], [2 * r, 1.25 * r, 0.8], 5))
+    return joined(shapes)
 
 
 def blast(frame):
-    """A flash, a sun of flames that empties from the middle, single flames, embers."""
-    canvas, random = Canvas(256, 256), dice('blast')
-    low, high, width, burning, burnt = BLAST[frame]
-    licks, core = [], []
-    for k in range(17):
-        tall = (1, 0.72, 0.88)[k % 3] * random.uniform(0.9, 1)
-        near, size, fate, angle = random.uniform(0.8, 1.15), random.uniform(0.8, 1.25), random.uniform(0, 10), random.uniform(-8, 8)
-        bend, top = 11 * min(1, (high - low) / 80), low + (high - low) * tall
-        if fate < burning:
-            licks.append(lick(low * near, top, 360 / 17 * k + angle - 5 * frame, width * size * (1.2 - 0.3 * tall), bend))
-        if frame < 4:
-            core.append(lick(low * near * 0.4, low + (top - low) * 0.62, 360 / 17 * k + angle + 6 - 5 * frame, width * size * 0.72, bend))
-    hole = circle(0, 0, burnt).wobble(12, clouds('hole', 26)) if burnt else circle(0, 0, -99)
-    if frame > 3:
-        canvas.paint(sparks('embers', 15, 30, 120, 22, 7, (frame - 1) / 7), LIGHT[4], outline=2.5)
-    fire = joined(licks) | circle(0, 0, low + 4) if frame < 4 else joined(licks)
-    for inside, shade in ((0, LIGHT[1]), (4, LIGHT[2])):
-        canvas.paint(fire.grow(-inside * min(1, width / 36)) - hole.grow(inside), shade, outline=0 if inside else 3)
-    if core:
-        inner = joined(core) | circle(0, 0, low * 0.9)
-        canvas.paint(inner - hole.grow(5), LIGHT[3], outline=2, line=LIGHT[0])
-        canvas.paint(inner.scale(0.62).turn(17) - hole.grow(9), LIGHT[4], outline=2, line=LIGHT[1])
-    else:
-        canvas.paint(fire.grow(-8 * min(1, width / 30)), LIGHT[4])
+    """A flash, a ball of flames that empties from the middle, single flames that go out between embers."""
+    canvas, t = Canvas(256, 256), (frame - 1) / 6.6
+    if frame == 0:
+        flash = spikes('fireball', 12, 62, 124, 0.95, 0.3)
+        for size, shade in ((1, LIGHT[2]), (0.8, LIGHT[3]), (0.6, LIGHT[4])):
+            canvas.paint(flash.scale(size), shade, outline=0 if size < 1 else 3)
+        return canvas
+    embers = sparks('embers', 17, 70, 124, 26, 8, t)
+    canvas.paint(embers, LIGHT[4], outline=2.5)
+    found = puffs('fireball', 12, 68, 82, 35, 0.1 + 0.9 * t, 1)
+    # The heart burns first, and empties before the flames part.
+    heart = 74 if t < 0.45 else -99
+    hole = circle(0, 0, 210 * (t - 0.2)).wobble(9, clouds('hole', 24)) if 0.2 < t < 0.45 else circle(0, 0, -99)
+    for k, (shrink, shade) in enumerate(((0, '#A8A8A8'), (0.17, '#D8D8D8'), (0.48, '#FFFFFF'))):
+        canvas.paint((flames(found, shrink) | circle(0, 0, heart - 7 * k)) - hole.grow(5 * k), shade, outline=0 if k else 3)
     return canvas
 
 

@@ -1,9 +1,12 @@
 """Leaving and arriving: the mark one returns to, and the body that bursts into shards."""
 
+import numpy as np
+
 from canvas import Canvas
 from families._effects import LIGHT, at, glinting, glowing, joined, shattered, sparks, spikes, wedge
+from families.hero import hero
 from noise import dice
-from shapes import arc, box, circle, limb, polygon, ring, star
+from shapes import arc, circle, distance_of_mask, limb, polygon, ring, sampled, star
 
 # --- the mark ---
 
@@ -102,8 +105,21 @@ def flash_out(frame):
 
 # --- the dash ---
 
-BODY = (circle(0, 17, 15).melt(box(0, -7, 19, 24, 7), 4) | limb((-5, -16), (-6, -28), 5, 4.5) | limb((5, -16), (6, -28), 5, 4.5)
-        | limb((-9, 0), (-15, -10), 4.4, 4) | limb((9, 0), (15, -10), 4.4, 4)).scale(1.32)
+def ghost():
+    """The hero as a figure of light: its outline and how bright each pixel is."""
+    figure = hero(0, {}).draw()
+    cut = slice(0, 96), slice(16, 112)  # the figure's middle becomes the picture's
+    light = figure.colour[cut] @ (0.35, 0.5, 0.15)
+    return sampled(distance_of_mask(figure.alpha[cut] > 0.5), 1).grow(-1), np.where(light < 0.2, 0.35, np.clip(0.62 + 0.6 * light, 0, 1))
+
+
+BODY, GLEAM = ghost()
+
+
+def gleaming(canvas, pieces):
+    """What is left of the hero, with face and coat."""
+    canvas.paint(pieces, LIGHT[4]).put((pieces & BODY).distance(canvas.x, canvas.y) < -0.5, np.dstack([GLEAM] * 3))
+    return canvas.rim(2)
 
 
 def body_cells():
@@ -125,20 +141,20 @@ def burst(frame):
     """A white body, a flash, splinters."""
     canvas = Canvas(96, 96)
     if frame == 0:
-        return glowing(canvas, BODY, 3, 2.5)
-    if frame < 3:
-        glowing(canvas, spikes('dash', 9, 13 - 3 * frame, 47 - 10 * frame, 0.6, 0.25), 2.5, 2)
-    return glinting(canvas, shattered(BODY, CELLS, (frame - 0.4) / 6.8, 26, 1.4))
+        return gleaming(canvas, BODY)
+    pieces = shattered(BODY, CELLS, (frame - 0.8) / 6.8, 26, 1.4)
+    return gleaming(canvas, pieces) if frame < 3 else glinting(canvas, pieces)
 
 
 def gathered(frame):
     """Splinters fly in, the body stands in a flash, the flash blows away."""
     canvas = Canvas(96, 96)
     if frame < 4:
-        return glinting(canvas, shattered(BODY, CELLS, (0.72, 0.44, 0.2, 0.05)[frame], 27, 1.4))
+        pieces = shattered(BODY, CELLS, (0.72, 0.44, 0.2, 0.05)[frame], 27, 1.4)
+        return glinting(canvas, pieces) if frame < 2 else gleaming(canvas, pieces)
     if frame == 4:
-        canvas.paint(spikes('gather', 12, 27, 46, 0.7, 0.2), LIGHT[2], outline=2.5)
-        return canvas.paint(BODY.grow(2), '#FFFFFF', outline=2, line=LIGHT[0])
+        canvas.paint(spikes('gather', 12, 32, 47, 0.7, 0.2), LIGHT[2], outline=2.5)
+        return canvas.stamp(gleaming(Canvas(96, 96), BODY))
     radius, width = ((35, 8), (41, 5), (44, 2))[frame - 5]
     glowing(canvas, ring(0, 0, radius, width), 2.5, width * 0.22)
     return canvas.paint(sparks('gather', 9, 20, 40, 9, 5, (frame - 4) / 4), '#FFFFFF', outline=2)
