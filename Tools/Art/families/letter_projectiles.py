@@ -5,6 +5,7 @@ The game turns the comets to their flight and gives each letter a hue, so they a
 import string
 
 from canvas import Canvas
+from families._effects import LIGHT
 from families._strokes import body_of
 from palette import FLAME
 from shapes import circle, curve
@@ -33,16 +34,16 @@ def ember(name):
 def comet(name):
     canvas = Canvas(128, 64)
     # Three tongues of flame stream back from the head, the middle one to the picture's edge.
-    tongues = [[(36, 13), (12, 18), (-12, 14), (-30, 20), (-43, 17)],
-               [(36, -13), (12, -17), (-8, -14), (-24, -20), (-36, -23)],
-               [(36, 0), (6, 4), (-22, -3), (-42, 3), (-60, -2)]]
-    for shrink, shade in ((0, '#8E8E8E'), (5, '#BDBDBD'), (11, '#EDEDED')):
+    tongues = [[(34, 12), (12, 15), (-10, 13), (-28, 17), (-40, 22)],
+               [(34, -12), (12, -15), (-6, -13), (-20, -17), (-32, -23)],
+               [(34, 0), (6, 2), (-22, -2), (-44, 2), (-60, -3)]]
+    for shrink, shade in ((0, LIGHT[1]), (7, LIGHT[2]), (15, LIGHT[4])):
         for tongue in tongues:
-            length = 1 - shrink * 0.022
-            points = [(36 + (x - 36) * length, y * (1 - shrink * 0.02)) for x, y in tongue]
-            canvas.paint(curve(points, [max(w - shrink, 0.5) for w in (24, 19, 14, 8, 1)]), shade)
-    for x, y, r in ((-52, 18, 2.6), (-47, -14, 2.2), (-28, 27, 1.8)):
-        canvas.paint(circle(x, y, r), '#C8C8C8')
+            length = 1 - shrink * 0.024
+            points = [(34 + (x - 34) * length, y * (1 - shrink * 0.02)) for x, y in tongue]
+            canvas.paint(curve(points, [max(w - shrink, 0.5) for w in (28, 25, 19, 10, 1)]), shade)
+    for x, y, r in ((-52, 16, 3.2), (-45, -15, 2.6)):
+        canvas.paint(circle(x, y, r), LIGHT[3])
     canvas.rim(3)
     canvas.paint(circle(34, 0, 26.5), ['#B4B4B4', '#DADADA', '#F4F4F4', '#FFFFFF'], outline=3.5, light=0.08)
     return canvas.paint(letter(name, 33, 0, 38), '#10131F')

@@ -81,8 +81,8 @@ def G(b):  # Runs: wings at the head, feet that hardly touch the floor.
 @beast
 def H(b):  # Two fists and a bad mood.
     b.horns((-34, 32, -46, 52), (34, 32, 46, 52), width=9).paws(-34, 34, size=16, y=-45)
-    b.teeth((-9, -15), (9, -15), length=12)
-    b.eyes((-12, -1), (12, -1), size=9.5, lid=0.2, tilt=0.45)
+    b.teeth((-9, -15), (9, -15), length=11)
+    b.eyes((-10, 5), (10, 5), size=9, lid=0.35, tilt=0.45)
 
 
 @beast
@@ -95,7 +95,7 @@ def I(b):  # A candle that calls the others.
 @beast
 def J(b):  # You didn't see anything.
     b.marks(*(limb((-8 + 10 * c, -22 + 10 * s), (-8 + 44 * c, -22 + 44 * s), 3.5) for c, s in ((-1, 0), (-0.8, -0.6), (-0.3, -0.95))))
-    b.marks(curve([(-20, 27), (10, 27), (44, 22)], 19), colour=INK).feet(-8, 12)
+    b.marks(curve([(-20, 26), (10, 26), (44, 22)], 14), colour=INK).feet(-8, 12)
     b.eyes((6, 26), (27, 26), size=8.5, lid=0.4, look=(-0.9, 0)).draw(curve([(17, 9), (24, 6), (31, 10)], 3))
 
 

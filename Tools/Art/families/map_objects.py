@@ -80,7 +80,7 @@ def pool():
     canvas.put(away < 36, rgb('#DDFBF6'))
     canvas.put(away < 34.8, rgb('#2F5470'))
     canvas.put((away < 34.8) & (away > 33) & (y > x * 0.6), rgb('#1D3550'))
-    for k, name in enumerate('LEARNS'):
+    for k, name in enumerate('SPRING'):
         turn = 90 - 60 * k
         place = math.radians(turn)
         for stroke in CAPITALS[name]:
