@@ -1,6 +1,6 @@
 #include "Game.h"
 
-#include "Core/GameBootstrap.h"
+#include "Boot/GameBootstrap.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Scene/SceneNode.h"

@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "Battle/Flow/BattleGameplayPause.h"
+#include "Core/BattleGameplayPause.h"
 #include "Core/DebugSessionLog.h"
 #include "Engine/Base/Numbers.h"
-#include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/SceneNode.h"
+#include "Engine/Scene/Scenes.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "Data/DictService.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
+#include "Data/TutorialConfig.h"
 #include "Data/WordIdentity.h"
 #include "Engine/Base/Text.h"
-#include "Meta/TutorialConfig.h"
 
 namespace InitialVocabProgress {
 

@@ -5,11 +5,11 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/SaveArchiveCodec.h"
 #include "Data/SaveDocument.h"
+#include "Data/TutorialConfig.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Math.h"
-#include "Meta/TutorialConfig.h"
 
 namespace {
 

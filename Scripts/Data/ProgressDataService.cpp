@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Battle/Skills/SkillCatalog.h"
+#include "Core/SkillCatalog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/MonsterCodexId.h"
 #include "Data/VocabIdentityMigration.h"

@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <iterator>
 
-#include "Battle/Skills/SkillCatalog.h"
+#include "Core/SkillCatalog.h"
+#include "Data/LastClearPrepLoadoutRules.h"
 #include "Data/MonsterCodexId.h"
 #include "Data/MonsterCodexProgress.h"
 #include "Data/RelicUpgradeEconomy.h"
+#include "Data/TutorialConfig.h"
 #include "Data/WordIdentity.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Text.h"
-#include "Meta/LastClearPrepLoadoutRules.h"
-#include "Meta/TutorialConfig.h"
 
 // --- The members, in the order in which they are written ---
 

@@ -4,12 +4,11 @@
 
 #include <utility>
 
+#include "Audio/GameMusic.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/GameManager.h"
-#include "Core/GameMusic.h"
-#include "Core/HudArt.h"
-#include "Core/UiPalette.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/TutorialConfig.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Dates.h"
@@ -17,10 +16,11 @@
 #include "Meta/MenuUpgradeAlertBounce.h"
 #include "Meta/MetaUi.h"
 #include "Meta/RelicCabinetCatalog.h"
-#include "Meta/TutorialConfig.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Platform/PlatformStatusToast.h"
+#include "UI/HudArt.h"
 #include "UI/UiFontSizes.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

@@ -4,18 +4,18 @@
 #include <fmt/format.h>
 
 #include "Core/GameManager.h"
-#include "Core/HudArt.h"
-#include "Core/UiArt.h"
-#include "Core/UiPalette.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/TutorialConfig.h"
 #include "Data/VocabRegistry.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaDialogs.h"
 #include "Meta/MetaUi.h"
 #include "Meta/RunLoadoutOverlay.h"
-#include "Meta/TutorialConfig.h"
+#include "UI/HudArt.h"
+#include "UI/UiArt.h"
 #include "UI/UiFontSizes.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "Core/HudArt.h"
 #include "Engine/UI/Ui.h"
+#include "UI/HudArt.h"
 
 namespace {
 

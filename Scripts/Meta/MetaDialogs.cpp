@@ -4,13 +4,13 @@
 
 #include <fmt/format.h>
 
-#include "Core/UiArt.h"
-#include "Core/UiPalette.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/VocabRegistry.h"
 #include "Meta/MetaUi.h"
+#include "UI/UiArt.h"
 #include "UI/UiAudio.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

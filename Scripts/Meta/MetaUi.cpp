@@ -1,8 +1,8 @@
 #include "Meta/MetaUi.h"
 
-#include "Core/HudArt.h"
-#include "Core/UiArt.h"
-#include "Core/UiPalette.h"
+#include "UI/HudArt.h"
+#include "UI/UiArt.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

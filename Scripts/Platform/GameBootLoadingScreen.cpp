@@ -4,9 +4,9 @@
 
 #include <fmt/format.h>
 
-#include "Core/UiPalette.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/Ui.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <iterator>
 
-#include "Core/GameAudio.h"
+#include "Audio/GameAudio.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/UI/Button.h"
 #include "UI/UiButtonSound.h"

@@ -3,7 +3,6 @@
 #include <array>
 #include <functional>
 
-#include "Core/UiPalette.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/LineView.h"
@@ -13,6 +12,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/Delayed.h"
 #include "Engine/Scene/SceneNode.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

@@ -2,15 +2,15 @@
 
 #include <utility>
 
-#include "Core/HudArt.h"
-#include "Core/RelicTierColors.h"
-#include "Core/UiArt.h"
-#include "Core/UiPalette.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/UI/Ui.h"
 #include "UI/BattleHudFontProvider.h"
+#include "UI/HudArt.h"
+#include "UI/RelicTierColors.h"
+#include "UI/UiArt.h"
 #include "UI/UiFontSizes.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Battle/Flow/BattleGameplayPause.h"
+#include "Audio/GameAudio.h"
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
-#include "Core/GameAudio.h"
+#include "Core/BattleGameplayPause.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TaskWordSelector.h"

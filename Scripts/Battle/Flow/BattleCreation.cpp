@@ -1,4 +1,5 @@
 // Making the cave and the hero behind the load screen: the part of BattleController that runs once.
+#include "Audio/GameMusic.h"
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Battle/Map/BattleMap.h"
@@ -8,8 +9,6 @@
 #include "Battle/Player/PlayerCombatState.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
-#include "Core/GameMusic.h"
-#include "Core/UiPalette.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/MeshView.h"
@@ -17,6 +16,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Scene/SceneNode.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

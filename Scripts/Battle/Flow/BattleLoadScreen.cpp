@@ -4,18 +4,18 @@
 
 #include <fmt/format.h>
 
+#include "Audio/GameAudio.h"
 #include "Battle/Relics/RelicStatFormatter.h"
 #include "Battle/Relics/RelicWeaponTypeChip.h"
 #include "Battle/Relics/RelicWordInfoLine.h"
-#include "Core/GameAudio.h"
-#include "Core/HudArt.h"
-#include "Core/UiPalette.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
 #include "UI/BattleHudFontProvider.h"
+#include "UI/HudArt.h"
 #include "UI/UiAudio.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

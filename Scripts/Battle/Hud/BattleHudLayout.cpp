@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "Battle/Hud/BattleHud.h"
-#include "Battle/Hud/VirtualJoystick.h"
-#include "Core/HudArt.h"
 #include "Engine/App/Screen.h"
 #include "Engine/UI/Ui.h"
+#include "UI/HudArt.h"
+#include "UI/VirtualJoystick.h"
 
 namespace {
 

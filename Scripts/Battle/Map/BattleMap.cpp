@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Battle/Loot/LootDropPlacement.h"
+#include "Battle/Map/LootDropPlacement.h"
 #include "Engine/Base/Random.h"
 
 namespace {

@@ -3,13 +3,13 @@
 
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Map/CaveTileArt.h"
-#include "Core/UiPalette.h"
 #include "Core/VisualSettings.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/TileChunks.h"
 #include "Engine/Physics/Collider.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

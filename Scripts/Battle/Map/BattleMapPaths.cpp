@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Battle/Boss/BossSpawnPlacement.h"
 #include "Battle/Map/BattleMap.h"
+#include "Battle/Map/BossSpawnPlacement.h"
 
 bool BattleMap::TryFindShortestWalkPath(Vector2 fromWorld, Vector2 toWorld, std::vector<Vector2>& outWaypoints) const {
     return _grid.FindPath(fromWorld, toWorld, outWaypoints);

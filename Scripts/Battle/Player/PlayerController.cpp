@@ -1,17 +1,17 @@
 #include "Battle/Player/PlayerController.h"
 
-#include "Battle/Flow/BattleGameplayPause.h"
-#include "Battle/Hud/VirtualJoystick.h"
 #include "Battle/Map/BattleMap.h"
-#include "Battle/Map/CharacterBlockerIdentity.h"
-#include "Battle/Player/CharacterBlocking.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
 #include "Battle/Player/PlayerCombatState.h"
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/ProximityInteractGate.h"
+#include "Battle/Units/CharacterBlockerIdentity.h"
+#include "Battle/Units/CharacterBlocking.h"
+#include "Core/BattleGameplayPause.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
+#include "UI/VirtualJoystick.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "Battle/Relics/RelicWeaponTypeChip.h"
 
 #include "Battle/Relics/RelicDeliveryRules.h"
-#include "Core/HudArt.h"
-#include "Core/UiPalette.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
+#include "UI/HudArt.h"
+#include "UI/UiPalette.h"
 
 namespace {
 

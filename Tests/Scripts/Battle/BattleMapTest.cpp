@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Battle/Boss/BossSpawnPlacement.h"
-#include "Battle/Map/BattleGridPathNavigator.h"
 #include "Battle/Map/BattleMap.h"
+#include "Battle/Map/BossSpawnPlacement.h"
 #include "Battle/Map/CaveTileArt.h"
+#include "Battle/Units/BattleGridPathNavigator.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Resources/Resources.h"

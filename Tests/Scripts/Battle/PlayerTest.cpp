@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "Battle/Flow/BattleGameplayPause.h"
-#include "Battle/Map/CharacterBlockerIdentity.h"
 #include "Battle/Player/CameraFollow.h"
-#include "Battle/Player/CharacterBlocking.h"
 #include "Battle/Player/HitFlashTint.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/ProximityInteractGate.h"
+#include "Battle/Units/CharacterBlockerIdentity.h"
+#include "Battle/Units/CharacterBlocking.h"
+#include "Core/BattleGameplayPause.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"

@@ -2,10 +2,9 @@
 
 #include <optional>
 
-#include "Battle/Flow/BattleGameplayPause.h"
-#include "Battle/Hud/VirtualJoystick.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
+#include "Core/BattleGameplayPause.h"
 #include "Core/GameManager.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Camera.h"
@@ -15,6 +14,7 @@
 #include "Game.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "UI/VirtualJoystick.h"
 
 namespace {
 

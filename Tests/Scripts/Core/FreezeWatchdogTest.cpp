@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "Battle/Flow/BattleGameplayPause.h"
+#include "Core/BattleGameplayPause.h"
 #include "Core/DebugSessionLog.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Scene/World.h"

@@ -6,15 +6,15 @@
 #include <string>
 #include <vector>
 
-#include "Data/CloudSavePresence.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/DictRuntimeBootstrap.h"
 #include "Data/JsonFileDataService.h"
+#include "Data/StoreAccount.h"
+#include "Data/TutorialConfig.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"
-#include "Meta/TutorialConfig.h"
 
 class SaveFolder : public testing::Test {
 protected:

@@ -1,6 +1,6 @@
 #include "UI/UiAudio.h"
 
-#include "Core/GameAudio.h"
+#include "Audio/GameAudio.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/Button.h"
 #include "Tests/Engine/UI/UiTestSupport.h"

@@ -1,4 +1,0 @@
-#include "Battle/Enemies/BattleEnemyRegistry.h"
-
-// Nothing that could join exists yet.
-int BattleEnemyRegistry::ActiveCount() { return 0; }

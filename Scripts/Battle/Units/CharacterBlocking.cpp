@@ -1,0 +1,115 @@
+#include "Battle/Units/CharacterBlocking.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <span>
+
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Units/CharacterBlockerIdentity.h"
+#include "Battle/Units/MonsterCombatState.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/PhysicsBody.h"
+
+namespace {
+
+constexpr float Gap = 0.03f;              // how far from a blocker a unit stops
+constexpr float RaySampleSpacing = 0.15f;
+
+using Kind = CharacterBlockerIdentity::Kind;
+
+// Who stops whom. Companions slip past everybody.
+bool Blocks(Kind mover, Kind other, bool moverIsCharmed) {
+    if (mover == Kind::Companion || other == Kind::Companion) return false;
+    switch (mover) {
+        case Kind::Player: return other != Kind::Turret;
+        case Kind::MeleeMonster:
+        case Kind::RangedMonster: return other == Kind::Player || (other == Kind::Turret && !moverIsCharmed);
+        case Kind::Boss: return other == Kind::Player || other == Kind::Boss || (other == Kind::Turret && !moverIsCharmed);
+        case Kind::Turret: return other != Kind::Turret;
+        default: return false;
+    }
+}
+
+// The nearest character in the way of a movement, if it is nearer than the movement is long.
+std::optional<Hit> FindBlocker(const Collider& self, const SceneNode& selfRoot, Vector2 movement) {
+    // Every unit asks in every step: the room for the answer is kept.
+    static std::array<Hit, Physics::MaxCastHits> s_hits;
+    const float length = movement.Length();
+    const auto count = static_cast<size_t>(Physics::Cast(self, movement, s_hits));
+    for (const Hit& hit : std::span(s_hits).first(count)) {
+        if (hit.distance >= length) break;
+        if (BattleCharacterColliderBlocker::IsOtherCharacterBlocker(hit.collider, &selfRoot)) return hit;
+    }
+    return {};
+}
+
+}  // namespace
+
+bool BattleCharacterColliderBlocker::IsOtherCharacterBlocker(const Collider* collider, const SceneNode* selfRoot) {
+    if (!collider || !selfRoot || collider->IsTrigger()) return false;
+    const SceneNode& otherRoot = collider->Node().Root();
+    if (&otherRoot == selfRoot) return false;
+    const auto* self = selfRoot->Get<CharacterBlockerIdentity>();
+    const auto* other = otherRoot.Get<CharacterBlockerIdentity>();
+    return self && other && Blocks(self->BlockerKind, other->BlockerKind, MonsterCombatState::IsCharmAlly(*selfRoot));
+}
+
+Vector2 BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(Vector2 delta, const Collider* selfCol,
+                                                                   const SceneNode* selfRoot) {
+    if (!selfCol || !selfRoot || delta.SqrLength() < 1e-10f) return delta;
+    const float length = delta.Length();
+    const auto blocker = FindBlocker(*selfCol, *selfRoot, delta);
+    if (!blocker || blocker->distance >= length - 0.0001f) return delta;
+
+    const Vector2 direction = delta / length;
+    const float free = std::max(blocker->distance - Gap, 0.0f);
+    const Vector2 upToIt = direction * free;
+    if (length - free < 0.0001f) return upToIt;
+
+    // What is left goes along the blocker's side, unless somebody stands there as well.
+    const Vector2 rest = direction * (length - free);
+    Vector2 slide = rest - blocker->normal * Dot(rest, blocker->normal);
+    if (slide.SqrLength() < 1e-10f) return upToIt;
+    if (const auto second = FindBlocker(*selfCol, *selfRoot, slide)) {
+        slide = slide / slide.Length() * std::max(second->distance - Gap, 0.0f);
+    }
+    return upToIt + slide;
+}
+
+void CombatKnockback::ApplyDisplacement(SceneNode* target, Vector2 dir, float dist) {
+    if (!target || dist <= 0.001f) return;
+    const Vector2 direction = dir.SqrLength() > 0.000001f ? dir / dir.Length() : Vector2{1.0f, 0.0f};
+    const Vector2 origin = target->Position();
+    const Vector2 displacement = ClipWalkable(origin, direction * dist);
+    if (displacement.SqrLength() < 1e-8f) return;
+    if (auto* body = target->Get<PhysicsBody>()) return body->Teleport(origin + displacement);
+    target->SetPosition(Vector3{origin + displacement, 0.0f});
+}
+
+Vector2 CombatKnockback::ClipWalkable(Vector2 from, Vector2 delta) {
+    if (delta.SqrLength() < 1e-8f) return {};
+    const BattleMap* map = BattleMapCache::Current();
+    if (!map) return delta;
+    if (!map->IsWalkableForMovement(from + delta)) {
+        const Vector2 alongX{delta.x, 0.0f}, alongY{0.0f, delta.y};
+        if (map->IsWalkableForMovement(from + alongX)) {
+            delta = alongX;
+        } else if (map->IsWalkableForMovement(from + alongY)) {
+            delta = alongY;
+        }
+    }
+    return ClipAlongWalkableRay(from, delta, *map);
+}
+
+Vector2 CombatKnockback::ClipAlongWalkableRay(Vector2 from, Vector2 delta, const BattleMap& map) {
+    if (delta.Length() < 0.00001f || !map.IsWalkableForMovement(from)) return {};
+    const int samples = std::max(Math::CeilToInt(delta.Length() / RaySampleSpacing), 1);
+    Vector2 free;
+    for (int i = 1; i <= samples; ++i) {
+        const Vector2 sample = delta * (static_cast<float>(i) / static_cast<float>(samples));
+        if (!map.IsWalkableForMovement(from + sample)) return free;
+        free = sample;
+    }
+    return delta;
+}

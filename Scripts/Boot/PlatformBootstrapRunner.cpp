@@ -1,0 +1,68 @@
+#include "Boot/PlatformBootstrapRunner.h"
+
+#include "Boot/GameBootstrap.h"
+#include "Core/DebugSessionLog.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/DictRuntimeBootstrap.h"
+#include "Data/InitialVocabProgress.h"
+#include "Data/TutorialConfig.h"
+#include "Data/VocabRegistry.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Meta/MainMenuController.h"
+#include "Platform/CloudSaveStatus.h"
+#include "Platform/GameBootLoadingScreen.h"
+#include "Platform/PlatformStatusToast.h"
+
+namespace {
+
+constexpr double LastHold = 0.35;      // real seconds in which the full bar can be seen
+
+void ShowProgress(float progress, const char* status) {
+    GameBootLoadingScreen::Show();
+    GameBootLoadingScreen::SetProgress(progress, status);
+}
+
+}  // namespace
+
+void PlatformBootstrapRunner::Run(GameBootstrap& bootstrap) { Start(CoRun(bootstrap)); }
+
+Routine PlatformBootstrapRunner::CoRun(Ref<GameBootstrap> bootstrap) {
+    TutorialConfig::ResetPostLoginArchiveReady();
+    ShowProgress(0.04f, "正在启动…");
+    co_await NextFrame();
+
+    GameBootLoadingScreen::SetProgress(0.08f, "正在准备词库资源…");
+    co_await DictRuntimeBootstrap::EnsureReadyCoroutine();
+    GameBootLoadingScreen::SetProgress(0.22f, "词库准备完成");
+    co_await NextFrame();
+
+    ShowProgress(0.68f, "正在加载本地数据…");
+    co_await NextFrame();
+    bootstrap->InitGameData(false);
+    // Nobody can be signed in yet.
+    CloudSaveStatus::Set(CloudSaveStatus::State::LocalOnly, "未登录");
+    ApplyStarterDefaultsAfterCloud();
+    // One book a frame: later the list of books opens at once.
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        if (!VocabRegistry::IsPlayable(book.VocabId)) continue;
+        DataServiceLocator::Dict()->GetVocabEntries(book.VocabId);
+        co_await NextFrame();
+    }
+
+    DebugSessionLog::Write("FZ2", "PlatformBootstrapRunner", "FinishBootstrap");
+    ShowProgress(1.0f, "即将进入游戏");
+    bootstrap->EnterMainFlow();
+    MainMenuController::RefreshAfterPlatformReady();
+    GameBootLoadingScreen::SetProgress(1.0f, "加载完成");
+    co_await RealSeconds(LastHold);
+    GameBootLoadingScreen::Hide();
+    PlatformStatusToast::DismissActive();
+    MainMenuController::RefreshAfterPlatformReady();
+}
+
+void PlatformBootstrapRunner::ApplyStarterDefaultsAfterCloud() {
+    TutorialConfig::MarkPostLoginArchiveReady();
+    TutorialConfig::ApplyStaleTeachCurriculum(DataServiceLocator::Data());
+    InitialVocabProgress::EnsureHeadMastered(DataServiceLocator::Data(), DataServiceLocator::Dict());
+    TutorialConfig::ReconcilePersistedCompletionFlag();
+}

@@ -1,0 +1,92 @@
+// The game from its first frame on, as a player starts it.
+#include "Boot/GameBootstrap.h"
+
+#include "Audio/GameAudio.h"
+#include "Audio/GameMusic.h"
+#include "Battle/Flow/BattleController.h"
+#include "Core/BattleGameplayPause.h"
+#include "Core/DebugSessionLog.h"
+#include "Core/FreezeWatchdog.h"
+#include "Engine/Audio/Audio.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/Scene/World.h"
+#include "Game.h"
+#include "Meta/MainMenuController.h"
+#include "Platform/GameBootLoadingScreen.h"
+#include "Platform/PlatformStatusToast.h"
+#include "Tests/Scripts/Data/SaveFolder.h"
+#include "Tests/Support/GameDriver.h"
+
+namespace {
+
+using Phase = GameMusic::Phase;
+
+class GameStart : public SaveFolder {
+protected:
+    // The books are installed already: that takes its time, and has tests of its own.
+    void SetUp() override {
+        SaveFolder::SetUp();
+        DebugSessionLog::Reset();
+        PutBook(1, {"cat"});
+        Files::Write(PathOf("dict/.dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
+    }
+    void TearDown() override {
+        DebugSessionLog::Reset();
+        SaveFolder::TearDown();
+    }
+
+    static bool IsInMenu() { return Scenes::ActiveName() == "MainMenu" && !GameBootLoadingScreen::IsActive(); }
+    template <class T>
+    static size_t Count() {
+        return Scene::FindAll<T>().size();
+    }
+};
+
+TEST_F(GameStart, OneOfEachLeadsIntoTheMenu) {
+    GameDriver game({.onStart = Game::Options().onStart});
+    GameBootstrap::Bootstrap();      // a second copy removes itself
+    ASSERT_TRUE(game.RunUntil(IsInMenu));
+    EXPECT_EQ(Count<GameBootstrap>(), 1u);
+    EXPECT_EQ(Count<FreezeWatchdog>(), 1u);
+    EXPECT_EQ(Count<GameAudio>(), 1u);
+    EXPECT_EQ(Count<GameMusic>(), 1u);
+    EXPECT_EQ(Count<MainMenuController>(), 1u);
+    EXPECT_EQ(DataServiceLocator::Data()->QueryVocabProgress(1, VocabProgressStatus::Mastered).size(), 1u);
+    EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+
+    // Entered again, the menu stays and only comes back into sight.
+    const Ref<MainMenuController> menu = Scene::Find<MainMenuController>();
+    MainMenuController::RuntimeUiCanvasRoot()->SetActive(false);
+    Scene::Find<GameBootstrap>()->EnterMainFlow();
+    game.Step();
+    EXPECT_TRUE(menu);
+    EXPECT_TRUE(MainMenuController::RuntimeUiCanvasRoot()->IsActive());
+}
+
+TEST_F(GameStart, ABattleLeavesNothingBehindInTheMenu) {
+    GameDriver game({.onStart = Game::Options().onStart});
+    ASSERT_TRUE(game.RunUntil(IsInMenu));
+    Scenes::Load("Battle");
+    game.Step();
+    EXPECT_EQ(Count<BattleController>(), 1u);
+    EXPECT_EQ(Count<MainMenuController>(), 0u);
+
+    // Back from the background the music of the phase goes on.
+    GameMusic::Instance()->EnterBossEncounter();
+    Audio::SetPaused(true);
+    World::RaisePause(false);
+    EXPECT_FALSE(Audio::IsPaused());
+    EXPECT_EQ(GameMusic::Instance()->CurrentPhase(), Phase::Boss);
+
+    BattleGameplayPause::Push(BattleGameplayPause::Backpack | BattleGameplayPause::Settlement);
+    PlatformStatusToast::Show("still there?", 5.0f);
+    Scenes::Load("MainMenu");
+    game.Step();
+    EXPECT_FALSE(BattleGameplayPause::IsFrozen());
+    EXPECT_EQ(Scene::FindNode("PlatformStatusToast"), nullptr);
+    EXPECT_EQ(GameMusic::Instance()->CurrentPhase(), Phase::NonCombat);
+    EXPECT_EQ(Count<MainMenuController>(), 1u);
+    EXPECT_EQ(Count<BattleController>(), 0u);
+}
+
+}  // namespace
