@@ -3,10 +3,10 @@
 import numpy as np
 
 from canvas import Canvas
+from families import letters
 from families._props import lantern
-from families._strokes import body_of
 from noise import dice, turbulence
-from palette import FLAME, LEATHER, PAPER, WOOD, ramp, rgb
+from palette import LEATHER, PAPER, WOOD, ramp, rgb
 from shapes import box, curve, ellipse, limb
 from stones import Stones
 
@@ -16,6 +16,7 @@ COVERS = [ramp(c, 4, 0.5, 0.3) for c in ('#9C3848', '#2F7F86', '#B07E35', '#5B4A
 FAR_COVERS = ['#2B3A62', '#33305A', '#3B3F55']
 # Where a spine carries its gold, as parts of its height.
 BANDS = [(0.12, 0.84), (0.2, 0.72), (0.5,), (0.1, 0.18, 0.8)]
+EMBERS = ['#24101C', '#C9641F', '#F59A33', '#FFC860', '#FFF6D0']
 LAMP = (452, -206)
 # Small candles on the shelves: x, y, reach.
 CANDLES = [(-566, 158, 95), (-402, -116, 90), (610, 296, 95)]
@@ -180,7 +181,13 @@ def pictures():
         canvas.paint(ellipse(x, y - 3, 4, 7), '#FFF3B0')
     lantern(canvas, LAMP[0], LAMP[1] + 4, 0.62)
 
-    # Letters rise from the lamp and drift into the dark.
-    for name, px, py, turn in (('w', 520, -16, 12), ('o', 398, 66, -8), ('r', 500, 164, 12), ('d', 376, 262, -10)):
-        canvas.paint(body_of(name).scale(0.88).turn(turn).move(px, py), FLAME[2:], outline=6, line='#3A1420', round=8)
+    # Young letters rise from the lamp and drift into the dark.
+    for name, px, py in (('w', 560, 2), ('o', 396, 78), ('r', 536, 172), ('d', 388, 268)):
+        beast = letters.draw(name)
+        rows, columns = beast.alpha.shape
+        top, left = round((HEIGHT / 2 - py) / PIXEL) - rows // 2, round((px + WIDTH / 2) / PIXEL) - columns // 2
+        field = slice(top, top + rows), slice(left, left + columns)
+        seen = beast.alpha > 0
+        glow = [np.interp(beast.colour[..., 0], (0.1, 0.55, 0.75, 0.9, 1), part) for part in zip(*map(rgb, EMBERS))]
+        canvas.colour[field][seen] = np.dstack(glow)[seen]
     yield 'Art/UI/main_menu_bg', canvas
