@@ -1,8 +1,10 @@
 """The cyclone: a whirl that opens, a ring of wind that runs outwards, dust, and the swirl under quick feet."""
 
+import math
+
 from canvas import Canvas
 from families._effects import LIGHT, at, cloud, glowing, joined, puffs, whirl
-from shapes import circle, ellipse
+from shapes import box, circle, ellipse
 
 
 # Each picture of the ring: its radius, the width of its strokes, how far each reaches around.
@@ -24,24 +26,33 @@ def ring_of_wind(frame):
     return canvas
 
 
-# Each picture of the storm: how wide it is, how many of its rings stand, how thick they are.
-STORM = [(0.5, (0, 2), 1), (0.8, (0, 4), 1), (1, (0, 5), 1), (1, (0, 5), 1), (1.04, (1, 5), 0.7), (1.08, (2, 5), 0.5), (1.1, (3, 5), 0.32), (1.1, (4, 5), 0.18)]
+# Each picture of the storm: how high its foot and its rim stand, how wide it is; how thick the bands are that remain of it.
+STORM = [(-40, -14, 0.75, 1), (-42, 16, 0.95, 1), (-42, 31, 1, 1), (-42, 32, 1, 1), (-34, 33, 1.03, 0.75), (-20, 34, 1.06, 0.5), (0, 35, 1.08, 0.32), (14, 36, 1.1, 0.18)]
 
 
 def funnel(frame):
-    """A little storm of flat rings that winds up, widens and is blown away from below."""
+    """A little storm that winds up, widens, and is blown away from below in bands."""
     canvas = Canvas(96, 96)
-    grown, (low, high), thick = STORM[frame]
-    for k in range(low, high):
-        y, wide = -34 + 16.5 * k, min((9 + 8.2 * k) * grown, 43)
-        x = 4.5 * (1, 0.3, -0.8, -0.8, 0.3)[(k + frame) % 5]
-        band = ellipse(x, y, wide, 8.5)
-        if thick < 1:
-            lean = 2.5 if frame % 2 else -2.5
-            band = band - ellipse(x + lean, y + 2 + 2 * thick, wide * (1 - 0.14 * thick), 8.5 - 6 * thick)
-        canvas.paint(band, LIGHT[1:], outline=2.5, round=4, light=0.06)
-        if thick == 1 and k == high - 1:
-            canvas.paint(ellipse(x, y + 2.2, wide * 0.72, 3.6), LIGHT[0])
+    foot, rim, grown, thick = STORM[frame]
+
+    def level(y):
+        """Where the storm's middle is at that height, and how wide it is."""
+        return 5 * math.sin(y / 12 + 1.9 * frame), (5 + 0.0052 * (y + 44) ** 2 + 0.08 * (y + 44)) * grown
+
+    def band(y, height):
+        x, wide = level(y)
+        return (ellipse(x, y, wide, 2 + wide * 0.2) & box(0, y - 12, 96, 24)) - ellipse(x + 1, y + height, wide * 1.05, 2 + wide * 0.2)
+
+    turns = [y for y in range(-50 + 4 * (frame % 3), 40, 12) if foot < y < rim - 3]
+    if thick == 1:
+        body = joined(ellipse(level(y)[0], y, level(y)[1], 2 + level(y)[1] * 0.2) for y in range(foot, rim + 1, 3))
+        canvas.paint(body, LIGHT[1:], outline=2.5, round=12, light=0.1)
+        canvas.paint(joined(band(y, 3.4) for y in turns), LIGHT[0])
+        x, wide = level(rim)
+        canvas.paint(ellipse(x, rim + 0.5, wide - 3.5, wide * 0.2 - 1), LIGHT[0])
+        canvas.paint(ellipse(x + 2, rim - 0.5, wide * 0.55, wide * 0.1), '#4A4A4A')
+    else:
+        canvas.paint(joined(band(y, 9 * thick) for y in turns + [rim]), '#FFFFFF', outline=2.5)
     return canvas
 
 
