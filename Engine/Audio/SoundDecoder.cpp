@@ -3,6 +3,12 @@
 #include <algorithm>
 #include <cstring>
 
+namespace {
+
+constexpr int FramesAtOnce = 4096;
+
+}  // namespace
+
 std::unique_ptr<SoundDecoder> SoundDecoder::Open(std::shared_ptr<const std::string> encoded, std::string& error) {
     std::unique_ptr<SoundDecoder> decoder(new SoundDecoder(std::move(encoded)));
     static SF_VIRTUAL_IO s_memory{
@@ -45,15 +51,18 @@ SoundDecoder::~SoundDecoder() {
 }
 
 int SoundDecoder::Read(std::vector<float>& samples, int frames) {
-    const auto stride = static_cast<size_t>(_info.channels);
-    const auto kept = static_cast<size_t>(Channels());
-    _chunk.resize(static_cast<size_t>(frames) * stride);
-    const sf_count_t got = std::max<sf_count_t>(sf_readf_float(_file, _chunk.data(), frames), 0);
-    for (size_t frame = 0; frame < static_cast<size_t>(got); ++frame) {
-        const float* from = _chunk.data() + frame * stride;
-        samples.insert(samples.end(), from, from + kept);
+    const auto stride = static_cast<size_t>(_info.channels), kept = static_cast<size_t>(Channels());
+    _piece.resize(FramesAtOnce * stride);
+    int done = 0;
+    while (done < frames) {
+        const sf_count_t got = sf_readf_float(_file, _piece.data(), std::min(frames - done, FramesAtOnce));
+        if (got <= 0) break;
+        for (size_t at = 0; at < static_cast<size_t>(got) * stride; at += stride) {
+            for (size_t channel = 0; channel < kept; ++channel) samples.push_back(_piece[at + channel]);
+        }
+        done += static_cast<int>(got);
     }
-    return static_cast<int>(got);
+    return done;
 }
 
 void SoundDecoder::Seek(double seconds) {

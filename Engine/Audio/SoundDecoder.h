@@ -30,5 +30,5 @@ private:
     sf_count_t _at = 0;
     SNDFILE* _file = nullptr;
     SF_INFO _info{};
-    std::vector<float> _chunk;
+    std::vector<float> _piece;  // as it comes from the file, all channels
 };

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstddef>
+#include <utility>
 
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Log.h"
@@ -100,6 +101,8 @@ struct State {
     std::vector<uint32_t> indices;
     std::function<void(Painter&)> drawInterface;
     Renderer::Stats stats;
+    Color background;
+    bool isDrawn = true;  // the last frame
 };
 State& s_state = *new State();  // never destroyed: the context is gone by then
 
@@ -235,37 +238,47 @@ bool Renderer::IsRunning() { return s_state.running; }
 void Renderer::SetInterface(std::function<void(Painter&)> draw) { s_state.drawInterface = std::move(draw); }
 const Renderer::Stats& Renderer::LastFrame() { return s_state.stats; }
 
+Painter& Renderer::Frame() {
+    static Painter& s_frame = *new Painter(s_state.textures);
+    return s_frame;
+}
+
 void Renderer::DrawFrame() {
     if (!s_state.running) return;
-    static Painter& s_painter = *new Painter(s_state.textures);
-
+    Painter& frame = Frame();
     s_state.textures.BeginFrame();
-    s_painter.Begin(Screen::Size());
-    const WorldPass::Count views = WorldPass::Draw(s_painter);
-    if (s_state.drawInterface) s_state.drawInterface(s_painter);
-
-    BindTarget();
-    glViewport(0, 0, Screen::Width(), Screen::Height());
+    frame.Begin(Screen::Size());
+    const WorldPass::Count views = WorldPass::Draw(frame);
+    if (s_state.drawInterface) s_state.drawInterface(frame);
     const Camera* camera = Camera::Main();
-    const Color clear = camera ? camera->ClearColor() : Color::Black;
-    glDisable(GL_SCISSOR_TEST);
-    glClearColor(clear.r, clear.g, clear.b, 1.0f);
-    glClear(GL_COLOR_BUFFER_BIT);
-    Submit(s_painter);
-    s_state.stats.viewsDrawn = views.drawn;
-    s_state.stats.viewsTotal = views.total;
+    s_state.background = camera ? camera->ClearColor() : Color::Black;
+
+    size_t indices = 0;
+    for (size_t i = 0; i < frame._batchCount; ++i) indices += frame._batches[i].indices.size();
+    s_state.stats = {.batches = static_cast<int>(frame._batchCount),
+                     .triangles = static_cast<int>(indices / 3),
+                     .viewsDrawn = views.drawn,
+                     .viewsTotal = views.total};
+    s_state.isDrawn = false;
+    if (!s_state.intoMemory) Finish();
 }
 
 // Hands everything to the graphics card: one upload, then one call per batch.
-void Renderer::Submit(Painter& painter) {
-    s_state.indices.clear();
+void Renderer::Finish() {
+    if (!s_state.running || std::exchange(s_state.isDrawn, true)) return;
+    BindTarget();
+    glViewport(0, 0, Screen::Width(), Screen::Height());
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(s_state.background.r, s_state.background.g, s_state.background.b, 1.0f);
+    glClear(GL_COLOR_BUFFER_BIT);
+
+    const Painter& painter = Frame();
     const std::span<const Painter::Batch> batches(painter._batches.data(), painter._batchCount);
+    if (batches.empty()) return;
+    s_state.indices.clear();
     for (const Painter::Batch& batch : batches) {
         s_state.indices.insert(s_state.indices.end(), batch.indices.begin(), batch.indices.end());
     }
-    s_state.stats.batches = static_cast<int>(batches.size());
-    s_state.stats.triangles = static_cast<int>(s_state.indices.size() / 3);
-    if (batches.empty()) return;
 
     glBindVertexArray(s_state.vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, s_state.vertexBuffer);
@@ -305,6 +318,7 @@ void Renderer::Submit(Painter& painter) {
 
 TexturePtr Renderer::Capture() {
     if (!s_state.running) return nullptr;
+    Finish();
     BindTarget();
     const TexturePtr picture = Texture::Create(Screen::Width(), Screen::Height());
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

@@ -16,8 +16,11 @@ public:
 
     // What is drawn over the world, set once: canvases, then debug labels.
     static void SetInterface(std::function<void(Painter&)> draw);
-    static void DrawFrame();      // everything, into the window's buffer or the picture in memory
-    static TexturePtr Capture();  // the picture drawn last, before the window shows it; none without a context
+    static void DrawFrame();
+    // Without a window the last frame's pixels are filled only when somebody looks at them. This does it at once, for
+    // benchmarks.
+    static void Finish();
+    static TexturePtr Capture();  // the last frame, before the window shows it; none without a context
     static bool SavePng(const Texture& picture, const std::string& path);
 
     struct Stats {
@@ -27,5 +30,5 @@ public:
     static const Stats& LastFrame();
 
 private:
-    static void Submit(Painter& painter);
+    static Painter& Frame();  // all triangles of the last frame
 };

@@ -65,7 +65,7 @@ struct Stage {
     }
     void Measure(benchmark::State& state) {
         game.Run(0.1);
-        for (auto _ : state) game.Step();
+        for (auto _ : state) game.StepAndDraw();
         const auto& drawn = Renderer::LastFrame();
         state.counters["calls"] = drawn.batches;
         state.counters["triangles"] = drawn.triangles;
@@ -86,11 +86,11 @@ void Refill(benchmark::State& state) {
     Stage stage;
     std::vector<SceneNode*> units;
     for (int i = 0; i < Units; ++i) units.push_back(&CreateUnit(i));
-    stage.game.Step();
+    stage.game.StepAndDraw();
     for (auto _ : state) {
         for (SceneNode* unit : units) unit->Destroy();
         for (int i = 0; i < Units; ++i) units[static_cast<size_t>(i)] = &CreateUnit(i);
-        stage.game.Step();
+        stage.game.StepAndDraw();
     }
 }
 BENCHMARK(Refill)->Unit(benchmark::kMillisecond);
@@ -167,10 +167,10 @@ void FilledPicture(benchmark::State& state) {
         view.SetColor({1, 1, 1, 0.1f});
         view.Node().SetLocalScale(60.0f);
     }
-    stage.game.Step();
+    stage.game.StepAndDraw();
     Renderer::Capture();
     for (auto _ : state) {
-        stage.game.Step();
+        stage.game.StepAndDraw();
         benchmark::DoNotOptimize(Renderer::Capture());
     }
     state.SetItemsProcessed(state.iterations() * Layers);

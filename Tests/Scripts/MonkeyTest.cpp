@@ -66,6 +66,7 @@ TEST(MonkeyTest, NothingBreaksTheGame) {
     for (int i = 0; i < Moves; ++i) {
         monkey.Move();
         game.Step();
+        if (i % 20 == 0) game.Picture();  // else nothing would be drawn
         // The way out of the program is closed, or it would soon be over; and now and then somebody helps it on.
         if (SceneNode* quit = Scene::FindNode("QuitGameConfirm")) quit->Destroy();
         if (i % 300 == 150) game.Tap("Menu_词库选择");

@@ -30,6 +30,11 @@ GameDriver::~GameDriver() {
 
 void GameDriver::Step(double seconds) { Application::Step(seconds); }
 
+void GameDriver::StepAndDraw() {
+    Step();
+    Renderer::Finish();
+}
+
 void GameDriver::Run(double seconds) {
     const int frames = Math::RoundToInt(static_cast<float>(seconds / FrameTime));
     for (int i = 0; i < frames; ++i) Step();

@@ -32,6 +32,7 @@ public:
 
     // --- Time ---
     void Step(double seconds = FrameTime);                 // one frame
+    void StepAndDraw();                                    // one whose pixels are filled though nobody looks: benchmarks
     void Run(double seconds);                              // as many frames as fit
     bool RunUntil(const std::function<bool()>& done, double longest = 10.0);   // false when it never was
     void Resize(int width, int height);

@@ -126,10 +126,13 @@ TEST_F(Queries, FindTheSameAsAskingEverybody) {
         const Vector2 to = center + Vector2{Random::Range(-9.0f, 9.0f), Random::Range(-9.0f, 9.0f)};
         std::set<Collider*> crossed, sampled;
         for (const Hit& hit : Physics::Line(center, to)) crossed.insert(hit.collider);
-        for (int i = 0; i <= 100; ++i) {
-            const Vector2 point = Math::Lerp(center, to, static_cast<float>(i) * 0.01f);
-            for (Collider* collider : all) {
-                if (Distance(collider->ClosestPoint(point), point) == 0.0f) sampled.insert(collider);
+        const Bounds around{{std::min(center.x, to.x), std::min(center.y, to.y)},
+                            {std::max(center.x, to.x), std::max(center.y, to.y)}};
+        for (Collider* collider : all) {
+            const Shape shape = collider->WorldShape();
+            if (!shape.Box().Overlaps(around)) continue;
+            for (int i = 0; i <= 100 && !sampled.contains(collider); ++i) {
+                if (shape.Touches(Math::Lerp(center, to, static_cast<float>(i) * 0.01f))) sampled.insert(collider);
             }
         }
         for (Collider* collider : sampled) ASSERT_TRUE(crossed.contains(collider)) << "round " << round;

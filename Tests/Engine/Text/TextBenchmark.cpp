@@ -139,7 +139,7 @@ void NumbersOnScreen(benchmark::State& state) {
             numbers[i]->Node().SetLocalScale(0.8f + phase * 0.4f);
             numbers[i]->SetColor(Color::White.WithAlpha(1.0f - phase * 0.5f));
         }
-        game.Step();
+        game.StepAndDraw();
     }
 }
 BENCHMARK(NumbersOnScreen)->Unit(benchmark::kMillisecond);

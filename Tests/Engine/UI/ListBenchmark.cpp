@@ -57,10 +57,10 @@ void OpenList(benchmark::State& state) {
     GameDriver game({.width = 1920, .height = 1080});
     for (auto _ : state) {
         List list(state.range(0) != 0);
-        game.Step();
+        game.StepAndDraw();
         state.PauseTiming();
         list.View().Node().Root().Destroy();
-        game.Step();
+        game.StepAndDraw();
         state.ResumeTiming();
     }
 }
@@ -68,21 +68,21 @@ void OpenList(benchmark::State& state) {
 void RebuildList(benchmark::State& state) {
     GameDriver game({.width = 1920, .height = 1080});
     List list(state.range(0) != 0);
-    game.Step();
+    game.StepAndDraw();
     for (auto _ : state) {
         list.Build();
-        game.Step();
+        game.StepAndDraw();
     }
 }
 
 void ScrollList(benchmark::State& state) {
     GameDriver game({.width = 1920, .height = 1080});
     List list(state.range(0) != 0);
-    game.Step();
+    game.StepAndDraw();
     float position = 1.0f;
     for (auto _ : state) {
         list.View().SetPosition(position = position > 0.01f ? position - 0.0002f : 1.0f);
-        game.Step();
+        game.StepAndDraw();
     }
 }
 
