@@ -2,7 +2,11 @@
 
 import bisect
 import dataclasses
+import functools
+import math
+import pathlib
 import random
+import re
 import struct
 
 from harmony import lead_voices, progression
@@ -16,7 +20,17 @@ DRUM = {'kick': 36, 'stick': 37, 'snare': 38, 'clap': 39, 'hat': 42, 'pedal': 44
         'mid': 47, 'high': 50, 'crash': 49, 'ride': 51, 'bell': 53, 'tambourine': 54, 'crash2': 57, 'shaker': 70,
         'block': 76, 'triangle': 81, 'china': 52, 'splash': 55}
 
+TUNING = pathlib.Path(__file__).with_name('tuning.txt')      # written by tune.py
+
 STROKE = {'X': 1.18, 'x': 1.0, 'o': .72, ',': .5}          # how hard, against the force asked for
+
+
+@functools.cache
+def tuning():
+    """{program: {key: cents by which the sound font is too high}}"""
+    lines = TUNING.read_text().splitlines() if TUNING.exists() else []
+    return {int(line.split()[0]): {pitch(name): int(cents) for name, cents in re.findall(r'(\S+?\d)([+-]\d+)', line)}
+            for line in lines}
 
 
 class Piece:
@@ -77,7 +91,7 @@ class Piece:
 class Part:
     def __init__(self, piece, instrument, name, role, level):
         self.piece, self.instrument, self.name, self.role, self.level = piece, instrument, name, role, level
-        self.notes, self.swells = [], []
+        self.notes, self.swells, self.tuned = [], [], True
 
     # --- What a player can be asked for ---
 
@@ -234,9 +248,15 @@ class Part:
         control(-LEAD_IN, 7, 100)
         for generator, factor in ((34, player.attack), (38, player.release)):
             if factor != 1.0:
-                cents = 8192 + round(600 * _log2(factor))
+                cents = 8192 + round(600 * math.log2(factor))
                 for number, value in ((99, 120), (98, generator), (38, cents & 127), (6, cents >> 7)):
                     out.append((0, 1, bytes([0xB0 | channel, number, value])))
+
+        keys = tuning().get(player.program, {}) if self.tuned and not player.drums else {}
+        if keys:
+            out.append((0, 1, _retune(channel, keys)))
+            for number, value in ((101, 0), (100, 3), (6, channel)):
+                out.append((0, 2, bytes([0xB0 | channel, number, value])))
 
         for start, end, number, velocity in self.strokes():
             out.append((tick(start), 3, bytes([0x90 | channel, number, velocity])))
@@ -255,9 +275,13 @@ class Part:
         return out
 
 
-def _log2(value):
-    import math
-    return math.log2(value)
+def _retune(table, keys):
+    """The MIDI Tuning Standard's message: in this table, these keys sound at other pitches."""
+    data = bytes([0x7F, 0x7F, 8, 2, table, len(keys)])
+    for key, cents in keys.items():
+        whole, part = divmod(round((key - cents / 100) * 16384), 16384)
+        data += bytes([key, whole, part >> 7, part & 127])
+    return b'\xF0' + _number(len(data) + 1) + data + b'\xF7'
 
 
 def _number(value):

@@ -53,7 +53,7 @@ PIZZICATO = player(45, 'C2', 'A6', late=4, pan=-.15, room=-11, lowcut=80)
 SOLO_VIOLIN = player(40, 'G3', 'A7', late=41, pan=-.25, room=-10, lowcut=180, sings=True, attack=.6)
 SOLO_CELLO = player(42, 'C2', 'C6', late=110, pan=.3, room=-10, lowcut=65, sings=True, attack=.5)
 DOUBLE_BASS = player(43, 'C1', 'G3', late=60, pan=.2, room=-14, lowcut=35, attack=.5)
-PLUCKED_BASS = player(32, 'E1', 'G3', late=4, room=-20, lowcut=35)
+PLUCKED_BASS = player(32, 'E1', 'C4', late=4, room=-20, lowcut=35)
 BASS_GUITAR = player(33, 'B0', 'G3', late=6, room=-26, lowcut=32)
 PICKED_BASS = player(34, 'B0', 'G3', late=14, room=-26, lowcut=32)
 

@@ -14,6 +14,7 @@ sys.dont_write_bytecode = True
 
 import band
 import studio
+from notes import ScoreError
 
 AUDIO = HERE.parents[1] / 'Resources' / 'Audio'
 
@@ -24,7 +25,10 @@ def names():
 
 def load(name):
     """The piece that pieces/NAME.py writes down."""
-    piece = importlib.import_module('pieces.' + name).piece
+    try:
+        piece = importlib.import_module('pieces.' + name).piece
+    except ScoreError as fault:
+        sys.exit(f'{name}: {fault}')
     piece.name = name
     return piece
 

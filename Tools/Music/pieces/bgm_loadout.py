@@ -24,7 +24,7 @@ violins = piece.part(VIOLINS, 'violins', 'melody', level=-1, late=80)
 violas = piece.part(VIOLAS, 'violas', 'counter', level=-7, late=80)
 cello = piece.part(SOLO_CELLO, 'cello', 'counter', level=-7)
 pad = piece.part(SOFT_STRINGS, 'soft strings', level=-9)
-bass = piece.part(PIZZICATO, 'plucked bass', 'bass', level=-5, pan=-.1, lowcut=45)
+bass = piece.part(PLUCKED_BASS, 'plucked bass', 'bass', level=-5, pan=-.1, room=-14)
 triangle = piece.part(DRUMS, 'triangle', level=-24, room=-8)
 
 TICK = "re 3' 4' 3' re 3' 5' 4'"

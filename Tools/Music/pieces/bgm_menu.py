@@ -28,7 +28,7 @@ clarinet = piece.part(CLARINET, 'clarinet', 'counter', level=-6)
 cello = piece.part(SOLO_CELLO, 'cello', 'melody', level=-1)
 violins = piece.part(VIOLINS, 'violins', 'melody', level=-2, late=80)
 pad = piece.part(SOFT_STRINGS, 'soft strings', level=-9)
-bass = piece.part(PIZZICATO, 'plucked bass', 'bass', level=-6, pan=.2, lowcut=45)
+bass = piece.part(PLUCKED_BASS, 'plucked bass', 'bass', level=-6, pan=.2, room=-14)
 
 # The music box alone; only the harp marks where the ground is.
 box.play(1, WALTZ_QUESTION.octave(1), 'mp').play(5, WALTZ_ANSWER.octave(1), 'mf')
@@ -49,7 +49,7 @@ flute.play(17, '''p rh. | rq rq C6e Bb5 | A5h rq | rq F5e G5 A5 D6 |
                        Bb5h rq | rq G5e A5 Bb5 C6 | A5h. | G5h rq''')
 harp.arpeggio(17, 24, '1e 3 4 5 6 5', 'F2', 'p')
 pad.voices(17, 24, 3, 'F3', 'D5', 'p')
-bass.bass(17, 24, 'Rh. Rq 5 8', 'D2', 'p')
+bass.bass(17, 24, 'Rh. Rq 5 R', 'D2', 'p')
 
 # The call from strange places, each answered by a glitter.
 box.play(25, '''mp G5q A5 D6 | G6h. | F5q A5 C6 | F6h. | E5q G5 Bb5 | E6q. D6e Bb5q | A5q D6 E6 | C#6h.''')
