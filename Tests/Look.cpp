@@ -120,7 +120,7 @@ int main(int count, char** arguments) {
         allDone = false;
     }
     for (const Log::Entry& entry : Log::Entries()) {
-        if (entry.Severity != Log::Level::Info) fmt::print("{}\n", entry.Message);
+        if (entry.level != Log::Level::Info) fmt::print("{}\n", entry.message);
     }
     const auto& drawn = Renderer::LastFrame();
     fmt::print("/tmp/look.png: scene “{}”, {} calls, {} triangles\n", Scenes::ActiveName(), drawn.batches,

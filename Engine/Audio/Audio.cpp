@@ -1,6 +1,7 @@
 #include "Engine/Audio/Audio.h"
 
 #include "Engine/Audio/Mixer.h"
+#include "Engine/Scene/Clock.h"
 
 void Audio::Start() { Mixer::Instance().OpenDevice(); }
 void Audio::Stop() { Mixer::Instance().Close(); }
@@ -10,5 +11,5 @@ void Audio::SetSuspended(bool suspended) { Mixer::Instance().SetSuspended(suspen
 bool Audio::IsPaused() { return Mixer::Instance().IsPaused(); }
 bool Audio::StartLoopback(int rate) { return Mixer::Instance().OpenLoopback(rate); }
 std::vector<float> Audio::Render(float seconds) { return Mixer::Instance().Render(seconds); }
-const std::vector<Audio::Played>& Audio::History() { return Mixer::Instance().History; }
-void Audio::ClearHistory() { Mixer::Instance().History.clear(); }
+const std::vector<Audio::Played>& Audio::History() { return Mixer::Instance().history; }
+void Audio::ClearHistory() { Mixer::Instance().history.clear(); }

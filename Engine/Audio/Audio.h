@@ -5,9 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "Engine/Audio/AudioClip.h"
-#include "Engine/Audio/AudioSource.h"
-
 namespace Audio {
 
 // Opens the sound device without waiting for it. What has been started before it is there joins in; a device that is

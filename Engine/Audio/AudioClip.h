@@ -6,10 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "Engine/Resources/Assets.h"
 #include "Engine/Scene/Pending.h"
-
-class AudioClip;
-using AudioClipPtr = std::shared_ptr<const AudioClip>;
 
 class AudioClip {
 public:

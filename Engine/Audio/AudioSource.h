@@ -9,7 +9,6 @@ class AudioSource : public Component {
 public:
     void SetClip(AudioClipPtr clip) { _clip = std::move(clip); }  // counts from the next Play on
     const AudioClipPtr& Clip() const { return _clip; }
-    bool Loops() const { return _loop; }
     void SetLoop(bool loop);
     float Volume() const { return _volume; }
     void SetVolume(float volume);                        // also of what is playing; may exceed 1

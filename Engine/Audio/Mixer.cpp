@@ -119,8 +119,8 @@ void Mixer::PlayOneShot(const AudioSource& source, AudioClipPtr clip, float gain
 }
 
 void Mixer::Note(const AudioClip& clip, float gain, bool loop) {
-    if (History.size() >= LongestHistory) History.erase(History.begin(), History.begin() + LongestHistory / 2);
-    History.push_back({clip.Name(), gain, loop});
+    if (history.size() >= LongestHistory) history.erase(history.begin(), history.begin() + LongestHistory / 2);
+    history.push_back({clip.Name(), gain, loop});
 }
 
 void Mixer::Add(const AudioSource& source, AudioClipPtr clip, bool oneShot, float gain) {

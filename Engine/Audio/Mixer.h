@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Engine/Audio/Audio.h"
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Audio/SoundDevice.h"
 
 class Mixer {
@@ -32,7 +33,7 @@ public:
         if (_device) _device->SetSuspended(suspended);
     }
 
-    std::vector<Audio::Played> History;
+    std::vector<Audio::Played> history;  // what was started, oldest first
 
 private:
     struct Sound {

@@ -115,7 +115,7 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
     const std::unique_ptr<zip_t, CloseArchive> archive(zip_open(archivePath.c_str(), ZIP_RDONLY, &problem));
     if (!archive) return Fail(error, archivePath + ": is no readable archive");
     const auto count = static_cast<uint64_t>(zip_get_num_entries(archive.get(), 0));
-    if (count > limits.Files) return Fail(error, archivePath + ": holds too many files");
+    if (count > limits.files) return Fail(error, archivePath + ": holds too many files");
 
     std::vector<std::string> names;
     for (uint64_t i = 0; i < count; ++i) {
@@ -128,7 +128,7 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
     for (uint64_t i = 0; i < count; ++i) {
         const std::string path = Files::Join(folder, names[i]);
         const bool done = path.ends_with('/') ? Files::CreateFolder(path, error)
-                                              : UnpackEntry(archive.get(), i, path, limits.TotalBytes, error);
+                                              : UnpackEntry(archive.get(), i, path, limits.totalBytes, error);
         if (!done) return false;
     }
     return true;

@@ -17,8 +17,8 @@ Bytes Gzip(std::string_view bytes);
 std::optional<Bytes> Gunzip(std::string_view bytes, size_t limit, std::string* error = nullptr);
 
 struct UnzipLimits {
-    uint64_t Files = 100'000;
-    uint64_t TotalBytes = uint64_t{2} << 30;
+    uint64_t files = 100'000;
+    uint64_t totalBytes = uint64_t{2} << 30;
 };
 // Unpacks a whole archive below a folder. An archive with a name that leads out of the folder is refused before
 // anything is written. May run on any thread.

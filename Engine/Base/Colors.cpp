@@ -26,8 +26,7 @@ Color BlendRgb(Color from, Color to, float t) { return Math::Lerp(from, to, t).W
 Color Brighten(Color color, float towardWhite) { return Math::Lerp(color, Color::White, towardWhite); }
 
 std::string ToHex(Color color) {
-    const auto byte = [](float channel) { return Math::RoundToInt(Math::Clamp01(channel) * 255.0f); };
-    return fmt::format("{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
+    return fmt::format("{:02X}{:02X}{:02X}", ToByte(color.r), ToByte(color.g), ToByte(color.b));
 }
 
 std::optional<Color> FromHex(std::string_view text) {

@@ -27,6 +27,8 @@ constexpr Color Scale(Color color, float factor) {
 // How bright it looks, 0 to 1.
 constexpr float Luminance(Color color) { return 0.299f * color.r + 0.587f * color.g + 0.114f * color.b; }
 
+// A channel from 0 to 1 as 0 to 255, clamped and rounded.
+inline int ToByte(float channel) { return Math::RoundToInt(Math::Clamp01(channel) * 255.0f); }
 // "RRGGBB" in capitals, without "#".
 std::string ToHex(Color color);
 // "RRGGBB", with or without "#", in any case.

@@ -15,14 +15,14 @@ LocalTime FromSeconds(int64_t seconds, int ticks) {
     const time_t moment = seconds;
     tm parts{};
     localtime_r(&moment, &parts);
-    return {.Year = parts.tm_year + 1900,
-            .Month = parts.tm_mon + 1,
-            .Day = parts.tm_mday,
-            .Hour = parts.tm_hour,
-            .Minute = parts.tm_min,
-            .Second = parts.tm_sec,
-            .Ticks = ticks,
-            .OffsetMinutes = static_cast<int>(parts.tm_gmtoff / 60)};
+    return {.year = parts.tm_year + 1900,
+            .month = parts.tm_mon + 1,
+            .day = parts.tm_mday,
+            .hour = parts.tm_hour,
+            .minute = parts.tm_min,
+            .second = parts.tm_sec,
+            .ticks = ticks,
+            .offsetMinutes = static_cast<int>(parts.tm_gmtoff / 60)};
 }
 
 std::chrono::nanoseconds SinceEpoch() { return std::chrono::system_clock::now().time_since_epoch(); }
@@ -45,13 +45,13 @@ LocalTime FromUtc(int64_t milliseconds) {
 }
 
 std::string Stamp(const LocalTime& t) {
-    return fmt::format("{:04}{:02}{:02}_{:02}{:02}{:02}", t.Year, t.Month, t.Day, t.Hour, t.Minute, t.Second);
+    return fmt::format("{:04}{:02}{:02}_{:02}{:02}{:02}", t.year, t.month, t.day, t.hour, t.minute, t.second);
 }
 
 std::string Iso8601(const LocalTime& t) {
-    const int offset = std::abs(t.OffsetMinutes);
-    return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}.{:07}{}{:02}:{:02}", t.Year, t.Month, t.Day, t.Hour,
-                       t.Minute, t.Second, t.Ticks, t.OffsetMinutes < 0 ? '-' : '+', offset / 60, offset % 60);
+    const int offset = std::abs(t.offsetMinutes);
+    return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}.{:07}{}{:02}:{:02}", t.year, t.month, t.day, t.hour,
+                       t.minute, t.second, t.ticks, t.offsetMinutes < 0 ? '-' : '+', offset / 60, offset % 60);
 }
 
 }  // namespace Dates

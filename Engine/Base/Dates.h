@@ -7,10 +7,10 @@
 
 // A moment as the player's calendar shows it.
 struct LocalTime {
-    int Year = 1970, Month = 1, Day = 1;
-    int Hour = 0, Minute = 0, Second = 0;
-    int Ticks = 0;          // tenths of a microsecond within the second
-    int OffsetMinutes = 0;  // from UTC, east positive
+    int year = 1970, month = 1, day = 1;
+    int hour = 0, minute = 0, second = 0;
+    int ticks = 0;          // tenths of a microsecond within the second
+    int offsetMinutes = 0;  // from UTC, east positive
 };
 
 namespace Dates {

@@ -2,7 +2,7 @@
 
 #include "Engine/Base/Text.h"
 
-namespace EnumNames::Detail {
+namespace EnumNames::detail {
 
 // "… Values = {ItemType::None, (ItemType)1, ItemType::Apple, …}]": a value without a member is a cast number.
 std::vector<Member> Read(std::string_view description) {
@@ -27,23 +27,23 @@ std::vector<Member> Read(std::string_view description) {
 
 std::string NameOf(const std::vector<Member>& members, int value) {
     for (const Member& member : members) {
-        if (member.Value == value) return std::string(member.Name);
+        if (member.value == value) return std::string(member.name);
     }
     return std::to_string(value);
 }
 
 const Member* FindName(const std::vector<Member>& members, std::string_view name) {
     for (const Member& member : members) {
-        if (member.Name == name) return &member;
+        if (member.name == name) return &member;
     }
     return nullptr;
 }
 
 const Member* FindNameIgnoringCase(const std::vector<Member>& members, std::string_view name) {
     for (const Member& member : members) {
-        if (Text::EqualsIgnoringCase(member.Name, name)) return &member;
+        if (Text::EqualsIgnoringCase(member.name, name)) return &member;
     }
     return nullptr;
 }
 
-}  // namespace EnumNames::Detail
+}  // namespace EnumNames::detail

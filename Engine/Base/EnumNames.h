@@ -21,11 +21,11 @@ namespace EnumNames {
 inline constexpr int Lowest = -1;
 inline constexpr int Count = 256;
 
-namespace Detail {
+namespace detail {
 
 struct Member {
-    int Value;
-    std::string_view Name;
+    int value;
+    std::string_view name;
 };
 // Picks the names out of the compiler's description of a list of values.
 std::vector<Member> Read(std::string_view description);
@@ -49,17 +49,17 @@ std::string NameOf(const std::vector<Member>& members, int value);
 const Member* FindName(const std::vector<Member>& members, std::string_view name);
 const Member* FindNameIgnoringCase(const std::vector<Member>& members, std::string_view name);
 
-}  // namespace Detail
+}  // namespace detail
 
 // A value without a member gives its number in decimals.
 template <class E>
 std::string Of(E value) {
-    return Detail::NameOf(Detail::MembersOf<E>(), static_cast<int>(value));
+    return detail::NameOf(detail::MembersOf<E>(), static_cast<int>(value));
 }
 template <class E>
 bool IsMember(E value) {
-    for (const Detail::Member& member : Detail::MembersOf<E>()) {
-        if (member.Value == static_cast<int>(value)) return true;
+    for (const detail::Member& member : detail::MembersOf<E>()) {
+        if (member.value == static_cast<int>(value)) return true;
     }
     return false;
 }
@@ -67,20 +67,20 @@ bool IsMember(E value) {
 // Exact case.
 template <class E>
 std::optional<E> Parse(std::string_view name) {
-    const Detail::Member* member = Detail::FindName(Detail::MembersOf<E>(), name);
-    return member ? std::optional(static_cast<E>(member->Value)) : std::nullopt;
+    const detail::Member* member = detail::FindName(detail::MembersOf<E>(), name);
+    return member ? std::optional(static_cast<E>(member->value)) : std::nullopt;
 }
 template <class E>
 std::optional<E> ParseIgnoringCase(std::string_view name) {
-    const Detail::Member* member = Detail::FindNameIgnoringCase(Detail::MembersOf<E>(), name);
-    return member ? std::optional(static_cast<E>(member->Value)) : std::nullopt;
+    const detail::Member* member = detail::FindNameIgnoringCase(detail::MembersOf<E>(), name);
+    return member ? std::optional(static_cast<E>(member->value)) : std::nullopt;
 }
 
 // All members, by value.
 template <class E>
 std::vector<E> Members() {
     std::vector<E> values;
-    for (const Detail::Member& member : Detail::MembersOf<E>()) values.push_back(static_cast<E>(member.Value));
+    for (const detail::Member& member : detail::MembersOf<E>()) values.push_back(static_cast<E>(member.value));
     return values;
 }
 

@@ -4,15 +4,9 @@
 
 #include "Engine/Base/Log.h"
 
-namespace EventDetail {
-
-uint64_t NextId() {
-    static std::atomic<uint64_t> last = 0;
-    return ++last;
+uint64_t detail::NextSubscription() {
+    static std::atomic<uint64_t> s_last = 0;
+    return ++s_last;
 }
 
-void LogFailure(const std::exception* failure) {
-    Log::Error("An event handler failed: {}", failure ? failure->what() : "unknown reason");
-}
-
-}  // namespace EventDetail
+void detail::LogFailedHandler() { Log::Caught("An event handler failed"); }

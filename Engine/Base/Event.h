@@ -14,7 +14,6 @@
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
-#include <exception>
 #include <functional>
 #include <memory>
 #include <type_traits>
@@ -30,13 +29,13 @@ inline AlwaysThere LifeOf(const void*) { return {}; }
 
 // Names one subscription, so that exactly that one can be removed.
 struct Subscription {
-    uint64_t Id = 0;
+    uint64_t id = 0;
 };
 
-namespace EventDetail {
-uint64_t NextId();
-void LogFailure(const std::exception* failure);
-}  // namespace EventDetail
+namespace detail {
+uint64_t NextSubscription();
+void LogFailedHandler();  // inside a catch block
+}  // namespace detail
 
 template <class... Args>
 class Event {
@@ -63,20 +62,20 @@ public:
 
     // Of several equal ones the last goes; false when there is none. A lambda can only be named by its subscription.
     bool Remove(Subscription subscription) {
-        return RemoveLast([&](const Entry& entry) { return entry.Id == subscription.Id; });
+        return RemoveLast([&](const Entry& entry) { return entry.id == subscription.id; });
     }
     template <class Result, class... Params>
     bool Remove(Result (*function)(Params...)) {
-        return RemoveLast([&](const Entry& entry) { return !entry.Owner && entry.Key == KeyOf(function); });
+        return RemoveLast([&](const Entry& entry) { return !entry.owner && entry.key == KeyOf(function); });
     }
     template <class Owner, class Method>
     bool Remove(Owner* owner, Method method) {
         static_assert(std::is_member_function_pointer_v<Method>);
-        return RemoveLast([&](const Entry& entry) { return entry.Owner == owner && entry.Key == KeyOf(method); });
+        return RemoveLast([&](const Entry& entry) { return entry.owner == owner && entry.key == KeyOf(method); });
     }
     // Everything that belongs to an owner.
     void RemoveAll(const void* owner) {
-        while (RemoveLast([&](const Entry& entry) { return entry.Owner == owner; })) {
+        while (RemoveLast([&](const Entry& entry) { return entry.owner == owner; })) {
         }
     }
     void Clear() { _entries = nullptr; }
@@ -86,13 +85,11 @@ public:
         const std::shared_ptr<const List> entries = _entries;  // handlers may change the list, or end this event
         if (!entries) return;
         for (const Entry& entry : *entries) {
-            if (entry.OwnerLives && !entry.OwnerLives()) continue;
+            if (entry.ownerLives && !entry.ownerLives()) continue;
             try {
-                entry.Run(args...);
-            } catch (const std::exception& failure) {
-                EventDetail::LogFailure(&failure);
+                entry.run(args...);
             } catch (...) {
-                EventDetail::LogFailure(nullptr);
+                detail::LogFailedHandler();
             }
         }
     }
@@ -101,11 +98,11 @@ private:
     // Functions can be told apart, but not ordered or printed: their bytes serve as a key. Lambdas have none.
     using FunctionKey = std::array<unsigned char, 2 * sizeof(void*)>;
     struct Entry {
-        uint64_t Id;
-        const void* Owner;
-        std::function<bool()> OwnerLives;  // absent: for ever
-        FunctionKey Key;
-        std::function<void(Args...)> Run;
+        uint64_t id;
+        const void* owner;
+        std::function<bool()> ownerLives;  // absent: for ever
+        FunctionKey key;
+        std::function<void(Args...)> run;
     };
     using List = std::vector<Entry>;
 
@@ -134,11 +131,11 @@ private:
         auto list = std::make_shared<List>();
         if (_entries) {
             for (const Entry& entry : *_entries) {
-                if (!entry.OwnerLives || entry.OwnerLives()) list->push_back(entry);
+                if (!entry.ownerLives || entry.ownerLives()) list->push_back(entry);
             }
         }
-        const Subscription subscription{EventDetail::NextId()};
-        list->push_back({subscription.Id, owner, std::move(ownerLives), key, std::move(run)});
+        const Subscription subscription{detail::NextSubscription()};
+        list->push_back({subscription.id, owner, std::move(ownerLives), key, std::move(run)});
         _entries = std::move(list);
         return subscription;
     }

@@ -11,8 +11,6 @@
 #include <filesystem>
 #include <system_error>
 
-#include "Engine/Base/Log.h"
-
 namespace fs = std::filesystem;
 
 namespace {
@@ -276,72 +274,3 @@ std::optional<std::string> FromAddress(std::string_view address) {
 }
 
 }  // namespace Files
-
-namespace Folders {
-
-namespace {
-
-std::string ProgramPath() {
-    std::error_code ignored;
-    return fs::read_symlink("/proc/self/exe", ignored).string();
-}
-
-// What was shipped lies beside the program or in a folder above it, as it does after a build.
-std::string FindShipped() {
-    for (std::string folder = Files::Parent(ProgramPath()); !folder.empty(); folder = Files::Parent(folder)) {
-        if (Files::FolderExists(folder + "/Resources") || Files::FolderExists(folder + "/StreamingAssets")) {
-            return folder;
-        }
-        if (folder == "/") break;
-    }
-    std::error_code ignored;
-    return fs::current_path(ignored).string();
-}
-
-// Each user's own folder of a kind: from the environment, else below the home folder.
-std::string UserFolder(const char* variable, const char* belowHome) {
-    const char* const chosen = std::getenv(variable);
-    if (chosen && *chosen == '/') return chosen;  // relative ones are to be ignored
-    const char* const home = std::getenv("HOME");
-    std::error_code ignored;
-    return home && *home ? Files::Join(home, belowHome) : fs::temp_directory_path(ignored).string();
-}
-
-struct State {
-    std::string Application = Files::Name(ProgramPath());
-    std::string Persistent, Cache, Shipped, Resources, Streaming;
-};
-State& Shared() {
-    static State state;
-    return state;
-}
-
-const std::string& Created(std::string& folder, const char* variable, const char* belowHome) {
-    if (!folder.empty()) return folder;
-    folder = Files::Join(UserFolder(variable, belowHome), Shared().Application);
-    std::string error;
-    if (!Files::CreateFolder(folder, &error)) Log::Warning("Nothing can be kept in " + error);
-    return folder;
-}
-
-}  // namespace
-
-const std::string& PersistentData() { return Created(Shared().Persistent, "XDG_DATA_HOME", ".local/share"); }
-const std::string& TemporaryCache() { return Created(Shared().Cache, "XDG_CACHE_HOME", ".cache"); }
-const std::string& ApplicationData() {
-    if (Shared().Shipped.empty()) SetApplicationData(FindShipped());
-    return Shared().Shipped;
-}
-const std::string& Resources() { return ApplicationData(), Shared().Resources; }
-const std::string& StreamingAssets() { return ApplicationData(), Shared().Streaming; }
-
-void SetApplicationName(const std::string& name) { Shared().Application = name; }
-void SetPersistentData(const std::string& path) { Shared().Persistent = path; }
-void SetTemporaryCache(const std::string& path) { Shared().Cache = path; }
-void SetApplicationData(const std::string& path) {
-    Shared().Shipped = path;
-    Shared().Resources = Files::Join(path, "Resources");
-    Shared().Streaming = Files::Join(path, "StreamingAssets");
-}
-
-}  // namespace Folders

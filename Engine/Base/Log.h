@@ -14,8 +14,8 @@ namespace Log {
 enum class Level { Info, Warning, Error };
 
 struct Entry {
-    Level Severity;
-    std::string Message;
+    Level level;
+    std::string message;
 };
 
 void Write(Level level, std::string_view message);
@@ -37,6 +37,9 @@ template <class First, class... Rest>
 void Error(fmt::format_string<First, Rest...> format, First&& first, Rest&&... rest) {
     Write(Level::Error, fmt::format(format, std::forward<First>(first), std::forward<Rest>(rest)...));
 }
+
+// Inside a catch block: an error that says what failed, and why.
+void Caught(std::string_view what);
 
 // The latest entries, oldest first; the log forgets all but the last thousand.
 std::vector<Entry> Entries();

@@ -40,6 +40,12 @@ constexpr float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
 constexpr float SqrDistance(Vector2 a, Vector2 b) { return (a - b).SqrLength(); }
 
+// Of each coordinate by itself.
+namespace Math {
+constexpr Vector2 Min(Vector2 a, Vector2 b) { return {std::min(a.x, b.x), std::min(a.y, b.y)}; }
+constexpr Vector2 Max(Vector2 a, Vector2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
+}  // namespace Math
+
 struct Vector3 {
     float x = 0.0f, y = 0.0f, z = 0.0f;
 
@@ -59,7 +65,6 @@ struct Vector3 {
 
     constexpr float SqrLength() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(SqrLength()); }
-    constexpr Vector3 WithZ(float depth) const { return {x, y, depth}; }
 };
 
 // Red, green, blue, alpha as floats. Tints may exceed 1: they are clamped only at output.
@@ -98,6 +103,12 @@ struct Rect {
     constexpr bool Overlaps(const Rect& o) const {
         return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
     }
+    constexpr Rect Including(const Rect& o) const { return FromMinMax(Math::Min(Min(), o.Min()), Math::Max(Max(), o.Max())); }
+    constexpr Rect CutTo(const Rect& o) const {
+        const Vector2 min = Math::Max(Min(), o.Min());
+        return FromMinMax(min, Math::Max(min, Math::Min(Max(), o.Max())));
+    }
+    constexpr Rect GrownBy(Vector2 by) const { return {x - by.x, y - by.y, width + 2.0f * by.x, height + 2.0f * by.y}; }
     constexpr bool operator==(const Rect&) const = default;
 };
 
@@ -105,12 +116,17 @@ struct Rect {
 struct Bounds {
     Vector2 min, max;
 
+    static constexpr Bounds Around(Vector2 a, Vector2 b) { return {Math::Min(a, b), Math::Max(a, b)}; }
     constexpr Vector2 Center() const { return (min + max) * 0.5f; }
     constexpr Vector2 Size() const { return max - min; }
     constexpr bool Contains(Vector2 p) const { return p.x >= min.x && p.y >= min.y && p.x <= max.x && p.y <= max.y; }
     constexpr bool Overlaps(const Bounds& o) const {
         return min.x <= o.max.x && o.min.x <= max.x && min.y <= o.max.y && o.min.y <= max.y;
     }
+    constexpr Bounds Including(Vector2 p) const { return {Math::Min(min, p), Math::Max(max, p)}; }
+    constexpr Bounds Including(const Bounds& o) const { return {Math::Min(min, o.min), Math::Max(max, o.max)}; }
+    constexpr Bounds CutTo(const Bounds& o) const { return {Math::Max(min, o.min), Math::Min(max, o.max)}; }
+    constexpr Bounds GrownBy(Vector2 by) const { return {min - by, max + by}; }
 };
 
 namespace Math {

@@ -13,19 +13,19 @@ namespace {
 using Value = std::variant<int, std::string>;
 
 struct State {
-    std::string Path;  // empty until the file was read
-    OrderedMap<std::string, Value> Values;
-    bool HasChanged = false;
+    std::string path;  // empty until the file was read
+    OrderedMap<std::string, Value> values;
+    bool hasChanged = false;
 };
 State& Shared() {
-    static State state;
-    return state;
+    static State s_state;
+    return s_state;
 }
 
 void Read(State& state) {
-    if (!Files::Exists(state.Path)) return;
+    if (!Files::Exists(state.path)) return;
     std::string error;
-    const std::optional<std::string> text = Files::ReadText(state.Path, &error);
+    const std::optional<std::string> text = Files::ReadText(state.path, &error);
     const JsonDocument document = text ? JsonDocument::Parse(*text, &error) : JsonDocument();
     if (!document || !document.Root().IsObject()) {
         Log::Warning("The settings can't be read and start afresh. " + error);
@@ -34,8 +34,8 @@ void Read(State& state) {
     const JsonValue root = document.Root();
     for (size_t i = 0; i < root.Count(); ++i) {
         const JsonValue value = root.At(i);
-        if (value.IsNumber()) state.Values.Set(root.NameAt(i), value.AsInt());
-        if (value.IsText()) state.Values.Set(root.NameAt(i), std::string(value.AsText()));
+        if (value.IsNumber()) state.values.Set(root.NameAt(i), value.AsInt());
+        if (value.IsText()) state.values.Set(root.NameAt(i), std::string(value.AsText()));
     }
 }
 
@@ -43,9 +43,9 @@ void Read(State& state) {
 State& Current() {
     State& state = Shared();
     std::string path = Files::Join(Folders::PersistentData(), "preferences.json");
-    if (state.Path != path) {
+    if (state.path != path) {
         state = {};
-        state.Path = std::move(path);
+        state.path = std::move(path);
         Read(state);
     }
     return state;
@@ -53,16 +53,16 @@ State& Current() {
 
 template <class T>
 const T* Find(std::string_view key) {
-    const Value* value = Current().Values.Find(key);
+    const Value* value = Current().values.Find(key);
     return value ? std::get_if<T>(value) : nullptr;
 }
 
 void Set(std::string_view key, Value value) {
     State& state = Current();
-    const Value* known = state.Values.Find(key);
+    const Value* known = state.values.Find(key);
     if (known && *known == value) return;
-    state.Values.Set(key, std::move(value));
-    state.HasChanged = true;
+    state.values.Set(key, std::move(value));
+    state.hasChanged = true;
 }
 
 }  // namespace
@@ -78,35 +78,35 @@ std::string GetText(std::string_view key, std::string_view otherwise) {
 void SetInt(std::string_view key, int value) { Set(key, value); }
 void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
-bool Has(std::string_view key) { return Current().Values.Contains(key); }
+bool Has(std::string_view key) { return Current().values.Contains(key); }
 void Delete(std::string_view key) {
     State& state = Current();
-    if (state.Values.Remove(key)) state.HasChanged = true;
+    if (state.values.Remove(key)) state.hasChanged = true;
 }
 void DeleteAll() {
     State& state = Current();
-    if (!state.Values.IsEmpty()) state.HasChanged = true;
-    state.Values.Clear();
+    if (!state.values.IsEmpty()) state.hasChanged = true;
+    state.values.Clear();
 }
 
 bool Save() {
     State& state = Current();
-    if (!state.HasChanged) return true;
+    if (!state.hasChanged) return true;
 
     JsonWriter writer;
     writer.BeginObject();
-    for (const auto& [key, value] : state.Values) {
+    for (const auto& [key, value] : state.values) {
         writer.Key(key);
         std::visit([&](const auto& content) { writer.Value(content); }, value);
     }
     writer.EndObject();
 
     std::string error;
-    if (!Files::Replace(state.Path, writer.Text(), &error)) {
+    if (!Files::Replace(state.path, writer.Text(), &error)) {
         Log::Warning("The settings can't be saved. " + error);
         return false;
     }
-    state.HasChanged = false;
+    state.hasChanged = false;
     return true;
 }
 

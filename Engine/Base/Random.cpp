@@ -6,8 +6,8 @@
 namespace {
 
 SeededRandom& Shared() {
-    static SeededRandom generator{std::random_device{}()};
-    return generator;
+    static SeededRandom s_generator{std::random_device{}()};
+    return s_generator;
 }
 
 }  // namespace

@@ -127,8 +127,6 @@ bool IsWhiteSpace(char32_t character) {
     return character == 0x85 || (category >= UTF8PROC_CATEGORY_ZS && category <= UTF8PROC_CATEGORY_ZP);
 }
 bool IsControl(char32_t character) { return CategoryOf(character) == UTF8PROC_CATEGORY_CC; }
-bool IsUpper(char32_t character) { return CategoryOf(character) == UTF8PROC_CATEGORY_LU; }
-bool IsLower(char32_t character) { return CategoryOf(character) == UTF8PROC_CATEGORY_LL; }
 
 size_t Length16(std::string_view text) {
     size_t units = 0;
@@ -233,7 +231,7 @@ int CompareIgnoringCase(std::string_view a, std::string_view b) {
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) { return CompareIgnoringCase(a, b) == 0; }
 bool ContainsIgnoringCase(std::string_view text, std::string_view part) { return Contains(Upper(text), Upper(part)); }
 bool StartsWithIgnoringCase(std::string_view text, std::string_view part) {
-    return StartsWith(Upper(text), Upper(part));
+    return Upper(text).starts_with(Upper(part));
 }
 
 std::string Replace(std::string_view text, std::string_view part, std::string_view by) {

@@ -72,8 +72,6 @@ bool IsLetterOrDigit(char32_t character);
 bool IsWordCharacter(char32_t character);  // letters, marks, decimal digits and connectors such as the underscore
 bool IsWhiteSpace(char32_t character);     // U+00A0 and U+3000 included
 bool IsControl(char32_t character);
-bool IsUpper(char32_t character);
-bool IsLower(char32_t character);
 
 // --- Lengths and cuts in UTF-16 units ---
 size_t Length16(std::string_view text);
@@ -113,10 +111,15 @@ struct LessIgnoringCase {
     bool operator()(std::string_view a, std::string_view b) const { return CompareIgnoringCase(a, b) < 0; }
 };
 
+// For hash maps whose keys are looked up without making a std::string.
+struct Hash {
+    using is_transparent = void;
+    size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
+    size_t operator()(std::u32string_view text) const { return std::hash<std::u32string_view>{}(text); }
+};
+
 // --- Searching: an empty part is found in every text ---
 inline bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
-inline bool StartsWith(std::string_view text, std::string_view part) { return text.starts_with(part); }
-inline bool EndsWith(std::string_view text, std::string_view part) { return text.ends_with(part); }
 bool ContainsIgnoringCase(std::string_view text, std::string_view part);
 bool StartsWithIgnoringCase(std::string_view text, std::string_view part);
 

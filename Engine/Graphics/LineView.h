@@ -13,8 +13,6 @@ struct StrokePoint;
 class LineView : public WorldView {
 public:
     void SetPoints(std::span<const Vector3> points) { _points.assign(points.begin(), points.end()); }
-    void SetPoint(int index, Vector3 point) { _points.at(static_cast<size_t>(index)) = point; }
-    void SetPointCount(int count) { _points.resize(static_cast<size_t>(std::max(count, 0))); }
     const std::vector<Vector3>& Points() const { return _points; }
 
     // Widths are linear between the ends and never scaled by parents.

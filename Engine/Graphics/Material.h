@@ -2,12 +2,7 @@
 // freed with its last user.
 #pragma once
 
-#include <memory>
-
 #include "Engine/Graphics/Texture.h"
-
-struct Material;
-using MaterialPtr = std::shared_ptr<Material>;
 
 struct Material {
     enum class Blend : uint8_t {

@@ -3,24 +3,24 @@
 #include "Engine/Graphics/Painter.h"
 #include "Engine/Scene/SceneNode.h"
 
+namespace {
+
+// A mesh of four corners whose texture coordinates also tell where they lie, from 0 to 1 over the whole of it.
+Mesh FourCorners(const Vector2 (&uvs)[4], Vector2 half, Color color) {
+    Mesh mesh;
+    for (const Vector2 uv : uvs) mesh.vertices.push_back({(uv * 2.0f - Vector2{1.0f, 1.0f}) * half, uv, color});
+    mesh.indices.assign(std::begin(QuadIndices), std::end(QuadIndices));
+    return mesh;
+}
+
+}  // namespace
+
 Mesh Mesh::Quad(float halfWidth, float halfHeight, Color color) {
-    Mesh quad;
-    for (const Vector2 uv : {Vector2{0.0f, 0.0f}, Vector2{1.0f, 0.0f}, Vector2{1.0f, 1.0f}, Vector2{0.0f, 1.0f}}) {
-        const Vector2 corner{(uv.x * 2.0f - 1.0f) * halfWidth, (uv.y * 2.0f - 1.0f) * halfHeight};
-        quad.vertices.push_back({corner, uv, color});
-    }
-    quad.indices = {0, 1, 2, 0, 2, 3};
-    return quad;
+    return FourCorners({{0.0f, 0.0f}, {1.0f, 0.0f}, {1.0f, 1.0f}, {0.0f, 1.0f}}, {halfWidth, halfHeight}, color);
 }
 
 Mesh Mesh::Diamond(float halfWidth, float halfHeight, Color color) {
-    Mesh diamond;
-    for (const Vector2 uv : {Vector2{0.5f, 0.0f}, Vector2{1.0f, 0.5f}, Vector2{0.5f, 1.0f}, Vector2{0.0f, 0.5f}}) {
-        const Vector2 corner{(uv.x * 2.0f - 1.0f) * halfWidth, (uv.y * 2.0f - 1.0f) * halfHeight};
-        diamond.vertices.push_back({corner, uv, color});
-    }
-    diamond.indices = {0, 1, 2, 0, 2, 3};
-    return diamond;
+    return FourCorners({{0.5f, 0.0f}, {1.0f, 0.5f}, {0.5f, 1.0f}, {0.0f, 0.5f}}, {halfWidth, halfHeight}, color);
 }
 
 Mesh Mesh::Disc(float radius, int rimVertices, Color color) {
@@ -37,12 +37,9 @@ Mesh Mesh::Disc(float radius, int rimVertices, Color color) {
 
 Bounds MeshView::BoundsUnder(const Affine& pose) const {
     if (_mesh.vertices.empty()) return {pose.offset, pose.offset};
-    Bounds bounds{pose.Apply(_mesh.vertices[0].position), pose.Apply(_mesh.vertices[0].position)};
-    for (const MeshVertex& vertex : _mesh.vertices) {
-        const Vector2 p = pose.Apply(vertex.position);
-        bounds.min = {std::min(bounds.min.x, p.x), std::min(bounds.min.y, p.y)};
-        bounds.max = {std::max(bounds.max.x, p.x), std::max(bounds.max.y, p.y)};
-    }
+    const Vector2 first = pose.Apply(_mesh.vertices[0].position);
+    Bounds bounds{first, first};
+    for (const MeshVertex& vertex : _mesh.vertices) bounds = bounds.Including(pose.Apply(vertex.position));
     return bounds;
 }
 
@@ -50,7 +47,7 @@ Bounds MeshView::WorldBounds() const { return BoundsUnder(Node().World()); }
 Bounds MeshView::DrawnBounds() const { return _mesh.indices.empty() ? NothingDrawn : BoundsUnder(Node().DrawnWorld()); }
 
 void MeshView::Draw(Painter& painter, const Affine& toScreen) {
-    static std::vector<Vertex>& s_vertices = *new std::vector<Vertex>();
+    static std::vector<Vertex> s_vertices;
     s_vertices.clear();
 
     const Affine pose = toScreen * Node().DrawnWorld();

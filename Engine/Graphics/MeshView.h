@@ -24,7 +24,6 @@ struct Mesh {
 class MeshView : public WorldView {
 public:
     Mesh& Edit() { return _mesh; }
-    const Mesh& GetMesh() const { return _mesh; }
     void SetMesh(Mesh mesh) { _mesh = std::move(mesh); }
     Color GetColor() const { return _color; }
     void SetColor(Color color) { _color = color; }      // multiplied with the vertices' colours

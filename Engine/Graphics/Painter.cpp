@@ -14,17 +14,7 @@ constexpr float FaintestAlpha = 0.5f / 255.0f;
 // Without a texture, larger areas than this (square pixels) are worth a call that doesn't read one.
 constexpr float LargestWhite = 128.0f * 128.0f;
 
-constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
-
 using Form = TextureStore::Form;
-
-struct Extent {
-    Vector2 min, max;
-    void Add(Vector2 p) {
-        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
-        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
-    }
-};
 
 // Screen pixels per pixel of the texture. Some triangles from all over answer for the rest, each by the area that it
 // covers: the oldest of many particles are often tiny, and what matters is how the large ones look.
@@ -52,8 +42,8 @@ struct Source {
 Source SourceFor(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
     if (vertices[0].glyphEdge > 0.0f) return {Form::Glyphs};
 
-    Extent uv{vertices[0].uv, vertices[0].uv};
-    for (const Vertex& vertex : vertices) uv.Add(vertex.uv);
+    Bounds uv{vertices[0].uv, vertices[0].uv};
+    for (const Vertex& vertex : vertices) uv = uv.Including(vertex.uv);
     const bool inside = uv.min.x >= -UvTolerance && uv.min.y >= -UvTolerance && uv.max.x <= 1.0f + UvTolerance &&
                         uv.max.y <= 1.0f + UvTolerance;
 
@@ -88,19 +78,16 @@ void Painter::Quad(const Vertex (&corners)[4], const Texture* texture) { Triangl
 void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture) {
     if (vertices.empty() || indices.empty()) return;
 
-    Extent extent{vertices[0].position, vertices[0].position};
+    Bounds area{vertices[0].position, vertices[0].position};
     float strongest = 0.0f;
     for (const Vertex& vertex : vertices) {
-        extent.Add(vertex.position);
+        area = area.Including(vertex.position);
         strongest = std::max(strongest, vertex.color.a);
     }
-    Bounds area{extent.min, extent.max};
     const Bounds seen = VisibleArea();
     if (strongest < FaintestAlpha || !area.Overlaps(seen)) return;
-    area.min = {std::max(area.min.x, seen.min.x), std::max(area.min.y, seen.min.y)};
-    area.max = {std::min(area.max.x, seen.max.x), std::min(area.max.y, seen.max.y)};
 
-    Batch wanted{.clipped = _clipped, .clip = _clip, .area = area, .indices = {}};
+    Batch wanted{.clipped = _clipped, .clip = _clip, .area = area.CutTo(seen), .indices = {}};
     TextureStore::Place place = _store.White();
     Source source;
     if (texture) {
@@ -132,9 +119,7 @@ Painter::Batch& Painter::BatchFor(const Batch& wanted, bool anySharedPage) {
         const bool samePage = anySharedPage ? batch.sharedPage : batch.page == wanted.page;
         const bool sameClip = batch.clipped == wanted.clipped && (!wanted.clipped || batch.clip == wanted.clip);
         if (samePage && sameClip && batch.kind == wanted.kind) {
-            batch.area = {
-                {std::min(batch.area.min.x, wanted.area.min.x), std::min(batch.area.min.y, wanted.area.min.y)},
-                {std::max(batch.area.max.x, wanted.area.max.x), std::max(batch.area.max.y, wanted.area.max.y)}};
+            batch.area = batch.area.Including(wanted.area);
             return batch;
         }
         if (batch.area.Overlaps(wanted.area)) break;

@@ -24,36 +24,29 @@ Bounds ParticleSystem::Around(const Affine& pose) const {
         for (const Curve::Key& key : sizeOverLife->keys) largestFactor = std::max(largestFactor, key.value);
         largestFactor *= 1.2f;  // steep tangents reach beyond the keys
     }
-    Vector2 min = _particles[0].position, max = min;
+    Bounds places{_particles[0].position, _particles[0].position};
     float reach = 0.0f;
     for (const Particle& particle : _particles) {
-        min = {std::min(min.x, particle.position.x), std::min(min.y, particle.position.y)};
-        max = {std::max(max.x, particle.position.x), std::max(max.y, particle.position.y)};
+        places = places.Including(particle.position);
         const float side = particle.size * largestFactor;
         const bool isLong = facing == Facing::Velocity;
         reach = std::max(reach, isLong ? side * lengthScale + VelocityOf(particle).Length() * speedScale : side);
     }
     if (ribbons) {
         for (const Trail& trail : _trails) {
-            for (const Trail::Point& point : trail.points) {
-                min = {std::min(min.x, point.position.x), std::min(min.y, point.position.y)};
-                max = {std::max(max.x, point.position.x), std::max(max.y, point.position.y)};
-            }
+            for (const Trail::Point& point : trail.points) places = places.Including(point.position);
         }
     }
     // A turned square reaches out by half its diagonal.
-    const Vector2 half = (max - min) * 0.5f + Vector2{reach, reach} * 0.71f, center = pose.Apply((min + max) * 0.5f);
-    const Vector2 size{std::fabs(pose.xAxis.x) * half.x + std::fabs(pose.yAxis.x) * half.y,
-                       std::fabs(pose.xAxis.y) * half.x + std::fabs(pose.yAxis.y) * half.y};
-    return {center - size, center + size};
+    return pose.BoxAround(places.GrownBy(Vector2{reach, reach} * 0.71f));
 }
 
 Bounds ParticleSystem::WorldBounds() const { return Around(Pose()); }
 Bounds ParticleSystem::DrawnBounds() const { return _particles.empty() ? NothingDrawn : Around(Pose()); }
 
 void ParticleSystem::Draw(Painter& painter, const Affine& toScreen) {
-    static std::vector<Vertex>& s_vertices = *new std::vector<Vertex>();
-    static std::vector<uint16_t>& s_indices = *new std::vector<uint16_t>();
+    static std::vector<Vertex> s_vertices;
+    static std::vector<uint16_t> s_indices;
     if (ribbons) DrawTrails(painter, toScreen);
 
     const Affine pose = toScreen * Pose();
@@ -83,15 +76,12 @@ void ParticleSystem::Draw(Painter& painter, const Affine& toScreen) {
         const Vector2 center = pose.Apply(particle.position);
         across = pose.ApplyDirection(across);
         up = pose.ApplyDirection(up);
-        const auto first = static_cast<uint16_t>(s_vertices.size());
         const auto corner = [&](Vector2 position, Vector2 uv) {
-            s_vertices.push_back({.position = position, .uv = uv, .color = tint, .additive = look.additive});
+            return Vertex{.position = position, .uv = uv, .color = tint, .additive = look.additive};
         };
-        corner(center - across - up, {0.0f, 0.0f});
-        corner(center + across - up, {1.0f, 0.0f});
-        corner(center + across + up, {1.0f, 1.0f});
-        corner(center - across + up, {0.0f, 1.0f});
-        for (const int offset : {0, 1, 2, 0, 2, 3}) s_indices.push_back(static_cast<uint16_t>(first + offset));
+        AppendQuad({corner(center - across - up, {0.0f, 0.0f}), corner(center + across - up, {1.0f, 0.0f}),
+                    corner(center + across + up, {1.0f, 1.0f}), corner(center - across + up, {0.0f, 1.0f})},
+                   s_vertices, s_indices);
 
         if (s_vertices.size() < QuadsAtOnce * 4) continue;
         painter.Triangles(s_vertices, s_indices, look.texture);
@@ -121,8 +111,8 @@ void ParticleSystem::AdvanceTrails(float delta) {
 }
 
 void ParticleSystem::DrawTrails(Painter& painter, const Affine& toScreen) const {
-    static std::vector<StrokePoint>& s_points = *new std::vector<StrokePoint>();
-    static Stroke& s_stroke = *new Stroke();
+    static std::vector<StrokePoint> s_points;
+    static Stroke s_stroke;
     s_stroke.Clear();
 
     const Affine pose = toScreen * Pose();
@@ -135,8 +125,10 @@ void ParticleSystem::DrawTrails(Painter& painter, const Affine& toScreen) const 
 
         // From the particle backwards: the gradient and the widths begin there.
         s_points.clear();
-        s_points.push_back({pose.Apply(particle.position), 1.0f, {}});
-        for (size_t k = trail.size(); k-- > 0;) s_points.push_back({pose.Apply(trail[k].position), 1.0f, {}});
+        s_points.push_back({.position = pose.Apply(particle.position), .color = {}});
+        for (size_t k = trail.size(); k-- > 0;) {
+            s_points.push_back({.position = pose.Apply(trail[k].position), .color = {}});
+        }
         const float size = particle.size * (sizeOverLife ? sizeOverLife->At(particle.Age()) : 1.0f);
         for (size_t k = 0; k < s_points.size(); ++k) {
             const float along = static_cast<float>(k) / static_cast<float>(s_points.size() - 1);

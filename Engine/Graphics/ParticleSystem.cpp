@@ -10,7 +10,7 @@ namespace {
 constexpr float Gravity = 9.81f;
 
 std::vector<ParticleSystem*>& All() {
-    static std::vector<ParticleSystem*>& s_systems = *new std::vector<ParticleSystem*>();  // outlives every system
+    static std::vector<ParticleSystem*> s_systems;
     return s_systems;
 }
 

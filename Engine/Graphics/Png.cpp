@@ -1,8 +1,7 @@
-// Reading and writing PNG files. libpng's simple interface turns every kind of PNG into plain RGBA.
+// Textures as PNG files, both ways. libpng's simple interface turns every kind of PNG into plain RGBA.
 #include <png.h>
 
 #include "Engine/Base/Files.h"
-#include "Engine/Graphics/Renderer.h"
 #include "Engine/Graphics/Texture.h"
 
 namespace {
@@ -29,17 +28,17 @@ TexturePtr Texture::FromPng(std::span<const uint8_t> file) {
     return texture;
 }
 
-bool Renderer::SavePng(const Texture& picture, const std::string& path) {
+bool Texture::SavePng(const std::string& path) const {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    image.width = static_cast<png_uint_32>(picture.Width());
-    image.height = static_cast<png_uint_32>(picture.Height());
+    image.width = static_cast<png_uint_32>(_width);
+    image.height = static_cast<png_uint_32>(_height);
     image.format = PNG_FORMAT_RGBA;
-    const png_int_32 stride = -picture.Width() * 4;
+    const png_int_32 stride = -_width * 4;
 
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
     Bytes file(size, '\0');
-    if (!png_image_write_to_memory(&image, file.data(), &size, 0, picture.Pixels().data(), stride, nullptr))
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, _pixels.data(), stride, nullptr))
         return false;
     file.resize(size);
     return Files::Write(path, file);

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "Engine/Graphics/Painter.h"
 #include "Engine/Graphics/Texture.h"
@@ -21,7 +20,6 @@ public:
     // benchmarks.
     static void Finish();
     static TexturePtr Capture();  // the last frame, before the window shows it; none without a context
-    static bool SavePng(const Texture& picture, const std::string& path);
 
     struct Stats {
         int batches = 0, triangles = 0;

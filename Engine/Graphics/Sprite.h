@@ -1,12 +1,7 @@
 // A part of a texture with a pivot, a density and a nine-slice border. Never changes once made.
 #pragma once
 
-#include <memory>
-
 #include "Engine/Graphics/Texture.h"
-
-class Sprite;
-using SpritePtr = std::shared_ptr<const Sprite>;
 
 struct Border {  // pixels that a nine-slice keeps unstretched
     float left = 0.0f, bottom = 0.0f, right = 0.0f, top = 0.0f;

@@ -159,6 +159,17 @@ void Band::AddVertex(Vector2 position, float along, float across, Color color) {
 
 }  // namespace
 
+bool MeasureAlong(std::span<StrokePoint> points) {
+    float length = 0.0f;
+    for (size_t i = 1; i < points.size(); ++i) {
+        length += Distance(points[i - 1].position, points[i].position);
+        points[i].along = length;
+    }
+    if (length <= 0.0f) return false;
+    for (StrokePoint& point : points) point.along /= length;
+    return true;
+}
+
 void Stroke::Add(std::span<const StrokePoint> points, const StrokeStyle& style) {
     constexpr size_t MostPerPoint = 16, Most = 60000;  // vertices that 16-bit indices reach
     const Path path(points, style.closed);

@@ -11,6 +11,7 @@ struct StrokePoint {
     Vector2 position;
     float width = 1.0f;
     Color color;
+    float along = 0.0f;  // from the first point (0) to the last (1): see MeasureAlong
 };
 
 struct StrokeStyle {
@@ -19,6 +20,9 @@ struct StrokeStyle {
     int cornerVertices = 0;  // extra vertices that round each bend
     bool softSides = false;  // fade within a pixel, for bands without a texture that does so
 };
+
+// Tells the points how far along the line they lie; false when it has no length.
+bool MeasureAlong(std::span<StrokePoint> points);
 
 struct Stroke {
     std::vector<Vertex> vertices;  // uv: x along the whole length, y across. A closed one has the middle all round

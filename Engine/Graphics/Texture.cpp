@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "Engine/Base/Colors.h"
 #include "Engine/Graphics/TextureStore.h"
 
 namespace {
@@ -9,11 +10,12 @@ namespace {
 // Pictures are decoded on other threads as well.
 std::atomic<uint32_t> s_lastId = 0;
 
-uint8_t ToByte(float channel) { return static_cast<uint8_t>(Math::RoundToInt(Math::Clamp01(channel) * 255.0f)); }
-
 }  // namespace
 
-Pixel Pixel::From(Color color) { return {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)}; }
+Pixel Pixel::From(Color color) {
+    const auto byte = [](float channel) { return static_cast<uint8_t>(Colors::ToByte(channel)); };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
 
 Texture::Texture(int width, int height, Filter filter, Wrap wrap)
     : _pixels(static_cast<size_t>(width) * static_cast<size_t>(height), Pixel{0, 0, 0, 0}),

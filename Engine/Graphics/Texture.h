@@ -3,11 +3,12 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "Engine/Base/Math.h"
+#include "Engine/Resources/Assets.h"
 
 struct Pixel {
     uint8_t r = 255, g = 255, b = 255, a = 255;
@@ -17,9 +18,6 @@ struct Pixel {
     bool operator==(const Pixel&) const = default;
 };
 
-class Texture;
-using TexturePtr = std::shared_ptr<Texture>;
-
 class Texture {
 public:
     enum class Filter : uint8_t { Smooth, Point };
@@ -28,6 +26,7 @@ public:
     // Transparent black until written.
     static TexturePtr Create(int width, int height, Filter filter = Filter::Smooth, Wrap wrap = Wrap::Clamp);
     static TexturePtr FromPng(std::span<const uint8_t> file);  // none for anything that isn't a sound PNG
+    bool SavePng(const std::string& path) const;
     ~Texture();
 
     uint32_t Id() const { return _id; }  // positive, unique while the process runs
@@ -45,7 +44,6 @@ public:
     std::span<Pixel> Write();            // all pixels, bottom row first; marks the whole picture as changed
     void SetFilter(Filter filter);
     Filter GetFilter() const { return _filter; }
-    Wrap GetWrap() const { return _wrap; }
 
 private:
     friend class TextureStore;

@@ -1,14 +1,8 @@
 #include "Engine/Graphics/WorldView.h"
 
-#include <algorithm>
-
-#include "Engine/Graphics/Camera.h"
+#include "Engine/Base/Affine.h"
+#include "Engine/Graphics/Painter.h"
 #include "Engine/Graphics/WorldPass.h"
-
-std::vector<WorldView*>& WorldPass::All() {
-    static std::vector<WorldView*>& s_views = *new std::vector<WorldView*>();  // outlives every view
-    return s_views;
-}
 
 WorldView::WorldView() : _slot(static_cast<uint32_t>(WorldPass::All().size())) { WorldPass::All().push_back(this); }
 
@@ -26,34 +20,12 @@ WorldView::Look WorldView::LookOf(const Texture* picture, Color tint) const {
     return {texture, tint * _material->tint * 2.0f, 1.0f};
 }
 
-WorldPass::Count WorldPass::Draw(Painter& painter) {
-    struct Seen {
-        int order;
-        float z;
-        uint32_t age;
-        WorldView* view;
+void WorldView::DrawBox(Painter& painter, const Affine& pose, const Bounds& box, Vector2 uvMin, Vector2 uvMax,
+                        const Look& look) {
+    const auto corner = [&](float x, float y, float u, float v) {
+        return Vertex{.position = pose.Apply({x, y}), .uv = {u, v}, .color = look.color, .additive = look.additive};
     };
-    static std::vector<Seen> s_seen;
-    s_seen.clear();
-
-    Count count;
-    const Camera* camera = Camera::Main();
-    if (!camera) return count;
-    const Bounds visible = camera->VisibleBounds();
-    for (WorldView* view : All()) {
-        if (!view->IsActive() || !view->_visible || view->IsDestroyed()) continue;
-        ++count.total;
-        if (!view->DrawnBounds().Overlaps(visible)) continue;
-        s_seen.push_back({view->_sortingOrder, view->Node().WorldZ(), view->Id(), view});
-    }
-
-    std::ranges::sort(s_seen, [](const Seen& a, const Seen& b) {
-        if (a.order != b.order) return a.order < b.order;
-        if (a.z != b.z) return a.z > b.z;
-        return a.age < b.age;
-    });
-    const Affine toScreen = camera->ToScreen();
-    for (const Seen& seen : s_seen) seen.view->Draw(painter, toScreen);
-    count.drawn = static_cast<int>(s_seen.size());
-    return count;
+    painter.Quad({corner(box.min.x, box.min.y, uvMin.x, uvMin.y), corner(box.max.x, box.min.y, uvMax.x, uvMin.y),
+                  corner(box.max.x, box.max.y, uvMax.x, uvMax.y), corner(box.min.x, box.max.y, uvMin.x, uvMax.y)},
+                 look.texture);
 }

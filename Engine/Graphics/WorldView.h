@@ -37,6 +37,9 @@ protected:
         float additive;
     };
     Look LookOf(const Texture* picture, Color tint) const;
+    // Emits a box of the space that `pose` maps to the screen, showing what lies between two texture coordinates.
+    static void DrawBox(Painter& painter, const Affine& pose, const Bounds& box, Vector2 uvMin, Vector2 uvMax,
+                        const Look& look);
 
 private:
     friend class WorldPass;

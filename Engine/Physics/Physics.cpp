@@ -41,10 +41,6 @@ const std::vector<Collider*>& TouchedByCircle(Vector2 center, float radius) {
     return found;
 }
 
-Bounds Around(Vector2 a, Vector2 b) {
-    return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
-}
-
 // A movement from a point: its direction, its length and the area it passes.
 struct Path {
     Vector2 from, direction;
@@ -55,8 +51,7 @@ struct Path {
     }
     Vector2 At(float distance) const { return from + direction * distance; }
     Bounds Area(Vector2 reach = {}) const {
-        const Bounds line = Around(from, At(length));
-        return {line.min - reach, line.max + reach};
+        return Bounds::Around(from, At(length)).GrownBy(reach);
     }
     // Where it first touches a shape that it starts outside of.
     std::optional<float> Meet(const Shape& shape) const {

@@ -5,9 +5,12 @@
 #include <optional>
 #include <unordered_map>
 
+#include "Engine/Audio/AudioClip.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Graphics/Sprite.h"
 #include "Engine/Resources/Decoder.h"
 #include "Engine/Text/Font.h"
 
@@ -31,14 +34,9 @@ struct Entry {
     Decoder::JobPtr pictureJob, soundJob;  // under way on another thread, or done there
 };
 
-struct PathHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view path) const { return std::hash<std::string_view>{}(path); }
-};
-
 struct State {
     std::string root;
-    std::unordered_map<std::string, Entry, PathHash, std::equal_to<>> entries;
+    std::unordered_map<std::string, Entry, Text::Hash, std::equal_to<>> entries;
     std::map<std::string, PictureSettings, std::less<>> pictures;  // by path prefix
     std::map<std::string, std::vector<Resources::NamedSprite>, std::less<>> folders;
     Decoder decoder;  // last: it works on the entries

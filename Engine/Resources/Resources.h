@@ -6,11 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "Engine/Audio/Audio.h"
-#include "Engine/Graphics/Sprite.h"
+#include "Engine/Resources/Assets.h"
 
-class Font;
-using FontPtr = std::shared_ptr<Font>;
 struct FontOptions;
 
 namespace Resources {

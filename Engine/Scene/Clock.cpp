@@ -16,4 +16,3 @@ void Clock::SetScale(float scale) { detail::Time().scale = std::max(scale, 0.0f)
 void Clock::SetMaxDelta(float seconds) { detail::Time().maxDelta = seconds; }
 int64_t Clock::FrameCount() { return detail::Time().frames; }
 int64_t Clock::StepCount() { return detail::Time().steps; }
-bool Clock::IsInFixedStep() { return detail::Time().inStep; }

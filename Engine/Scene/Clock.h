@@ -20,6 +20,5 @@ void SetMaxDelta(float seconds);  // longest game time of one frame, before the 
 
 int64_t FrameCount();
 int64_t StepCount();   // fixed steps so far
-bool IsInFixedStep();
 
 }  // namespace Clock

@@ -2,7 +2,6 @@
 // ignored. The main thread polls it or waits in a routine: co_await Until(pending).
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -39,11 +38,3 @@ private:
     };
     std::shared_ptr<State> _state;
 };
-
-namespace MainThread {
-
-// Runs the action on the main thread at the start of the next frame. May be called from any thread.
-void Post(std::function<void()> action);
-void RunPosted();
-
-}  // namespace MainThread

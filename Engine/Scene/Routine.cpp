@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Engine/Base/Log.h"
+#include "Engine/Scene/Pending.h"
 #include "Engine/Scene/World.h"
 #include "Engine/Scene/WorldState.h"
 
@@ -100,9 +102,9 @@ void Component::StopRoutines() {
     }
 }
 
-namespace detail {
+void detail::LogFailedCleanUp() { Log::Caught("[Engine] a clean-up failed"); }
 
-void RunRoutines() {
+void detail::RunRoutines() {
     auto& state = State();
     const size_t count = state.routines.size();
     // Whoever waits for another routine goes on in the frame in which that one ends, whichever was started first.
@@ -115,5 +117,3 @@ void RunRoutines() {
     } while (state.routineEnded);
     std::erase_if(state.routines, [](const auto& started) { return started.routine->ended; });
 }
-
-}  // namespace detail

@@ -25,7 +25,8 @@
 #include <memory>
 #include <utility>
 
-#include "Engine/Scene/Pending.h"
+template <class T>
+class Pending;
 
 namespace detail {
 
@@ -141,7 +142,7 @@ public:
         try {
             _action();
         } catch (...) {
-            detail::LogFailedCleanUp();    // nobody can catch what leaves a destructor
+            detail::LogFailedCleanUp();  // nobody can catch what leaves a destructor
         }
     }
     ScopeExit(const ScopeExit&) = delete;

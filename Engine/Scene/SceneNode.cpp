@@ -10,32 +10,6 @@
 
 using detail::State;
 
-// --- Affine ---
-
-Affine Affine::Pose(Vector2 position, float degrees, Vector2 scale) {
-    if (degrees == 0.0f) return {{scale.x, 0.0f}, {0.0f, scale.y}, position};
-    const Vector2 x = Math::DirectionOf(degrees);
-    return {x * scale.x, x.Perpendicular() * scale.y, position};
-}
-
-Affine Affine::Inverse() const {
-    Affine from = *this;
-    float determinant = Cross(from.xAxis, from.yAxis);
-    if (std::fabs(determinant) < 1e-12f) {
-        const auto flat = [](Vector2 axis) { return axis.SqrLength() < 1e-12f; };
-        if (flat(from.xAxis) && flat(from.yAxis)) from.xAxis = {1.0f, 0.0f};
-        if (flat(from.xAxis)) from.xAxis = -from.yAxis.Normalized().Perpendicular();
-        if (flat(from.yAxis)) from.yAxis = from.xAxis.Normalized().Perpendicular();
-        determinant = Cross(from.xAxis, from.yAxis);
-        if (std::fabs(determinant) < 1e-12f) return {};
-    }
-    Affine result;
-    result.xAxis = Vector2{from.yAxis.y, -from.xAxis.y} / determinant;
-    result.yAxis = Vector2{-from.yAxis.x, from.xAxis.x} / determinant;
-    result.offset = -result.ApplyDirection(from.offset);
-    return result;
-}
-
 // --- A life ---
 
 namespace {
@@ -352,75 +326,4 @@ Affine SceneNode::DrawnWorld() const {
         if (node->_body) drawn.offset += node->_body->DrawnOffset();
     }
     return drawn;
-}
-
-// --- Looking anywhere ---
-
-namespace {
-
-bool IsThere(const SceneNode* node) { return node->IsActive() && !node->IsDestroyed(); }
-
-SceneNode* Older(SceneNode* a, SceneNode* b) { return !a || (b && b->Id() < a->Id()) ? b : a; }
-
-// Nodes of one name are kept oldest first.
-SceneNode* FirstActive(const std::vector<SceneNode*>& nodes) {
-    const auto found = std::ranges::find_if(nodes, IsThere);
-    return found == nodes.end() ? nullptr : *found;
-}
-
-}  // namespace
-
-SceneNode* Scene::FindNode(std::string_view name) {
-    const auto found = State().byName.find(name);
-    return found == State().byName.end() ? nullptr : FirstActive(found->second);
-}
-
-SceneNode* Scene::FindNodeContaining(std::string_view part) {
-    SceneNode* best = nullptr;
-    for (const auto& [name, nodes] : State().byName) {
-        if (name.find(part) != std::string::npos) best = Older(best, FirstActive(nodes));
-    }
-    return best;
-}
-
-SceneNode* Scene::FindByTag(std::string_view tag) {
-    SceneNode* best = nullptr;
-    for (SceneNode* node : State().tagged) {
-        if (node->Tag() == tag && IsThere(node)) best = Older(best, node);
-    }
-    return best;
-}
-
-const std::vector<SceneNode*>& Scene::TaggedNodes() { return State().tagged; }
-
-std::vector<SceneNode*> Scene::RootNodes() { return State().roots; }
-
-void* Scene::detail::Find(const ::detail::Query& query) {
-    const Component* best = nullptr;
-    void* found = nullptr;
-    for (const auto& members : State().byClass) {
-        for (Component* component : members) {
-            if (best && component->Id() > best->Id()) break;
-            void* part = ::detail::Cast(component, query);
-            if (!part) break;    // all of a class answer alike
-            if (component->IsDestroyed() || !component->Node().IsActive()) continue;
-            best = component;
-            found = part;
-            break;
-        }
-    }
-    return found;
-}
-
-void Scene::detail::FindAll(const ::detail::Query& query, std::vector<void*>& found) {
-    std::vector<std::pair<uint32_t, void*>> parts;
-    for (const auto& members : State().byClass) {
-        for (Component* component : members) {
-            void* part = ::detail::Cast(component, query);
-            if (!part) break;
-            if (!component->IsDestroyed() && component->Node().IsActive()) parts.emplace_back(component->Id(), part);
-        }
-    }
-    std::ranges::sort(parts);
-    for (const auto& part : parts) found.push_back(part.second);
 }

@@ -14,23 +14,11 @@
 #include <string_view>
 #include <vector>
 
+#include "Engine/Base/Affine.h"
 #include "Engine/Scene/Component.h"
 
 class PhysicsBody;
 class UiRect;
-
-// Maps points from one coordinate system to another: a 2 × 2 matrix and an offset.
-struct Affine {
-    Vector2 xAxis{1.0f, 0.0f}, yAxis{0.0f, 1.0f}, offset;
-
-    Vector2 Apply(Vector2 p) const { return xAxis * p.x + yAxis * p.y + offset; }
-    Vector2 ApplyDirection(Vector2 d) const { return xAxis * d.x + yAxis * d.y; }
-    Affine operator*(const Affine& inner) const {
-        return {ApplyDirection(inner.xAxis), ApplyDirection(inner.yAxis), Apply(inner.offset)};
-    }
-    Affine Inverse() const;  // a flattened axis (scale 0) counts as scale 1, so the result is always finite
-    static Affine Pose(Vector2 position, float degrees, Vector2 scale);
-};
 
 class SceneNode final : public Object {
 public:
@@ -169,14 +157,23 @@ SceneNode* FindByTag(std::string_view tag);
 const std::vector<SceneNode*>& TaggedNodes();  // all that bear any tag, inactive and just destroyed ones included
 std::vector<SceneNode*> RootNodes();
 
-namespace detail {
-void* Find(const ::detail::Query& query);
-void FindAll(const ::detail::Query& query, std::vector<void*>& found);
-}  // namespace detail
-
 }  // namespace Scene
 
 // --- Templates ---
+
+namespace detail {
+
+void* FindAnywhere(const Query& query);
+std::vector<void*> FindAllAnywhere(const Query& query);
+
+template <class T>
+std::vector<T*> Typed(const std::vector<void*>& found) {
+    std::vector<T*> typed(found.size());
+    for (size_t i = 0; i < found.size(); ++i) typed[i] = static_cast<T*>(found[i]);
+    return typed;
+}
+
+}  // namespace detail
 
 template <class T>
 T& SceneNode::Add() {
@@ -199,16 +196,6 @@ template <class T>
 T* SceneNode::GetInChildren(bool withInactive) const {
     return static_cast<T*>(FindInChildren(detail::QueryOf<T>(), withInactive));
 }
-
-namespace detail {
-template <class T>
-std::vector<T*> Typed(const std::vector<void*>& found) {
-    std::vector<T*> typed(found.size());
-    for (size_t i = 0; i < found.size(); ++i) typed[i] = static_cast<T*>(found[i]);
-    return typed;
-}
-}  // namespace detail
-
 template <class T>
 std::vector<T*> SceneNode::GetAll() const {
     std::vector<void*> found;
@@ -231,11 +218,9 @@ T* Component::GetInParents() const {
 }
 template <class T>
 T* Scene::Find() {
-    return static_cast<T*>(detail::Find(::detail::QueryOf<T>()));
+    return static_cast<T*>(detail::FindAnywhere(detail::QueryOf<T>()));
 }
 template <class T>
 std::vector<T*> Scene::FindAll() {
-    std::vector<void*> found;
-    detail::FindAll(::detail::QueryOf<T>(), found);
-    return ::detail::Typed<T>(found);
+    return detail::Typed<T>(detail::FindAllAnywhere(detail::QueryOf<T>()));
 }

@@ -6,36 +6,22 @@
 #include <cstdlib>
 
 #include "Engine/Base/Log.h"
+#include "Engine/Scene/MainThread.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/WorldState.h"
 
 using detail::State;
 using detail::Time;
 
-namespace detail {
-
-void RunRoutines();
-
-WorldState& State() {
+detail::WorldState& detail::State() {
     static WorldState s_state;
     return s_state;
 }
-
-}  // namespace detail
 
 namespace {
 
 constexpr float LongestRealFrame = 0.25f;
 constexpr int MostClosingRounds = 100;
-
-struct SceneBook {
-    std::unordered_map<std::string, std::function<void()>> builders;
-    Event<const std::string&> loaded;
-};
-SceneBook& Book() {
-    static SceneBook s_book;
-    return s_book;
-}
 
 std::string ClassName(const Component& component) {
     int status = 0;
@@ -45,24 +31,11 @@ std::string ClassName(const Component& component) {
     return name;
 }
 
-// Inside a catch block.
-void LogCaughtIn(const std::string& what) {
-    std::string reason = "unknown error";
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        reason = error.what();
-    } catch (...) {
-    }
-    Log::Error("[Engine] " + what + ": " + reason);
-}
-
 }  // namespace
 
 void World::LogCaught(const Component& component, const char* moment) {
-    LogCaughtIn(ClassName(component) + " failed in " + moment);
+    Log::Caught("[Engine] " + ClassName(component) + " failed in " + moment);
 }
-void detail::LogFailedCleanUp() { LogCaughtIn("a clean-up failed"); }
 
 // --- Phases ---
 
@@ -205,13 +178,7 @@ void World::EndFrame() {
     if (!state.requestedScene) return;
     const std::string next = *std::exchange(state.requestedScene, std::nullopt);    // last callbacks may ask for another one
     CloseScene(false);
-    state.activeScene = next;
-    try {
-        Book().builders[next]();
-    } catch (...) {
-        LogCaughtIn("the scene \"" + next + "\" failed while it was built");
-    }
-    Book().loaded(next);
+    detail::OpenScene(next);
 }
 
 // --- The application's moments ---
@@ -258,21 +225,5 @@ void World::Reset() {
     state = {};
     state.stepHook = stepHook;
     Time() = {};
-    Book().loaded.Clear();
+    Scenes::Loaded().Clear();
 }
-
-// --- Scenes ---
-
-void Scenes::Define(const std::string& name, std::function<void()> build) { Book().builders[name] = std::move(build); }
-
-void Scenes::Load(const std::string& name) {
-    if (!Book().builders.contains(name)) {
-        Log::Error("[Engine] there is no scene \"" + name + "\"");
-        return;
-    }
-    State().requestedScene = name;
-}
-
-const std::string& Scenes::ActiveName() { return State().activeScene; }
-bool Scenes::IsClosing() { return State().closing; }
-Event<const std::string&>& Scenes::Loaded() { return Book().loaded; }

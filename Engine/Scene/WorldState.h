@@ -9,6 +9,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "Engine/Base/Text.h"
 #include "Engine/Scene/SceneNode.h"
 
 namespace detail {
@@ -20,11 +21,6 @@ struct RoutineState {
     bool ended = false;
 };
 
-struct StringHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
-};
-
 // Components of one phase. Members are appended as they are created, so each list is in creation order; destroyed
 // ones are skipped and swept out at the end of the frame.
 struct PhaseList {
@@ -33,7 +29,7 @@ struct PhaseList {
 
 struct WorldState {
     std::vector<SceneNode*> roots;
-    std::unordered_map<std::string, std::vector<SceneNode*>, StringHash, std::equal_to<>> byName;
+    std::unordered_map<std::string, std::vector<SceneNode*>, Text::Hash, std::equal_to<>> byName;
     std::vector<SceneNode*> tagged;
     std::vector<std::vector<Component*>> byClass;    // indexed by ComponentClass::index, oldest first
     PhaseList phases[PhaseCount];
@@ -72,5 +68,8 @@ struct ClockState {
     bool inStep = false;
 };
 ClockState& Time();
+
+void RunRoutines();                        // one stretch of each
+void OpenScene(const std::string& name);   // once the old one is closed
 
 }  // namespace detail

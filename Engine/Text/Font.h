@@ -11,11 +11,10 @@
 #include <unordered_map>
 #include <vector>
 
+#include "Engine/Base/Text.h"
 #include "Engine/Graphics/Texture.h"
 
 class Face;
-class Font;
-using FontPtr = std::shared_ptr<Font>;
 
 struct FontOptions {
     int pageSize = 2048;    // pixels; fonts with equal options share their pages and are drawn in one go
@@ -68,14 +67,10 @@ private:
         std::array<Letter, BlockSize> letters;
         std::array<bool, BlockSize> known{};
     };
-    struct WordHash {
-        using is_transparent = void;
-        size_t operator()(std::u32string_view word) const { return std::hash<std::u32string_view>()(word); }
-    };
 
     std::shared_ptr<Face> _face;
     std::vector<FontPtr> _fallbacks;
     std::unordered_map<uint32_t, std::unique_ptr<Block>> _blocks;
-    std::unordered_map<std::u32string, std::vector<Letter>, WordHash, std::equal_to<>> _words;
+    std::unordered_map<std::u32string, std::vector<Letter>, Text::Hash, std::equal_to<>> _words;
     uint32_t _generation = 0;       // of what was found
 };

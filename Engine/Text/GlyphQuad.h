@@ -1,7 +1,7 @@
-// A placed letter as the four corners that the painter takes.
+// A placed letter as the quad that the painter takes.
 #pragma once
 
-#include "Engine/Graphics/Painter.h"
+#include "Engine/Graphics/Vertex.h"
 #include "Engine/Text/GlyphField.h"
 #include "Engine/Text/TextLayout.h"
 
@@ -27,12 +27,5 @@ struct GlyphQuad {
         }
     }
 
-    // Behind what is there already; 16-bit indices reach 16,384 letters.
-    void AppendTo(std::vector<Vertex>& vertices, std::vector<uint16_t>& indices) const {
-        const size_t first = vertices.size();
-        vertices.insert(vertices.end(), std::begin(corners), std::end(corners));
-        for (const size_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(first + corner));
-    }
-
-    Vertex corners[4];      // bottom left, bottom right, top right, top left
+    Vertex corners[4];
 };

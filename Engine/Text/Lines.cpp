@@ -1,10 +1,8 @@
 #include "Engine/Text/Lines.h"
 
-#include "Engine/Text/TextLayout.h"
 
 namespace {
 
-constexpr float LineHeight = 1.2f;        // × the size, for every font
 constexpr float BoldWidening = 0.03f;     // bold letters need a little more room
 constexpr float Slack = 0.01f;            // × the size: a text fits the width that was measured for it
 constexpr float FitStep = 0.25f;          // best fit answers in steps of this
@@ -70,7 +68,7 @@ bool Lines::Break(float width, std::vector<TextLine>& lines) const {
 }
 
 float Lines::Below(const TextLine& line, float above, bool isFirst) const {
-    const float height = line.size * LineHeight;
+    const float height = line.size * TextLayout::LineHeight;
     if (isFirst) return above + height;
     return above + height * _style.lineSpacing + _size * _style.extraLineSpacing * 0.01f;
 }

@@ -4,17 +4,7 @@
 #include <vector>
 
 #include "Engine/Text/Shaper.h"
-
-struct TextStyle;
-
-struct TextLine {
-    int first = 0, end = 0;        // letters
-    float width = 0.0f;            // without spaces at its end
-    float size = 0.0f;             // the largest font size on it
-    float dots = 0.0f;             // the width of the "..." that follows the last letter; 0 = none
-    float baseline = 0.0f;         // below the top of the text, negative
-    float left = 0.0f;
-};
+#include "Engine/Text/TextLayout.h"
 
 class Lines {
 public:

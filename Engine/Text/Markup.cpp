@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "Engine/Base/Colors.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Text.h"
 
@@ -10,18 +11,6 @@ namespace {
 constexpr size_t LongestTag = 32;        // with its brackets; what is longer is text
 constexpr size_t MostRuns = 0xFFFF;
 constexpr float LargestFactor = 10.0f, LargestSize = 1000.0f;
-
-std::optional<Color> ReadColor(std::string_view value) {
-    if (value.size() != 7 || value[0] != '#') return std::nullopt;
-    int channels = 0;
-    for (const char digit : value.substr(1)) {
-        const char lower = static_cast<char>(digit | 0x20);
-        const bool letter = lower >= 'a' && lower <= 'f';
-        if (!letter && (digit < '0' || digit > '9')) return std::nullopt;
-        channels = channels * 16 + (letter ? lower - 'a' + 10 : digit - '0');
-    }
-    return Color::FromBytes(channels >> 16, (channels >> 8) & 255, channels & 255);
-}
 
 }  // namespace
 
@@ -61,7 +50,7 @@ bool Markup::Open(std::string_view inside) {
     } else if (Text::EqualsIgnoringCase(inside, "i")) {
         ++_italic;
     } else if (Text::EqualsIgnoringCase(name, "color")) {
-        const auto color = ReadColor(value);
+        const auto color = value.starts_with('#') ? Colors::FromHex(value) : std::nullopt;
         if (!color) return false;
         _colors.push_back(*color);
     } else if (Text::EqualsIgnoringCase(name, "size")) {

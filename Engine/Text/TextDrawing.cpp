@@ -2,7 +2,8 @@
 
 #include <vector>
 
-#include "Engine/Scene/SceneNode.h"
+#include "Engine/Base/Affine.h"
+#include "Engine/Graphics/Painter.h"
 #include "Engine/Text/GlyphAtlas.h"
 #include "Engine/Text/GlyphQuad.h"
 
@@ -21,7 +22,7 @@ void DrawLayout(Painter& painter, const TextLayout& layout, Vector2 corner, cons
         page = glyph.page;
         GlyphQuad quad(glyph, part, corner, tint);
         for (Vertex& vertex : quad.corners) vertex.position = toPixels.Apply(vertex.position);
-        quad.AppendTo(s_vertices, s_indices);
+        AppendQuad(quad.corners, s_vertices, s_indices);
     };
     for (const PlacedGlyph& glyph : layout.Glyphs()) {
         if (glyph.outlineEdge > 0.0f) add(glyph, GlyphQuad::Part::Outline, outline.WithAlpha(outline.a * color.a));

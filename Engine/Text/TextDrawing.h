@@ -1,9 +1,9 @@
 // Draws a layout with one call: for texts outside of canvases.
 #pragma once
 
-#include "Engine/Graphics/Painter.h"
 #include "Engine/Text/TextLayout.h"
 
+class Painter;
 struct Affine;
 
 // `corner` is the layout's top left one; `toPixels` maps its units to the screen. Tags keep their own colours.

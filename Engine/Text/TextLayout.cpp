@@ -2,6 +2,7 @@
 
 #include "Engine/Text/Face.h"
 #include "Engine/Text/GlyphField.h"
+#include "Engine/Text/Lines.h"
 
 namespace {
 
@@ -17,15 +18,6 @@ Font* FontOf(const TextStyle& style) { return style.font ? style.font.get() : Fo
 constexpr int Dots = 3;
 float DotsWidth(const Lines& lines, const ShapedLetter& like, Font& font) {
     return static_cast<float>(Dots) * (font.Find(U'.').advance * lines.SizeOf(like) + lines.Spacing(like));
-}
-
-float AlignedLeft(Alignment alignment, float free) {
-    const int column = static_cast<int>(alignment) % 3;
-    return free * 0.5f * static_cast<float>(column);
-}
-float AlignedTop(Alignment alignment, float free) {
-    const int row = static_cast<int>(alignment) / 3;
-    return free * 0.5f * static_cast<float>(row);
 }
 
 }  // namespace
@@ -57,6 +49,8 @@ bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 boun
     Place(lines, bounds);
     return true;
 }
+
+int TextLayout::CharacterCount() const { return _shaped ? _shaped->characterCount : 0; }
 
 void TextLayout::Shorten(const Lines& lines, Vector2 bounds) {
     const float slack = _fontSize * 0.01f;
@@ -109,12 +103,12 @@ void TextLayout::Place(const Lines& lines, Vector2 bounds) {
     _size.y = height;
 
     Font& font = *FontOf(_style);
-    const float top = bounds.y > 0.0f ? AlignedTop(_style.alignment, bounds.y - height) : 0.0f;
+    const float top = bounds.y > 0.0f ? ShareBefore(_style.alignment).y * (bounds.y - height) : 0.0f;
     const Font::Letter dot = font.Find(U'.');
     for (TextLine& line : _lines) {
         line.baseline -= top;
         if (_pixelsPerUnit > 0.0f) line.baseline = std::round(line.baseline * _pixelsPerUnit) / _pixelsPerUnit;
-        line.left = AlignedLeft(_style.alignment, (bounds.x > 0.0f ? bounds.x : _size.x) - line.width);
+        line.left = ShareBefore(_style.alignment).x * ((bounds.x > 0.0f ? bounds.x : _size.x) - line.width);
 
         Vector2 pen{line.left, line.baseline};
         for (int i = line.first; i < line.end; ++i) {
@@ -149,17 +143,14 @@ void TextLayout::PlaceLetter(const Lines& lines, const ShapedLetter& letter, Vec
     const auto edgeAt = [&](float outwards) {
         return std::max(0.5f - outwards * GlyphField::PerPixel, LowestEdge) + static_cast<float>(drawing.channel);
     };
-    const auto inset = [](const Rect& rect, Vector2 by) {
-        return Rect{rect.x + by.x, rect.y + by.y, rect.width - by.x * 2.0f, rect.height - by.y * 2.0f};
-    };
-    const Rect box = inset(drawing.box, Vector2{spare, spare} / perEm);
+    const Rect box = drawing.box.GrownBy(Vector2{-spare, -spare} / perEm);
     const Vector2 uvPerEm{drawing.uv.width / drawing.box.width, drawing.uv.height / drawing.box.height};
 
     PlacedGlyph glyph;
     glyph.page = drawing.page;
     const Vector2 corner = pen + (letter.offset + box.Min()) * size;
     glyph.rect = {corner.x, corner.y, box.width * size, box.height * size};
-    glyph.uv = inset(drawing.uv, uvPerEm * (spare / perEm));
+    glyph.uv = drawing.uv.GrownBy(uvPerEm * (-spare / perEm));
     if (_style.italic || run.italic) {
         glyph.leanBottom = (letter.offset.y + box.y) * size * Lean;
         glyph.leanTop = (letter.offset.y + box.y + box.height) * size * Lean;

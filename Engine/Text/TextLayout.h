@@ -6,13 +6,12 @@
 #include <string_view>
 #include <vector>
 
-#include "Engine/Graphics/Texture.h"
-#include "Engine/Text/Font.h"
-#include "Engine/Text/Lines.h"
+#include "Engine/Resources/Assets.h"
+#include "Engine/Text/Alignment.h"
 
-enum class Alignment : uint8_t {
-    TopLeft, TopCenter, TopRight, MiddleLeft, MiddleCenter, MiddleRight, BottomLeft, BottomCenter, BottomRight,
-};
+class Lines;
+struct ShapedLetter;
+struct ShapedText;
 
 enum class Overflow : uint8_t {
     Overflow,    // drawn outside of the rectangle
@@ -28,7 +27,7 @@ struct TextStyle {
     bool wrap = true;
     Overflow overflow = Overflow::Overflow;
     bool tags = true;
-    float lineSpacing = 1.0f;      // × the line height of 1.2 × size
+    float lineSpacing = 1.0f;      // × the line height
     float extraLineSpacing = 0.0f; // added, in 1/100 of the size
     float characterSpacing = 0.0f; // in 1/100 of the size
     float smallestFit = 0.0f, largestFit = 0.0f;    // best fit when the largest is above 0
@@ -52,8 +51,19 @@ struct PlacedGlyph {
     int character = 0;             // index in the shown text, code points; −1 for the dots of an ellipsis
 };
 
+struct TextLine {
+    int first = 0, end = 0;        // letters
+    float width = 0.0f;            // without spaces at its end
+    float size = 0.0f;             // the largest font size on it
+    float dots = 0.0f;             // the width of the "..." that follows the last letter; 0 = none
+    float baseline = 0.0f;         // below the top of the text, negative
+    float left = 0.0f;
+};
+
 class TextLayout {
 public:
+    static constexpr float LineHeight = 1.2f;  // × the size, for every font
+
     // A width or height of 0 or less means unbounded. Equal arguments as last time cost nothing; returns whether
     // anything was done. With a scale (device pixels per unit) small letters are fitted to the pixels: they are sharper
     // then, if the upper edge comes to lie between two rows of pixels and nothing is scaled further. 0 = for any scale.
@@ -62,7 +72,7 @@ public:
     const std::vector<PlacedGlyph>& Glyphs() const { return _glyphs; }
     Vector2 Size() const { return _size; }            // of the placed lines
     int LineCount() const { return static_cast<int>(_lines.size()); }
-    int CharacterCount() const { return _shaped ? _shaped->characterCount : 0; }
+    int CharacterCount() const;
     float FontSize() const { return _fontSize; }      // after best fit
 
     // Without placing anything.
@@ -79,7 +89,7 @@ private:
 
     std::vector<PlacedGlyph> _glyphs;
     std::vector<TextLine> _lines;
-    ShapedTextPtr _shaped;
+    std::shared_ptr<const ShapedText> _shaped;
     std::string _text;
     TextStyle _style;
     Vector2 _bounds, _size;

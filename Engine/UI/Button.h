@@ -1,54 +1,8 @@
-// What all controls share, and the plainest of them.
+// The plainest control: does something when it is pressed.
 #pragma once
 
 #include "Engine/Base/Event.h"
-#include "Engine/UI/Graphic.h"
-#include "Engine/UI/Pointer.h"
-
-// Buttons, sliders and fields can be switched off, and show their state by tinting a graphic.
-class Control : public Component, public IPointerDown, public IPointerUp, public IPointerEnter, public IPointerExit {
-public:
-    struct Tints {
-        Color normal{1.0f, 1.0f, 1.0f};
-        Color highlighted{1.1f, 1.1f, 1.1f};
-        Color pressed{0.82f, 0.82f, 0.82f};
-        Color selected{1.0f, 1.0f, 1.0f};
-        Color disabled{0.6f, 0.6f, 0.6f, 0.85f};
-        float fadeSeconds = 0.1f;                      // real time
-    };
-
-    bool IsInteractable() const;                       // its own flag and all groups above
-    void SetInteractable(bool interactable);           // a disabled control still blocks hits
-    void SetTarget(Graphic* target);                   // the graphic that is tinted; from the start: the node's own
-    Graphic* Target() const { return _target.Get(); }
-    const Tints& GetTints() const { return _tints; }
-    void SetTints(const Tints& tints);
-    void SetNoTints();
-
-    void OnCreate() override;
-    void OnEnable() override;
-    void OnDisable() override;
-    void OnPointerDown(PointerEvent&) override;
-    void OnPointerUp(PointerEvent&) override;
-    void OnPointerEnter(PointerEvent&) override;
-    void OnPointerExit(PointerEvent&) override;
-
-    // --- For the interface's own classes ---
-    void ShowState();                                  // its state may have changed: fades to the tint for it
-    void LetGo();                                      // the press on it became a drag of something else
-    static void FadeAll();                             // once per frame
-
-private:
-    Color Wanted() const;
-
-    Ref<Graphic> _target;
-    Tints _tints;
-    Color _from, _to;                                  // of the running fade
-    float _fade = 1.0f;                                // how far it is
-    bool _hasTints = true;
-    bool _interactable = true;
-    bool _hovered = false, _held = false;
-};
+#include "Engine/UI/Control.h"
 
 class Button : public Control, public IPointerClick {
 public:

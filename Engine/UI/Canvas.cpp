@@ -4,7 +4,8 @@
 #include <cmath>
 
 #include "Engine/App/Screen.h"
-#include "Engine/UI/Layout.h"
+#include "Engine/UI/LayoutPass.h"
+#include "Engine/UI/ScrollView.h"
 
 namespace {
 
@@ -15,6 +16,7 @@ std::vector<Canvas*>& All() {
     static std::vector<Canvas*> s_all;
     return s_all;
 }
+
 }  // namespace
 
 Canvas& Canvas::Create(std::string name, int sortingOrder, float matchHeight) {
@@ -27,7 +29,7 @@ Canvas& Canvas::Create(std::string name, int sortingOrder, float matchHeight) {
 void Canvas::OnCreate() {
     All().push_back(this);
     Node().GetOrAdd<UiRect>();
-    _takesHits = !Node().Parent() || !Node().Parent()->GetInParents<Canvas>();
+    _takesHits = !Above();
     Fit();
 }
 
@@ -40,7 +42,7 @@ void Canvas::Fit() {
     UiRect& rect = *Node().Rect();
     _fittedTo = Screen::Size();
     const bool wasRoot = _isRoot;
-    _isRoot = !Node().Parent() || !Node().Parent()->GetInParents<Canvas>();
+    _isRoot = !Above();
     if (_isRoot) {
         Node().SetLocalScale(ScaleFactor());
         rect.CoverScreen(Size());
@@ -65,13 +67,14 @@ float Canvas::ScaleFactor() const {
 
 Vector2 Canvas::Size() const { return Screen::Size() / ScaleFactor(); }
 
+Canvas* Canvas::Above() const {
+    const SceneNode* parent = Node().Parent();
+    return parent ? parent->GetInParents<Canvas>() : nullptr;
+}
+
 Canvas& Canvas::RootCanvas() const {
     const Canvas* canvas = this;
-    while (!canvas->_isRoot) {
-        const Canvas* above = canvas->Node().Parent() ? canvas->Node().Parent()->GetInParents<Canvas>() : nullptr;
-        if (!above) break;
-        canvas = above;
-    }
+    for (const Canvas* above = Above(); above && !canvas->_isRoot; above = canvas->Above()) canvas = above;
     return const_cast<Canvas&>(*canvas);
 }
 
@@ -81,7 +84,15 @@ void Canvas::FollowScreen() {
     }
 }
 
-void Canvas::UpdateAll() { Layout::Run(); }
+void Canvas::UpdateAll() {
+    FollowScreen();
+    // Lists may build what comes into view, which in turn needs a layout.
+    do {
+        for (Canvas* canvas : InOrder()) {
+            if (canvas->IsRoot()) LayoutPass::Run(*canvas->Node().Rect());
+        }
+    } while (ScrollView::SettleAll());
+}
 
 std::vector<Canvas*> Canvas::InOrder() {
     std::vector<Canvas*> found;
@@ -90,14 +101,9 @@ std::vector<Canvas*> Canvas::InOrder() {
     }
     std::ranges::stable_sort(found, {}, &Canvas::_sortingOrder);
     // A nested canvas goes with those above it.
-    std::erase_if(found, [&](const Canvas* canvas) {
-        const SceneNode* node = canvas->Node().Parent();
-        while (node && !canvas->_isRoot) {
-            const Canvas* above = node->GetInParents<Canvas>();
-            if (!above) break;
-            if (!above->IsActive() || !above->_visible) return true;
-            if (above->_isRoot) break;
-            node = above->Node().Parent();
+    std::erase_if(found, [](const Canvas* canvas) {
+        while (!canvas->_isRoot && (canvas = canvas->Above())) {
+            if (!canvas->IsActive() || !canvas->_visible) return true;
         }
         return false;
     });

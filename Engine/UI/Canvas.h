@@ -46,6 +46,8 @@ public:
     void OnDestroy() override;
 
 private:
+    Canvas* Above() const;                           // the one that it is nested in
+
     Vector2 _fittedTo;                               // the screen's size that its rectangle was made for
     int _sortingOrder = 0;
     float _matchHeight = 0.5f;

@@ -14,19 +14,6 @@ namespace {
 
 constexpr float LeastAlpha = 0.5f / 255.0f;   // less than this changes no pixel
 
-Rect PixelBox(const Affine& toPixels, const Rect& rect) {
-    const Vector2 x = toPixels.ApplyDirection({rect.width, 0.0f}), y = toPixels.ApplyDirection({0.0f, rect.height});
-    const Vector2 corner = toPixels.Apply(rect.Min());
-    return {corner.x + std::min(x.x, 0.0f) + std::min(y.x, 0.0f), corner.y + std::min(x.y, 0.0f) + std::min(y.y, 0.0f),
-            std::fabs(x.x) + std::fabs(y.x), std::fabs(x.y) + std::fabs(y.y)};
-}
-
-Rect Intersect(const Rect& a, const Rect& b) {
-    const Vector2 min{std::max(a.x, b.x), std::max(a.y, b.y)};
-    const Vector2 max{std::min(a.Max().x, b.Max().x), std::min(a.Max().y, b.Max().y)};
-    return Rect::FromMinMax(min, {std::max(min.x, max.x), std::max(min.y, max.y)});
-}
-
 bool Covers(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.Max().x <= outer.Max().x && inner.Max().y <= outer.Max().y;
 }
@@ -75,14 +62,14 @@ private:
         for (const UiRect* above = rect.ParentRect(); above; above = above->ParentRect()) {
             const auto& parts = above->Parts();
             if (parts.group && parts.group->IsActive()) scope.alpha *= parts.group->Alpha();
-            if (parts.mask && parts.mask->IsActive()) scope.clip = Intersect(scope.clip, above->ScreenRect());
+            if (parts.mask && parts.mask->IsActive()) scope.clip = scope.clip.CutTo(above->ScreenRect());
         }
         return scope;
     }
 
     void DrawElement(const UiRect& rect, Scope scope) {
         scope.toPixels = scope.toPixels * rect.LocalPose();
-        const Rect reach = PixelBox(scope.toPixels, rect.Reach());
+        const Rect reach = scope.toPixels.BoxAround(rect.Reach());
         if (!reach.Overlaps(scope.clip)) return;
 
         const auto& parts = rect.Parts();
@@ -92,7 +79,7 @@ private:
         if (parts.graphic && parts.graphic->IsActive() && parts.graphic->IsVisible()) DrawGraphic(*parts.graphic, scope);
 
         if (parts.mask && parts.mask->IsActive()) {
-            scope.clip = Intersect(scope.clip, PixelBox(scope.toPixels, rect.LocalRect()));
+            scope.clip = scope.clip.CutTo(scope.toPixels.BoxAround(rect.LocalRect()));
             if (scope.clip.width <= 0.0f || scope.clip.height <= 0.0f) return;
         }
         for (const SceneNode* child : rect.Node().Children()) {
@@ -114,7 +101,7 @@ private:
         color.a *= scope.alpha;
         if (color.a <= LeastAlpha) return;
         const UiRect& rect = graphic.Rect();
-        if (!PixelBox(scope.toPixels, graphic.DrawnRect()).Overlaps(scope.clip)) return;
+        if (!scope.toPixels.BoxAround(graphic.DrawnRect()).Overlaps(scope.clip)) return;
 
         const UiMesh& mesh = graphic.Mesh(SharpScale(scope.toPixels));
         if (mesh.evenHeight) {
@@ -123,9 +110,9 @@ private:
         }
         if (mesh.pieces.empty()) return;
         const auto& effects = rect.Parts().effects;
-        if (!ClipTo(scope.clip, PixelBox(scope.toPixels, graphic.DrawnRect()))) return;
+        if (!ClipTo(scope.clip, scope.toPixels.BoxAround(graphic.DrawnRect()))) return;
         const bool isPlain = graphic.IsPlain() && IsUpright(scope.toPixels);
-        const Rect box = Snap(PixelBox(scope.toPixels, rect.LocalRect()));
+        const Rect box = Snap(scope.toPixels.BoxAround(rect.LocalRect()));
         // An opaque plain rectangle hides all of a copy but its rim, and doesn't let it through either while a group or
         // a state fades it.
         const bool hidesCopies = isPlain && graphic.GetColor().a >= 1.0f;
@@ -174,7 +161,7 @@ private:
 
     // The part of a displaced copy of a box that lies outside of the box: an upright and a level strip.
     void DrawRim(const Rect& box, const Rect& copy, Color color) {
-        const Rect shared = Intersect(copy, box);
+        const Rect shared = copy.CutTo(box);
         if (shared.width <= 0.0f || shared.height <= 0.0f) return DrawBox(copy, color);
         const float besides = copy.x < box.x ? copy.x : shared.Max().x;
         const float above = copy.y < box.y ? copy.y : shared.Max().y;
@@ -202,7 +189,7 @@ private:
         if (!box.Overlaps(clip)) return false;
         const Rect* current = _painter.Clip();
         if (Covers(clip, box) || clip == _screen) {
-            if (current && !Covers(*current, Intersect(box, _screen))) _painter.ClearClip();
+            if (current && !Covers(*current, box.CutTo(_screen))) _painter.ClearClip();
         } else if (!current || !(*current == clip)) {
             _painter.SetClip(clip);
         }

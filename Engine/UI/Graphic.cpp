@@ -18,12 +18,11 @@ UiMesh::Piece& UiMesh::For(const TexturePtr& texture, bool ownColors) {
 
 void UiMesh::AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv, Color color) {
     Piece& piece = For(texture);
-    const auto first = static_cast<uint16_t>(piece.vertices.size());
-    piece.vertices.push_back({rect.Min(), uv.Min(), color});
-    piece.vertices.push_back({{rect.Max().x, rect.y}, {uv.Max().x, uv.y}, color});
-    piece.vertices.push_back({rect.Max(), uv.Max(), color});
-    piece.vertices.push_back({{rect.x, rect.Max().y}, {uv.x, uv.Max().y}, color});
-    for (const int corner : {0, 1, 2, 0, 2, 3}) piece.indices.push_back(static_cast<uint16_t>(first + corner));
+    AppendQuad({{rect.Min(), uv.Min(), color},
+                {{rect.Max().x, rect.y}, {uv.Max().x, uv.y}, color},
+                {rect.Max(), uv.Max(), color},
+                {{rect.x, rect.Max().y}, {uv.x, uv.Max().y}, color}},
+               piece.vertices, piece.indices);
 }
 
 // --- Graphic ---
@@ -40,14 +39,11 @@ const UiMesh& Graphic::Mesh(float pixelsPerUnit) {
     _mesh.Clear();
     Build(_mesh);
 
-    Vector2 min = rect.Min(), max = rect.Max();
+    Bounds covered{rect.Min(), rect.Max()};
     for (const auto& piece : _mesh.pieces) {
-        for (const Vertex& vertex : piece.vertices) {
-            min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
-            max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
-        }
+        for (const Vertex& vertex : piece.vertices) covered = covered.Including(vertex.position);
     }
-    _covered = ::Rect::FromMinMax(min, max);
+    _covered = ::Rect::FromMinMax(covered.min, covered.max);
     Rect().ForgetReach();
     return _mesh;
 }
@@ -76,7 +72,7 @@ float Graphic::Preferred(int axis, float width) {
     for (const ShadowEffect* effect : Rect().Parts().effects) {
         margin = std::max({margin, std::fabs(effect->Offset().x), std::fabs(effect->Offset().y)});
     }
-    return {drawn.x - margin, drawn.y - margin, drawn.width + 2.0f * margin, drawn.height + 2.0f * margin};
+    return drawn.GrownBy({margin, margin});
 }
 
 // --- Effects ---

@@ -6,8 +6,8 @@
 #include <optional>
 #include <vector>
 
-#include "Engine/Graphics/Painter.h"
-#include "Engine/Graphics/Texture.h"
+#include "Engine/Graphics/Vertex.h"
+#include "Engine/Resources/Assets.h"
 #include "Engine/UI/UiRect.h"
 
 // Geometry in the element's local canvas units. Built anew only when the element asks for it; moving, scaling,

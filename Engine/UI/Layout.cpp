@@ -1,8 +1,6 @@
 #include "Engine/UI/Layout.h"
 
-#include "Engine/UI/Canvas.h"
 #include "Engine/UI/LayoutPass.h"
-#include "Engine/UI/ScrollView.h"
 
 // --- LayoutGroup ---
 
@@ -73,24 +71,8 @@ void SizeFitter::SetFit(bool width, bool height) {
     Node().Rect()->Touch();
 }
 
-// --- The step ---
-
-void Layout::MarkChanged(SceneNode& node) {
-    if (UiRect* rect = node.Rect()) rect->Touch();
-}
-
 void Layout::RebuildNow(UiRect& rect) {
     UiRect* top = &rect;
     while (UiRect* above = top->ParentRect()) top = above;
     LayoutPass::Run(*top);
-}
-
-void Layout::Run() {
-    Canvas::FollowScreen();
-    // Lists may build what comes into view, which in turn needs a layout.
-    do {
-        for (Canvas* canvas : Canvas::InOrder()) {
-            if (canvas->IsRoot()) LayoutPass::Run(*canvas->Node().Rect());
-        }
-    } while (ScrollView::SettleAll());
 }

@@ -7,7 +7,7 @@
 // its preferred size. A child that isn't controlled keeps its own size, unless a LayoutElement states a preferred one.
 #pragma once
 
-#include "Engine/Text/TextLayout.h"  // Alignment
+#include "Engine/Text/Alignment.h"
 #include "Engine/UI/UiRect.h"
 
 struct Padding {
@@ -27,8 +27,6 @@ public:
     void SetAlignment(Alignment alignment);
     void SetControl(bool width, bool height);      // the group decides the children's size
     void SetStretch(bool width, bool height);      // and gives them what is left over
-
-    bool IsColumn() const { return _column; }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -86,8 +84,6 @@ private:
 class SizeFitter : public Component {
 public:
     void SetFit(bool width, bool height);
-    bool FitsWidth() const { return _fit[0]; }
-    bool FitsHeight() const { return _fit[1]; }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -100,8 +96,6 @@ private:
 
 namespace Layout {
 
-void MarkChanged(SceneNode& node);   // its content has another size: everything that depends on it is laid out anew
-void RebuildNow(UiRect& rect);       // this rectangle and all that belongs to it, synchronously
-void Run();                          // whatever changed; the layout step of a frame
+void RebuildNow(UiRect& rect);  // this rectangle and all that belongs to it, synchronously
 
 }  // namespace Layout

@@ -28,12 +28,6 @@ void ForMembers(const UiRect& rect, F call) {
     }
 }
 
-// 0 = at the start (left, top), 0.5 = centred, 1 = at the end.
-float AlignmentShare(Alignment alignment, int axis) {
-    const int index = static_cast<int>(alignment);
-    return static_cast<float>(axis == 0 ? index % 3 : index / 3) * 0.5f;
-}
-
 }  // namespace
 
 bool LayoutPass::Run(UiRect& top) {
@@ -176,7 +170,7 @@ void LayoutPass::PlaceChildren(UiRect& rect, const LayoutGroup& group, int axis)
     const Padding& padding = group._padding;
     const bool along = group._column == (axis == 1);
     const bool control = group._control[axis];
-    const float align = AlignmentShare(group._alignment, axis);
+    const float align = Along(ShareBefore(group._alignment), axis);
     const float start = axis == 0 ? padding.left : padding.top;
     const float inner = Along(rect._size, axis) - start - (axis == 0 ? padding.right : padding.bottom);
 

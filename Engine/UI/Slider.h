@@ -1,7 +1,8 @@
 // Chooses a value between two ends, from left to right.
 #pragma once
 
-#include "Engine/UI/Button.h"
+#include "Engine/Base/Event.h"
+#include "Engine/UI/Control.h"
 
 class Slider : public Control, public IDrag {
 public:

@@ -11,7 +11,6 @@ namespace {
 
 constexpr double RepeatAfter = 0.4, RepeatEvery = 0.04, BlinkSeconds = 0.5;
 constexpr float CaretWidth = 2.0f, UnderlineHeight = 2.0f;
-constexpr float LineHeight = 1.2f;   // × the size
 
 float WidthOf(std::u32string_view characters, const TextStyle& style) {
     return characters.empty() ? 0.0f : TextLayout::Advance(Text::FromCharacters(characters), style);
@@ -182,14 +181,14 @@ void TextField::Show() {
     hide(_composedLine);
     if (!_activated) return;
     const float free = _shownText->Rect().Width() - WidthOf(shown, style);
-    const float start = free * static_cast<float>(static_cast<int>(style.alignment) % 3) * 0.5f;
+    const float start = free * ShareBefore(style.alignment).x;
     const auto xOf = [&](size_t character) {
         return start + WidthOf(shown.substr(0, std::max(character, _firstShown) - _firstShown), style);
     };
-    ShowBar(_caretImage, xOf(caret), 0.0f, CaretWidth, style.size * LineHeight);
+    ShowBar(_caretImage, xOf(caret), 0.0f, CaretWidth, style.size * TextLayout::LineHeight);
     // What an input method still works on is underlined.
     if (composed.empty()) return;
-    ShowBar(_composedLine, xOf(_caret), -0.5f * style.size * LineHeight, xOf(caret) - xOf(_caret), UnderlineHeight);
+    ShowBar(_composedLine, xOf(_caret), -0.5f * style.size * TextLayout::LineHeight, xOf(caret) - xOf(_caret), UnderlineHeight);
 }
 
 void TextField::ShowBar(Ref<Image>& image, float x, float y, float width, float height) {
@@ -209,7 +208,7 @@ size_t TextField::CaretAt(Vector2 pixels) const {
     const TextStyle& style = _shownText->Style();
     const std::u32string_view shown = std::u32string_view(characters).substr(std::min(_firstShown, characters.size()));
     const float free = std::max(rect.Width() - WidthOf(shown, style), 0.0f);
-    const float start = free * static_cast<float>(static_cast<int>(style.alignment) % 3) * 0.5f;
+    const float start = free * ShareBefore(style.alignment).x;
     const float x = rect.ScreenToLocal(pixels).x - rect.LocalRect().x - start;
     size_t count = 0;
     // Past the middle of a character the caret goes behind it.

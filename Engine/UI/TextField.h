@@ -4,7 +4,8 @@
 #include <functional>
 #include <string>
 
-#include "Engine/UI/Button.h"
+#include "Engine/Base/Event.h"
+#include "Engine/UI/Control.h"
 
 class Image;
 class UiText;

@@ -10,10 +10,13 @@
 #include <functional>
 #include <string>
 
+#include "Engine/UI/Button.h"
 #include "Engine/UI/Canvas.h"
-#include "Engine/UI/Controls.h"
 #include "Engine/UI/Image.h"
 #include "Engine/UI/Layout.h"
+#include "Engine/UI/ScrollView.h"
+#include "Engine/UI/Slider.h"
+#include "Engine/UI/TextField.h"
 #include "Engine/UI/UiGroup.h"
 #include "Engine/UI/UiText.h"
 

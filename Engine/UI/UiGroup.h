@@ -17,6 +17,8 @@ public:
     void OnDisable() override;
 
 private:
+    void ShowStates();  // of all controls below
+
     float _alpha = 1.0f;
     bool _interactable = true;
     bool _takesHits = true;

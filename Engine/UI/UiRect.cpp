@@ -8,21 +8,6 @@
 
 namespace {
 
-// The axis-aligned box around a rectangle that was moved, turned and scaled.
-Rect BoxAround(const Affine& pose, const Rect& rect) {
-    const Vector2 x = pose.ApplyDirection({rect.width, 0.0f}), y = pose.ApplyDirection({0.0f, rect.height});
-    const Vector2 corner = pose.Apply(rect.Min());
-    const Vector2 min{corner.x + std::min(x.x, 0.0f) + std::min(y.x, 0.0f),
-                      corner.y + std::min(x.y, 0.0f) + std::min(y.y, 0.0f)};
-    return {min.x, min.y, std::fabs(x.x) + std::fabs(y.x), std::fabs(x.y) + std::fabs(y.y)};
-}
-
-Rect Union(const Rect& a, const Rect& b) {
-    const Vector2 min{std::min(a.x, b.x), std::min(a.y, b.y)};
-    const Vector2 max{std::max(a.Max().x, b.Max().x), std::max(a.Max().y, b.Max().y)};
-    return Rect::FromMinMax(min, max);
-}
-
 constexpr Rect Everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
 
 }  // namespace
@@ -100,11 +85,11 @@ void UiRect::WorldCorners(Vector2 (&corners)[4]) const {
     corners[3] = world.Apply({rect.Max().x, rect.y});
 }
 
-Rect UiRect::ScreenRect() const { return BoxAround(Node().World(), LocalRect()); }
+Rect UiRect::ScreenRect() const { return Node().World().BoxAround(LocalRect()); }
 bool UiRect::ContainsScreenPoint(Vector2 pixels) const { return LocalRect().Contains(ScreenToLocal(pixels)); }
 
 Rect UiRect::BoundsOf(const UiRect& other) const {
-    return BoxAround(Node().World().Inverse() * other.Node().World(), other.LocalRect());
+    return (Node().World().Inverse() * other.Node().World()).BoxAround(other.LocalRect());
 }
 
 UiRect* UiRect::ParentRect() const {
@@ -252,14 +237,14 @@ const Rect& UiRect::Reach() const {
     _reachKnown = true;
     const PartList& parts = Parts();
     _reach = LocalRect();
-    if (parts.graphic) _reach = Union(_reach, parts.graphic->DrawnRect());
+    if (parts.graphic) _reach = _reach.Including(parts.graphic->DrawnRect());
     if (parts.ribbon) _reach = Everywhere;
     if (parts.mask && parts.mask->IsActive()) return _reach;
     for (const SceneNode* child : Node().Children()) {
         const UiRect* rect = child->Rect();
         // Nested canvases are drawn and hit on their own.
         if (!rect || !child->IsActiveSelf() || rect->Parts().canvas) continue;
-        _reach = Union(_reach, BoxAround(rect->LocalPose(), rect->Reach()));
+        _reach = _reach.Including(rect->LocalPose().BoxAround(rect->Reach()));
     }
     return _reach;
 }

@@ -21,18 +21,15 @@ void UiRibbon::Draw(Painter& painter, float alpha) const {
     const Affine& toPixels = canvas->Node().World();
 
     // From the head to the tail.
-    std::vector<StrokePoint> line{{toPixels.Apply(canvas->Node().ToLocal(Node().Position())), 1.0f, {}}};
+    std::vector<StrokePoint> line{{.position = Node().Position(), .color = {}}};
     for (auto point = _points.rbegin(); point != _points.rend(); ++point) {
-        line.push_back({toPixels.Apply(point->position), 1.0f, {}});
+        line.push_back({.position = toPixels.Apply(point->position), .color = {}});
     }
-    float length = 0.0f, passed = 0.0f;
-    for (size_t i = 1; i < line.size(); ++i) length += Distance(line[i - 1].position, line[i].position);
-    if (length <= 0.0f) return;
-    for (size_t i = 0; i < line.size(); ++i) {
-        if (i > 0) passed += Distance(line[i - 1].position, line[i].position);
-        line[i].width = Math::Lerp(_headWidth, _tailWidth, passed / length) * toPixels.yAxis.Length();
-        line[i].color = _colors.At(passed / length);
-        line[i].color.a *= alpha;
+    if (!MeasureAlong(line)) return;
+    for (StrokePoint& point : line) {
+        point.width = Math::Lerp(_headWidth, _tailWidth, point.along) * toPixels.yAxis.Length();
+        point.color = _colors.At(point.along);
+        point.color.a *= alpha;
     }
 
     Stroke stroke;

@@ -44,7 +44,7 @@ void UiText::SetOutline(float width, Color color) {
 void UiText::ContentChanged() {
     _characterColors.clear();
     MarkChanged();
-    Layout::MarkChanged(Node());
+    Rect().Touch();
 }
 
 Vector2 UiText::PreferredSize() const { return TextLayout::Measure(_text, _style); }
@@ -112,7 +112,7 @@ void UiText::Build(UiMesh& mesh) {
 
     const auto add = [&](const PlacedGlyph& glyph, const GlyphQuad& quad, bool ownColors) {
         UiMesh::Piece& piece = mesh.For(GlyphAtlas::Page(glyph.page), ownColors);
-        quad.AppendTo(piece.vertices, piece.indices);
+        AppendQuad(quad.corners, piece.vertices, piece.indices);
     };
     // All outlines first: none may lie over the letter beside it.
     for (const PlacedGlyph& glyph : _layout.Glyphs()) {

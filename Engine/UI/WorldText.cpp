@@ -1,6 +1,7 @@
+#include "Engine/UI/WorldText.h"
+
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Text/TextDrawing.h"
-#include "Engine/UI/UiText.h"
 
 namespace {
 
@@ -16,9 +17,7 @@ Vector2 WorldText::Scale() const {
 
 Vector2 WorldText::Corner() const {
     _layout.Set(_text, _style, {});
-    const auto alignment = static_cast<int>(_style.alignment);
-    const float column = static_cast<float>(alignment % 3), row = static_cast<float>(alignment / 3);
-    return {-_layout.Size().x * 0.5f * column, _layout.Size().y * 0.5f * row};
+    return _layout.Size() * ShareBefore(_style.alignment) * Vector2{-1.0f, 1.0f};
 }
 
 Bounds WorldText::BoundsAt(Vector2 position) const {

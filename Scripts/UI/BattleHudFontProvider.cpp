@@ -4,6 +4,7 @@
 
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/UiText.h"
+#include "Engine/UI/WorldText.h"
 
 namespace {
 

@@ -77,7 +77,7 @@ TEST(MonkeyTest, NothingBreaksTheGame) {
         ASSERT_FALSE(Application::IsQuitting());
     }
     EXPECT_NE(scenes.find("Battle"), std::string::npos) << scenes;
-    for (const Log::Entry& entry : Log::Entries()) EXPECT_NE(entry.Severity, Log::Level::Error) << entry.Message;
+    for (const Log::Entry& entry : Log::Entries()) EXPECT_NE(entry.level, Log::Level::Error) << entry.message;
 }
 
 }  // namespace

@@ -131,5 +131,5 @@ TexturePtr GameDriver::Picture() const { return Renderer::Capture(); }
 
 bool GameDriver::Screenshot(const std::string& path) const {
     const TexturePtr picture = Picture();
-    return picture && Renderer::SavePng(*picture, path);
+    return picture && picture->SavePng(path);
 }

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "Engine/Audio/Audio.h"
+#include "Engine/Audio/AudioSource.h"
 #include "Engine/Base/Files.h"
 
 namespace TestSounds {

@@ -100,7 +100,7 @@ TEST(Log, RemembersTheLatestEntries) {
     Log::Warning("{0} as it stands");
     Log::Error("{} of {}", 1, "two");
     ASSERT_EQ(Log::Entries().size(), 2u);
-    EXPECT_EQ(Log::Entries()[0].Message, "{0} as it stands");
+    EXPECT_EQ(Log::Entries()[0].message, "{0} as it stands");
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "1 of two"));
     EXPECT_FALSE(Log::Contains(Log::Level::Warning, "1 of two"));
 
@@ -108,5 +108,5 @@ TEST(Log, RemembersTheLatestEntries) {
     for (int i = 0; i < 5000; ++i) Log::Info("{}", i);
     Log::PrintToTerminal(true);
     EXPECT_LE(Log::Entries().size(), 1000u);
-    EXPECT_EQ(Log::Entries().back().Message, "4999");
+    EXPECT_EQ(Log::Entries().back().message, "4999");
 }

@@ -145,9 +145,9 @@ TEST_F(FilesTest, UnzipStaysInItsFolder) {
     EXPECT_EQ(Files::Size(target + "/a/b.txt"), 100'000u);
     EXPECT_TRUE(Files::FolderExists(target + "/empty"));
 
-    EXPECT_FALSE(Codecs::Unzip(archive, target, &error, {.Files = 2}));
-    EXPECT_FALSE(Codecs::Unzip(archive, target, &error, {.TotalBytes = 100'004}));
-    EXPECT_TRUE(Codecs::Unzip(archive, target, &error, {.TotalBytes = 100'005}));
+    EXPECT_FALSE(Codecs::Unzip(archive, target, &error, {.files = 2}));
+    EXPECT_FALSE(Codecs::Unzip(archive, target, &error, {.totalBytes = 100'004}));
+    EXPECT_TRUE(Codecs::Unzip(archive, target, &error, {.totalBytes = 100'005}));
     EXPECT_FALSE(Codecs::Unzip(At("missing.zip"), target, &error));
 
     for (const char* name : {"../out.txt", "/tmp/out.txt", "a/../../out.txt", "..\\out.txt", "C:\\out.txt"}) {

@@ -84,7 +84,7 @@ TEST_F(TextureTest, PngFilesGoBothWaysAndDamagedOnesGiveNone) {
     const TexturePtr picture = Halves(5, 3);
     picture->Set(1, 2, Pixel{10, 20, 30, 40});
     const std::string path = Files::Join(Folders::TemporaryCache(), "picture.png");
-    ASSERT_TRUE(Renderer::SavePng(*picture, path));
+    ASSERT_TRUE(picture->SavePng(path));
     Bytes file = *Files::ReadBytes(path);
     const auto read = [&] { return Texture::FromPng({reinterpret_cast<const uint8_t*>(file.data()), file.size()}); };
     const TexturePtr same = read();

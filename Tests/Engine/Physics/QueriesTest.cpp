@@ -126,8 +126,7 @@ TEST_F(Queries, FindTheSameAsAskingEverybody) {
         const Vector2 to = center + Vector2{Random::Range(-9.0f, 9.0f), Random::Range(-9.0f, 9.0f)};
         std::set<Collider*> crossed, sampled;
         for (const Hit& hit : Physics::Line(center, to)) crossed.insert(hit.collider);
-        const Bounds around{{std::min(center.x, to.x), std::min(center.y, to.y)},
-                            {std::max(center.x, to.x), std::max(center.y, to.y)}};
+        const Bounds around = Bounds::Around(center, to);
         for (Collider* collider : all) {
             const Shape shape = collider->WorldShape();
             if (!shape.Box().Overlaps(around)) continue;

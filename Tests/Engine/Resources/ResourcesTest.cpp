@@ -4,7 +4,7 @@
 
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
-#include "Engine/Graphics/Renderer.h"
+#include "Engine/Graphics/Sprite.h"
 
 // A small folder of resources of its own.
 class ResourcesTest : public testing::Test {
@@ -25,7 +25,7 @@ protected:
     void Draw(const std::string& name) const {
         const TexturePtr texture = Texture::Create(8, 4);
         texture->Fill({1, 0, 0});
-        ASSERT_TRUE(Renderer::SavePng(*texture, _root + "/" + name + ".png"));
+        ASSERT_TRUE(texture->SavePng(_root + "/" + name + ".png"));
     }
 
     std::string _root = Files::Join(Folders::TemporaryCache(), "resources");

@@ -4,6 +4,8 @@
 
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Delayed.h"
+#include "Engine/Scene/MainThread.h"
+#include "Engine/Scene/Pending.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/World.h"
 

@@ -104,7 +104,7 @@ void OutlinedNumbers(benchmark::State& state) {
             layouts[i].Set(std::to_string(i * 37), style, {360.0f, 96.0f});
             for (const auto part : {GlyphQuad::Part::Outline, GlyphQuad::Part::Letter}) {
                 for (const PlacedGlyph& glyph : layouts[i].Glyphs()) {
-                    GlyphQuad(glyph, part, {}, Color::White).AppendTo(vertices, indices);
+                    AppendQuad(GlyphQuad(glyph, part, {}, Color::White).corners, vertices, indices);
                 }
             }
         }

@@ -5,6 +5,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Text/Face.h"
 #include "Engine/Text/GlyphField.h"
+#include "Engine/Text/Lines.h"
 #include "Engine/Text/Markup.h"
 #include "Engine/Text/TextLayout.h"
 #include "Tests/Support/ProjectRoot.h"

@@ -28,7 +28,7 @@ protected:
         _picture = Renderer::Capture();
         ASSERT_TRUE(_picture);
         if (const char* folder = std::getenv("SCREENSHOTS")) {
-            Renderer::SavePng(*_picture, std::string(folder) + "/sample-" + std::to_string(GetParam().first) + ".png");
+            _picture->SavePng(std::string(folder) + "/sample-" + std::to_string(GetParam().first) + ".png");
         }
     }
     Pixel At(float x, float y) const { return _picture->Get(Math::FloorToInt(x), Math::FloorToInt(y)); }

@@ -23,7 +23,7 @@ protected:
         Pointers::Process();
         World::RunFrame();
         World::RunLate();
-        Layout::Run();
+        Canvas::UpdateAll();
         World::EndFrame();
     }
 

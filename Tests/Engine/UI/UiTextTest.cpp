@@ -1,4 +1,5 @@
 #include "Engine/UI/UiText.h"
+#include "Engine/UI/WorldText.h"
 
 #include "Engine/Scene/World.h"
 #include "Engine/UI/Canvas.h"

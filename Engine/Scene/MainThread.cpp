@@ -1,6 +1,6 @@
-#include "Engine/Scene/Pending.h"
+#include "Engine/Scene/MainThread.h"
 
-#include <exception>
+#include <mutex>
 #include <vector>
 
 #include "Engine/Base/Log.h"
@@ -26,8 +26,8 @@ void MainThread::RunPosted() {
     for (const auto& action : posted) {
         try {
             action();
-        } catch (const std::exception& error) {
-            Log::Error("[Engine] a posted action failed: {}", error.what());
+        } catch (...) {
+            Log::Caught("[Engine] a posted action failed");
         }
     }
 }
