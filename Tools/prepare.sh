@@ -23,6 +23,7 @@ build() {
     local folder=$1 target=$2
     shift 2
     say "Building $target"
+    mkdir -p build
     cmake -G Ninja -S . -B "$folder" "$@" >"$folder.configure.log" 2>&1 || { cat "$folder.configure.log"; return 1; }
     ninja -C "$folder" ${JOBS:+-j"$JOBS"} "$target" --quiet
 }

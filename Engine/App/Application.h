@@ -10,21 +10,21 @@ namespace Application {
 struct Options {
     std::string title;
     int width = 1280, height = 720;
-    bool headless = false;            // no window and no sound; an offscreen picture when the machine can draw one
-    std::function<void()> onStart;    // runs once, before the first scene
+    bool headless = false;          // no window and no sound; an offscreen picture when the machine can draw one
+    std::function<void()> onStart;  // runs once, before the first scene
 };
 
-int Run(const Options& options);      // the whole life of the program; returns its exit code
+int Run(const Options& options);  // the whole life of the program; returns its exit code
 
 // For tests: Start, then Step as often as wanted, then Stop.
 bool Start(const Options& options);
-void Step(double realDelta);          // one frame, drawing included when there is a picture
+void Step(double realDelta);  // one frame, drawing included when there is a picture
 void Stop();
 
-void Quit();                          // at the end of this frame, after the quit callbacks
+void Quit();  // at the end of this frame, after the quit callbacks
 bool IsQuitting();
 
-bool OpenAddress(const std::string& url);   // in the browser; false when it can't be opened
+bool OpenAddress(const std::string& url);  // in the browser; false when it can't be opened
 const std::string& Version();
 void SetVersion(std::string version);
 std::string PlatformName();

@@ -11,11 +11,11 @@ namespace Window {
 bool Open(const std::string& title, bool headless);
 void Close();
 
-void ReadEvents();       // all that happened since the last call
-void WaitForEvents();    // sleeps until something happens, for a fifth of a second at most
-void Present();          // shows the picture, in step with the display
+void ReadEvents();     // all that happened since the last call
+void WaitForEvents();  // sleeps until something happens, for a fifth of a second at most
+void Present();        // shows the picture, in step with the display
 
-bool IsHidden();         // minimised or in the background: nobody sees or plays the game
-bool WantsToClose();     // the close button was pressed
+bool IsHidden();      // minimised or in the background: nobody sees or plays the game
+bool WantsToClose();  // the close button was pressed
 
 }  // namespace Window

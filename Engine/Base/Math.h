@@ -103,7 +103,9 @@ struct Rect {
     constexpr bool Overlaps(const Rect& o) const {
         return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
     }
-    constexpr Rect Including(const Rect& o) const { return FromMinMax(Math::Min(Min(), o.Min()), Math::Max(Max(), o.Max())); }
+    constexpr Rect Including(const Rect& o) const {
+        return FromMinMax(Math::Min(Min(), o.Min()), Math::Max(Max(), o.Max()));
+    }
     constexpr Rect CutTo(const Rect& o) const {
         const Vector2 min = Math::Max(Min(), o.Min());
         return FromMinMax(min, Math::Max(min, Math::Min(Max(), o.Max())));

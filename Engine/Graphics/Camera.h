@@ -6,20 +6,20 @@
 
 class Camera : public Component {
 public:
-    static Camera* Main();     // none while no scene has one
+    static Camera* Main();  // none while no scene has one
 
-    float Size() const { return _size; }                 // half the height in world units
+    float Size() const { return _size; }  // half the height in world units
     void SetSize(float size) { _size = size; }
-    float Aspect() const;                                // width ÷ height of the window
+    float Aspect() const;  // width ÷ height of the window
     Color ClearColor() const { return _clearColor; }
     void SetClearColor(Color color) { _clearColor = color; }
 
     // Origin at the bottom left; z of the result is the depth in world units (behind the camera when negative).
-    Vector3 WorldToScreen(Vector3 world) const;          // device pixels
-    Vector3 WorldToViewport(Vector3 world) const;        // 0..1
+    Vector3 WorldToScreen(Vector3 world) const;    // device pixels
+    Vector3 WorldToViewport(Vector3 world) const;  // 0..1
     Vector3 ScreenToWorld(Vector2 pixels, float depth = 10.0f) const;
-    Bounds VisibleBounds() const;                        // what is seen of the game plane
-    Affine ToScreen() const;                             // world → device pixels
+    Bounds VisibleBounds() const;  // what is seen of the game plane
+    Affine ToScreen() const;       // world → device pixels
 
 private:
     float _size = 14.0f;

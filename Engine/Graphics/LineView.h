@@ -23,9 +23,11 @@ public:
     Color EndColor() const { return _end; }
     void SetGradient(Gradient gradient) { _gradient = std::move(gradient); }
 
-    void SetInWorldSpace(bool world) { _worldSpace = world; }   // default; else in the node's own space
+    void SetInWorldSpace(bool world) { _worldSpace = world; }  // default; else in the node's own space
     void SetClosed(bool closed) { _closed = closed; }
-    void SetRoundness(int endVertices, int cornerVertices) { _endVertices = endVertices, _cornerVertices = cornerVertices; }
+    void SetRoundness(int endVertices, int cornerVertices) {
+        _endVertices = endVertices, _cornerVertices = cornerVertices;
+    }
 
     Bounds WorldBounds() const override;
     Bounds DrawnBounds() const override;

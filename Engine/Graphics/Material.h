@@ -6,8 +6,8 @@
 
 struct Material {
     enum class Blend : uint8_t {
-        Alpha,      // texture × colour × vertex colour, alpha-blended
-        Additive,   // 2 × tint × vertex colour × texture, weighted by its alpha and added
+        Alpha,     // texture × colour × vertex colour, alpha-blended
+        Additive,  // 2 × tint × vertex colour × texture, weighted by its alpha and added
     };
 
     static MaterialPtr Alpha(TexturePtr texture = nullptr);
@@ -16,7 +16,7 @@ struct Material {
     bool HasTint() const { return blend == Blend::Additive; }
 
     Blend blend = Blend::Alpha;
-    TexturePtr texture;                    // for views without a picture of their own; none = white
-    Color color;                           // multiplied in; the alpha blend only
-    Color tint{0.5f, 0.5f, 0.5f, 0.5f};    // additive only; this value is neutral
+    TexturePtr texture;                  // for views without a picture of their own; none = white
+    Color color;                         // multiplied in; the alpha blend only
+    Color tint{0.5f, 0.5f, 0.5f, 0.5f};  // additive only; this value is neutral
 };

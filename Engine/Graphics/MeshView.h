@@ -13,10 +13,10 @@ struct MeshVertex {
 
 struct Mesh {
     std::vector<MeshVertex> vertices;
-    std::vector<uint16_t> indices;      // in threes, any winding
+    std::vector<uint16_t> indices;  // in threes, any winding
 
     void Clear() { vertices.clear(), indices.clear(); }
-    static Mesh Quad(float halfWidth, float halfHeight, Color color = Color::White);   // texture over the whole of it
+    static Mesh Quad(float halfWidth, float halfHeight, Color color = Color::White);  // texture over the whole of it
     static Mesh Diamond(float halfWidth, float halfHeight, Color color = Color::White);
     static Mesh Disc(float radius, int rimVertices, Color color = Color::White);
 };
@@ -26,7 +26,7 @@ public:
     Mesh& Edit() { return _mesh; }
     void SetMesh(Mesh mesh) { _mesh = std::move(mesh); }
     Color GetColor() const { return _color; }
-    void SetColor(Color color) { _color = color; }      // multiplied with the vertices' colours
+    void SetColor(Color color) { _color = color; }  // multiplied with the vertices' colours
 
     Bounds WorldBounds() const override;
     Bounds DrawnBounds() const override;

@@ -30,15 +30,15 @@ private:
     friend class Renderer;
 
     // Triangles that one call can draw: the same page of pixels, the same clip.
-    enum class Kind : uint8_t { Pictures, Glyphs, Plain };     // Plain: large areas of colour, which need no page
+    enum class Kind : uint8_t { Pictures, Glyphs, Plain };  // Plain: large areas of colour, which need no page
     struct Batch {
         Kind kind = Kind::Pictures;
         uint32_t page = 0;
-        bool sharedPage = false;          // has a white spot
-        bool hasHardPixels = false;       // point-filtered pictures among others
+        bool sharedPage = false;     // has a white spot
+        bool hasHardPixels = false;  // point-filtered pictures among others
         bool clipped = false;
         Rect clip;
-        Bounds area;                      // around all of it, device pixels
+        Bounds area;  // around all of it, device pixels
         std::vector<uint32_t> indices;
     };
 
@@ -48,7 +48,7 @@ private:
 
     TextureStore& _store;
     std::vector<Vertex> _vertices;
-    std::vector<Batch> _batches;          // the first _batchCount are in use; the others keep their memory
+    std::vector<Batch> _batches;  // the first _batchCount are in use; the others keep their memory
     size_t _batchCount = 0;
     Bounds _screen;
     Rect _clip;

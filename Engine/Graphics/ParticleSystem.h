@@ -27,15 +27,15 @@ struct ParticleRange {
 };
 
 struct Particle {
-    Vector2 position;            // in the system's space
+    Vector2 position;  // in the system's space
     Vector2 velocity;
-    Color color;                 // at birth; the colour over life is multiplied with it
+    Color color;  // at birth; the colour over life is multiplied with it
     float size = 1.0f;
-    float rotation = 0.0f, spin = 0.0f;   // degrees, degrees a second
-    float life = 0.0f, lifetime = 1.0f;   // seconds left (0 when emitted = all), and at birth
-    Vector2 drift;               // added to the velocity; the velocity over life joins in at birth
+    float rotation = 0.0f, spin = 0.0f;  // degrees, degrees a second
+    float life = 0.0f, lifetime = 1.0f;  // seconds left (0 when emitted = all), and at birth
+    Vector2 drift;                       // added to the velocity; the velocity over life joins in at birth
 
-    float Age() const { return lifetime > 0.0f ? 1.0f - life / lifetime : 1.0f; }   // 0 = born, 1 = gone
+    float Age() const { return lifetime > 0.0f ? 1.0f - life / lifetime : 1.0f; }  // 0 = born, 1 = gone
 };
 
 struct ParticleColor {
@@ -45,7 +45,8 @@ struct ParticleColor {
     Gradient gradient;
     ParticleColor() = default;
     ParticleColor(Color constant) : a(constant), b(constant) {}
-    ParticleColor(Color from, Color to) : mode(Mode::BetweenTwo), a(from), b(to) {}   // one random fraction for all channels
+    // One random fraction for all channels.
+    ParticleColor(Color from, Color to) : mode(Mode::BetweenTwo), a(from), b(to) {}
     ParticleColor(Gradient g) : mode(Mode::FromGradient), gradient(std::move(g)) {}
 };
 
@@ -53,11 +54,11 @@ struct ParticleShape {
     enum class Kind : uint8_t { None, Cone, Circle, Sphere };
     Kind kind = Kind::Cone;
     float radius = 1.0f;
-    float angle = 25.0f;            // cone: half-angle in degrees
-    float direction = 90.0f;        // cone: where it opens to, degrees from +x
-    float length = 0.02f;           // cone: how deep its base is
-    float thickness = 1.0f;         // circle: 0 = the rim, 1 = the whole disc
-    float randomDirection = 0.0f;   // 0..1
+    float angle = 25.0f;           // cone: half-angle in degrees
+    float direction = 90.0f;       // cone: where it opens to, degrees from +x
+    float length = 0.02f;          // cone: how deep its base is
+    float thickness = 1.0f;        // circle: 0 = the rim, 1 = the whole disc
+    float randomDirection = 0.0f;  // 0..1
 };
 
 struct ParticleBurst {
@@ -65,34 +66,34 @@ struct ParticleBurst {
     int count = 0;
 };
 
-struct ParticleVelocity {           // added over life
+struct ParticleVelocity {  // added over life
     ParticleRange x, y;
     bool world = false;
-    float orbital = 0.0f;           // radians a second about the centre
-    float radial = 0.0f;            // units a second away from it
+    float orbital = 0.0f;  // radians a second about the centre
+    float radial = 0.0f;   // units a second away from it
 };
 
 // One behind every particle, dying with it. Where particles are written from outside, one that starts anew leaves its
 // ribbon: it does so when its life goes up or is next to nothing.
 struct ParticleRibbons {
-    float lifetime = 0.28f;         // share of the particle's
+    float lifetime = 0.28f;  // share of the particle's
     float minDistance = 0.03f;
-    Curve width = Curve::Linear(1.0f, 0.12f);   // × the particle's size
+    Curve width = Curve::Linear(1.0f, 0.12f);  // × the particle's size
     Gradient color;
 };
 
 class ParticleSystem : public WorldView {
 public:
-    enum class Facing : uint8_t { View, Velocity, Flat };   // Flat: an ellipse, 0.3 as high as wide
+    enum class Facing : uint8_t { View, Velocity, Flat };  // Flat: an ellipse, 0.3 as high as wide
 
     // --- Emission ---
     float duration = 5.0f;
     bool loop = true;
-    bool destroyWhenDone = false;           // its node, once emission is over and the last particle gone
-    bool realTime = false;                  // runs on during a pause
-    int maxParticles = 1000;                // emission beyond it is dropped
-    float rate = 10.0f;                     // a second
-    float ratePerUnit = 0.0f;               // of the system's own way
+    bool destroyWhenDone = false;  // its node, once emission is over and the last particle gone
+    bool realTime = false;         // runs on during a pause
+    int maxParticles = 1000;       // emission beyond it is dropped
+    float rate = 10.0f;            // a second
+    float ratePerUnit = 0.0f;      // of the system's own way
     std::vector<ParticleBurst> bursts;
     ParticleShape shape;
 
@@ -100,31 +101,31 @@ public:
     ParticleRange lifetime = 5.0f, speed = 5.0f, size = 1.0f;
     ParticleRange rotation, spin;
     ParticleColor color;
-    float gravity = 0.0f;                   // × 9.81 downwards
+    float gravity = 0.0f;  // × 9.81 downwards
 
     // --- Over life ---
-    bool worldSpace = false;                // particles stay where they are when the node moves
-    bool scaleWithParents = false;          // size, speed and shape too, not only the position; else the node's own
+    bool worldSpace = false;        // particles stay where they are when the node moves
+    bool scaleWithParents = false;  // size, speed and shape too, not only the position; else the node's own
     std::optional<ParticleVelocity> velocity;
     std::optional<Curve> speedOverLife, sizeOverLife;
     std::optional<Gradient> colorOverLife;
 
     // --- Look ---
     Facing facing = Facing::View;
-    float lengthScale = 1.0f, speedScale = 0.0f;   // Velocity: length = size × lengthScale + speed × speedScale
+    float lengthScale = 1.0f, speedScale = 0.0f;  // Velocity: length = size × lengthScale + speed × speedScale
     std::optional<ParticleRibbons> ribbons;
 
     // --- Control ---
     ParticleSystem();
     ~ParticleSystem() override;
-    void Play();                                     // from its start, unless it is emitting already
+    void Play();  // from its start, unless it is emitting already
     void StopAndClear();
     void StopEmitting() { _emitting = false; }
-    bool IsPlaying() const { return _playing; }      // emitting, or particles left
+    bool IsPlaying() const { return _playing; }  // emitting, or particles left
     void SetSimulationSpeed(float speed) { _simulationSpeed = speed; }
-    void Emit(int count);                            // now, by the settings above
-    void Emit(const Particle& particle);             // exactly this one
-    std::span<Particle> Particles() { return _particles; }   // may be rewritten
+    void Emit(int count);                                   // now, by the settings above
+    void Emit(const Particle& particle);                    // exactly this one
+    std::span<Particle> Particles() { return _particles; }  // may be rewritten
     void SetParticles(std::span<const Particle> particles);
 
     // Advances all systems; once per frame, after the late callbacks.
@@ -141,12 +142,12 @@ private:
             Vector2 position;
             float age;
         };
-        std::vector<Point> points;      // oldest first; the particle itself is the end
-        float life = 0.0f;              // the particle's, when it was last seen
+        std::vector<Point> points;  // oldest first; the particle itself is the end
+        float life = 0.0f;          // the particle's, when it was last seen
     };
 
-    Affine Pose() const;                // from the particles' space to the world, where it is drawn this frame
-    Affine EmissionPose() const;        // the same for what is born: particles in the world are born at the node
+    Affine Pose() const;          // from the particles' space to the world, where it is drawn this frame
+    Affine EmissionPose() const;  // the same for what is born: particles in the world are born at the node
     void Advance(float delta);
     void EmitOverTime(float delta);
     void Move(Particle& particle, float delta) const;
@@ -155,12 +156,12 @@ private:
     Vector2 DrawDrift() const;
     void AdvanceTrails(float delta);
     void DrawTrails(Painter& painter, const Affine& toScreen) const;
-    float FactorOf(const Particle& particle) const;           // of the speed, at its age
-    Vector2 VelocityOf(const Particle& particle) const;       // all that moves it now
+    float FactorOf(const Particle& particle) const;      // of the speed, at its age
+    Vector2 VelocityOf(const Particle& particle) const;  // all that moves it now
     Bounds Around(const Affine& pose) const;
 
     std::vector<Particle> _particles;
-    std::vector<Trail> _trails;         // by particle, when there are ribbons
+    std::vector<Trail> _trails;  // by particle, when there are ribbons
     Vector2 _lastPosition;
     float _age = 0.0f, _toEmit = 0.0f, _simulationSpeed = 1.0f;
     bool _playing = false, _emitting = false;

@@ -11,8 +11,8 @@ namespace Pictures {
 SpritePtr SoftDot(int pixels);
 
 enum class Fit : uint8_t {
-    Width,          // the picture's width becomes the wanted one
-    LargerSide,     // the longer of its two sides does
+    Width,       // the picture's width becomes the wanted one
+    LargerSide,  // the longer of its two sides does
 };
 // Scales the view's node so that its sprite is so many units wide. Parents scale it further: icons on an enemy grow
 // with it. Nothing happens without a sprite or with one that has no width to speak of.

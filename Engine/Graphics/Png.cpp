@@ -38,8 +38,7 @@ bool Texture::SavePng(const std::string& path) const {
 
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
     Bytes file(size, '\0');
-    if (!png_image_write_to_memory(&image, file.data(), &size, 0, _pixels.data(), stride, nullptr))
-        return false;
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, _pixels.data(), stride, nullptr)) return false;
     file.resize(size);
     return Files::Write(path, file);
 }

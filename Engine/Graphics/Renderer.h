@@ -23,7 +23,7 @@ public:
 
     struct Stats {
         int batches = 0, triangles = 0;
-        int viewsDrawn = 0, viewsTotal = 0;     // in the world
+        int viewsDrawn = 0, viewsTotal = 0;  // in the world
     };
     static const Stats& LastFrame();
 

@@ -14,13 +14,13 @@ public:
                             Border border = {});
 
     const TexturePtr& GetTexture() const { return _texture; }
-    Rect Pixels() const { return _pixels; }            // from the texture's bottom left
-    Vector2 Pivot() const { return _pivot; }           // fractions of the picture
+    Rect Pixels() const { return _pixels; }   // from the texture's bottom left
+    Vector2 Pivot() const { return _pivot; }  // fractions of the picture
     float PixelsPerUnit() const { return _pixelsPerUnit; }
     const Border& GetBorder() const { return _border; }
-    Vector2 Size() const { return _pixels.Size() / _pixelsPerUnit; }   // world units
-    Bounds LocalBounds() const;                        // around the pivot, world units
-    Rect Uv() const;                                   // fractions of the texture
+    Vector2 Size() const { return _pixels.Size() / _pixelsPerUnit; }  // world units
+    Bounds LocalBounds() const;                                       // around the pivot, world units
+    Rect Uv() const;                                                  // fractions of the texture
 
 private:
     Sprite() = default;

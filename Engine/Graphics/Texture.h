@@ -13,7 +13,7 @@
 struct Pixel {
     uint8_t r = 255, g = 255, b = 255, a = 255;
 
-    static Pixel From(Color color);   // clamped, then rounded
+    static Pixel From(Color color);  // clamped, then rounded
     Color ToColor() const { return Color::FromBytes(r, g, b, a); }
     bool operator==(const Pixel&) const = default;
 };
@@ -41,7 +41,7 @@ public:
     // little to a large picture is cheap.
     void Paste(int x, int y, int width, int height, std::span<const Pixel> pixels);
     std::span<const Pixel> Pixels() const { return _pixels; }
-    std::span<Pixel> Write();            // all pixels, bottom row first; marks the whole picture as changed
+    std::span<Pixel> Write();  // all pixels, bottom row first; marks the whole picture as changed
     void SetFilter(Filter filter);
     Filter GetFilter() const { return _filter; }
 
@@ -64,7 +64,7 @@ private:
     uint32_t _id;
     Filter _filter;
     Wrap _wrap;
-    uint32_t _version = 1;    // rises with every change; the renderer compares it with what it uploaded
+    uint32_t _version = 1;  // rises with every change; the renderer compares it with what it uploaded
     mutable Region _changed;
-    mutable uint32_t _changedSince = 0;   // the version before the first change in that region
+    mutable uint32_t _changedSince = 0;  // the version before the first change in that region
 };

@@ -18,13 +18,13 @@ public:
     void SetVisible(bool visible) { _visible = visible; }
     int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int order) { _sortingOrder = order; }
-    const MaterialPtr& GetMaterial() const { return _material; }     // none = the alpha material
+    const MaterialPtr& GetMaterial() const { return _material; }  // none = the alpha material
     void SetMaterial(MaterialPtr material) { _material = std::move(material); }
 
-    virtual Bounds WorldBounds() const = 0;     // answers for inactive ones as well
+    virtual Bounds WorldBounds() const = 0;  // answers for inactive ones as well
     // Emits what is to be seen. `toScreen` maps the world to device pixels.
     virtual void Draw(Painter& painter, const Affine& toScreen) = 0;
-    virtual Bounds DrawnBounds() const { return WorldBounds(); }    // for culling; where it is drawn this frame
+    virtual Bounds DrawnBounds() const { return WorldBounds(); }  // for culling; where it is drawn this frame
 
 protected:
     // For views that have nothing to show: no camera sees it.
@@ -46,6 +46,6 @@ private:
 
     MaterialPtr _material;
     int _sortingOrder = 0;
-    uint32_t _slot;              // among all views
+    uint32_t _slot;  // among all views
     bool _visible = true;
 };

@@ -32,9 +32,9 @@ struct State {
     std::array<bool, KeyCount> pressed{}, held{}, released{};
     std::string typed, composition;
     std::vector<Input::PointerChange> changes;
-    std::vector<Input::PointerState> pointers;   // the mouse, and fingers that are down
+    std::vector<Input::PointerState> pointers;  // the mouse, and fingers that are down
     Vector2 position;
-    std::string clipboard;                       // where there is no window
+    std::string clipboard;  // where there is no window
 };
 State& Now() {
     static State s_state;
@@ -110,7 +110,7 @@ void Input::BeginFrame() {
     now.released.fill(false);
     for (const KeyChange& change : feed.keys) {
         const auto key = static_cast<size_t>(change.key);
-        if (now.held[key] == change.down) continue;   // the system's own repetition
+        if (now.held[key] == change.down) continue;  // the system's own repetition
         now.held[key] = change.down;
         (change.down ? now.pressed : now.released)[key] = true;
     }

@@ -6,6 +6,7 @@
 
 #include "Engine/Base/Math.h"
 
+// clang-format off
 enum class Key : uint8_t {
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Digit1, Digit2, Digit3, Digit4,
@@ -13,10 +14,11 @@ enum class Key : uint8_t {
     Left, Right, Up, Down, Home, End, Paste,
     Count,
 };
+// clang-format on
 
 namespace Input {
 
-bool WasPressed(Key key);        // went down in this frame
+bool WasPressed(Key key);  // went down in this frame
 bool IsHeld(Key key);
 bool WasReleased(Key key);
 
@@ -24,12 +26,12 @@ bool WasReleased(Key key);
 float Horizontal();
 float Vertical();
 
-const std::string& Typed();      // characters typed in this frame, without control characters
-const std::string& Composition();   // what an input method is still working on
-Vector2 PointerPosition();       // device pixels, origin at the bottom left
+const std::string& Typed();        // characters typed in this frame, without control characters
+const std::string& Composition();  // what an input method is still working on
+Vector2 PointerPosition();         // device pixels, origin at the bottom left
 
 struct PointerState {
-    int pointer = 0;             // 0 = mouse, 1 and up = fingers
+    int pointer = 0;  // 0 = mouse, 1 and up = fingers
     Vector2 position;
     bool held = false;
 };
@@ -40,14 +42,14 @@ struct PointerChange {
     Vector2 position;
     Vector2 wheel;
 };
-const std::vector<PointerChange>& PointerChanges();   // in order, of this frame
+const std::vector<PointerChange>& PointerChanges();  // in order, of this frame
 
 // --- Feeding it: the window's events, or a test's script. Effective from the next BeginFrame on. ---
 void FeedKey(Key key, bool down);
 void FeedText(const std::string& text);
 void FeedComposition(const std::string& text);
 void FeedPointer(PointerChange change);
-void ReleaseAll();               // the window lost the focus
+void ReleaseAll();  // the window lost the focus
 void BeginFrame();
 void Reset();
 

@@ -50,9 +50,7 @@ struct Path {
         if (length > 0.0f) direction = movement / length;
     }
     Vector2 At(float distance) const { return from + direction * distance; }
-    Bounds Area(Vector2 reach = {}) const {
-        return Bounds::Around(from, At(length)).GrownBy(reach);
-    }
+    Bounds Area(Vector2 reach = {}) const { return Bounds::Around(from, At(length)).GrownBy(reach); }
     // Where it first touches a shape that it starts outside of.
     std::optional<float> Meet(const Shape& shape) const {
         const auto distance = length > 0.0f ? shape.Meet(from, direction) : std::nullopt;

@@ -16,7 +16,7 @@ public:
     class Job {
     public:
         explicit Job(std::function<void()> work) : _work(std::move(work)), _done(_finished.get_future()) {}
-        void Finish();       // does the work here, or waits for the thread that is at it
+        void Finish();  // does the work here, or waits for the thread that is at it
 
     private:
         friend class Decoder;
@@ -32,7 +32,7 @@ public:
     ~Decoder() { Stop(); }
     JobPtr Add(std::function<void()> work);
     bool IsBusy();
-    void Stop();             // drops what hasn't begun and waits for the rest
+    void Stop();  // drops what hasn't begun and waits for the rest
 
 private:
     void Work(const std::stop_token& stop);

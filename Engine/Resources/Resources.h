@@ -20,14 +20,14 @@ namespace Resources {
 // The border counts left, bottom, right, top. What isn't stated is 32 pixels per unit, the centre, none and "smooth".
 SpritePtr LoadSprite(std::string_view path);
 TexturePtr LoadTexture(std::string_view path);
-AudioClipPtr LoadSound(std::string_view path);           // wav, ogg, mp3
-FontPtr LoadFont(std::string_view path);                 // ttf, otf
-FontPtr LoadFont(std::string_view path, const FontOptions& options);   // the first call's options stay
-const std::string* LoadText(std::string_view path);      // json, txt, csv
+AudioClipPtr LoadSound(std::string_view path);                        // wav, ogg, mp3
+FontPtr LoadFont(std::string_view path);                              // ttf, otf
+FontPtr LoadFont(std::string_view path, const FontOptions& options);  // the first call's options stay
+const std::string* LoadText(std::string_view path);                   // json, txt, csv
 
 // All pictures directly in a folder or below, sorted by name.
 struct NamedSprite {
-    std::string name;      // of the file, without folder and extension
+    std::string name;  // of the file, without folder and extension
     SpritePtr sprite;
 };
 const std::vector<NamedSprite>& LoadAllSprites(std::string_view folder);
@@ -41,9 +41,9 @@ TexturePtr ReadPicture(const std::string& file);
 // alone. A path that is no folder preloads everything that begins with it.
 void Preload(std::string_view folder);
 bool IsPreloading();
-void StopPreloading();                      // the rest is decoded when it is asked for
+void StopPreloading();  // the rest is decoded when it is asked for
 
-void Start(const std::string& root);        // builds the index of all files, unless it is there already
+void Start(const std::string& root);  // builds the index of all files, unless it is there already
 void Reset();
 
 }  // namespace Resources

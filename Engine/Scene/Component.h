@@ -32,7 +32,7 @@ struct ComponentClass {
     bool inPhase[PhaseCount];
     bool wantsApplicationEvents;
     bool drawsDebug;
-    bool watchesRect;       // wants to hear of its UiRect's size
+    bool watchesRect;  // wants to hear of its UiRect's size
     const char* name;
 };
 ComponentClass& RegisterClass(ComponentClass description);
@@ -75,14 +75,14 @@ public:
     void StopRoutines();
 
     // --- A life, in order ---
-    virtual void OnCreate() {}       // inside the call that adds the component
-    virtual void OnEnable() {}       // right after, and whenever it is switched on again
-    virtual void OnFirstFrame() {}   // once, before the first callback of any phase below
-    virtual void OnFixedStep() {}    // every 0.02 s of game time
+    virtual void OnCreate() {}      // inside the call that adds the component
+    virtual void OnEnable() {}      // right after, and whenever it is switched on again
+    virtual void OnFirstFrame() {}  // once, before the first callback of any phase below
+    virtual void OnFixedStep() {}   // every 0.02 s of game time
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnDisable() {}      // switched off, or at the end of the frame in which it was destroyed
-    virtual void OnDestroy() {}      // end of the frame; neighbours may be gone already
+    virtual void OnDisable() {}  // switched off, or at the end of the frame in which it was destroyed
+    virtual void OnDestroy() {}  // end of the frame; neighbours may be gone already
 
     // --- Contacts of the player's body with triggers; `other` is the other side's collider ---
     virtual void OnTriggerEnter(Collider&) {}
@@ -103,14 +103,14 @@ private:
     friend class World;
     friend void* detail::Cast(Component*, const detail::Query&);
 
-    void UpdateActive();         // runs OnEnable or OnDisable when its state has changed
-    void EndLife();              // the last callbacks
+    void UpdateActive();  // runs OnEnable or OnDisable when its state has changed
+    void EndLife();       // the last callbacks
 
     SceneNode* _node = nullptr;
     const detail::ComponentClass* _class = nullptr;
-    int64_t _activatedInRun = 0; // the run of a phase in which it became active: it takes part from the next one on
+    int64_t _activatedInRun = 0;  // the run of a phase in which it became active: it takes part from the next one on
     bool _enabled = true;
-    bool _active = false;        // OnEnable ran, OnDisable didn't yet
+    bool _active = false;  // OnEnable ran, OnDisable didn't yet
     bool _created = false;
     bool _firstFrameDone = false;
     bool _hasRoutines = false;

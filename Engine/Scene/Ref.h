@@ -28,8 +28,8 @@ public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
 
-    uint32_t Id() const { return _id; }                // positive, unique while the process runs
-    bool IsDestroyed() const { return _destroyed; }    // true from the call of Destroy on
+    uint32_t Id() const { return _id; }              // positive, unique while the process runs
+    bool IsDestroyed() const { return _destroyed; }  // true from the call of Destroy on
 
 protected:
     void MarkDestroyed();  // from here on all handles read as absent
@@ -51,10 +51,11 @@ public:
     Ref(T* target) : _target(target), _life(detail::Hold(AsObject(target))) {}
     Ref(T& target) : Ref(&target) {}
     Ref(const Ref& other) : Ref(other.Get()) {}
-    Ref(Ref&& other) noexcept : _target(std::exchange(other._target, nullptr)), _life(std::exchange(other._life, nullptr)) {}
+    Ref(Ref&& other) noexcept
+        : _target(std::exchange(other._target, nullptr)), _life(std::exchange(other._life, nullptr)) {}
     template <class U>
-        requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>) Ref(const Ref<U>& other)
+        : Ref(static_cast<T*>(other.Get())) {}
     ~Ref() {
         if (_life) detail::Release(_life);
     }

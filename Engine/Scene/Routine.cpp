@@ -62,7 +62,7 @@ void End(RoutineState& state) {
 // Runs one stretch of a routine. It may stop itself, its owner or everything meanwhile: its frame is freed only when
 // it is off the call stack.
 void Advance(const std::shared_ptr<RoutineState>& state, bool isFirst) {
-    bool goesOn = false;    // nor does it when its wait throws
+    bool goesOn = false;  // nor does it when its wait throws
     state->running = true;
     World::Guard(*state->owner, "a routine", [&] {
         goesOn = (!isFirst && !state->routine.IsReady()) || state->routine.Advance();

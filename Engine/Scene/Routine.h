@@ -124,10 +124,10 @@ struct WaitAwaiter {
 
 // Waits for `co_await` inside routines. Each ends in the first frame at or after its time.
 detail::WaitAwaiter NextFrame();
-detail::WaitAwaiter Seconds(double seconds);      // game time: never ends while the game is paused
+detail::WaitAwaiter Seconds(double seconds);  // game time: never ends while the game is paused
 detail::WaitAwaiter RealSeconds(double seconds);
-detail::WaitAwaiter Until(std::function<bool()> done);   // asked at once, then once per frame
-detail::WaitAwaiter Until(RoutineHandle routine);        // another routine's end
+detail::WaitAwaiter Until(std::function<bool()> done);  // asked at once, then once per frame
+detail::WaitAwaiter Until(RoutineHandle routine);       // another routine's end
 template <class T>
 detail::WaitAwaiter Until(Pending<T> pending) {
     return Until([pending] { return pending.IsDone(); });

@@ -52,7 +52,7 @@ void* detail::FindAnywhere(const Query& query) {
         for (Component* component : members) {
             if (best && component->Id() > best->Id()) break;
             void* part = Cast(component, query);
-            if (!part) break;    // all of a class answer alike
+            if (!part) break;  // all of a class answer alike
             if (component->IsDestroyed() || !component->Node().IsActive()) continue;
             best = component;
             found = part;

@@ -176,7 +176,8 @@ void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose) {
     if (keepWorldPose) {
         const Vector2 above = parent ? parent->WorldScale() : Vector2{1.0f, 1.0f};
         SetRotation(rotation);
-        SetLocalScale(Vector2{above.x == 0.0f ? scale.x : scale.x / above.x, above.y == 0.0f ? scale.y : scale.y / above.y});
+        SetLocalScale(
+            Vector2{above.x == 0.0f ? scale.x : scale.x / above.x, above.y == 0.0f ? scale.y : scale.y / above.y});
         SetPosition(position);
     }
     if (_rect) _rect->ParentChanged();
@@ -274,8 +275,8 @@ Vector3 SceneNode::Position() const { return {World().offset, _worldZ}; }
 
 void SceneNode::SetPosition(Vector3 position) {
     const SceneNode* above = PoseParent();
-    SetLocalPosition(Vector3{above ? above->ToLocal(position) : Vector2(position),
-                             position.z - (above ? above->WorldZ() : 0.0f)});
+    SetLocalPosition(
+        Vector3{above ? above->ToLocal(position) : Vector2(position), position.z - (above ? above->WorldZ() : 0.0f)});
 }
 void SceneNode::SetPosition(Vector2 position) { SetPosition(Vector3{position, WorldZ()}); }
 

@@ -24,9 +24,9 @@ class SceneNode final : public Object {
 public:
     // --- A life ---
     static SceneNode& Create(std::string name, SceneNode* parent = nullptr);  // comes last among its siblings
-    void Destroy();                      // gone for everybody at once, children included; memory goes at frame's end
+    void Destroy();  // gone for everybody at once, children included; memory goes at frame's end
     void DestroyAfter(float gameSeconds);
-    void KeepAcrossScenes();             // top-level nodes only
+    void KeepAcrossScenes();  // top-level nodes only
 
     const std::string& Name() const { return _name; }
     void SetName(std::string name);
@@ -40,25 +40,25 @@ public:
 
     // --- Components ---
     template <class T>
-    T& Add();                            // OnCreate and OnEnable run inside this call
+    T& Add();  // OnCreate and OnEnable run inside this call
     template <class T>
     T& GetOrAdd();
     // Look-ups take a component class or an interface; none = nullptr. Destroyed ones never answer.
     template <class T>
     T* Get() const;
     template <class T>
-    T* GetInParents() const;             // on this node or the nearest ancestor
+    T* GetInParents() const;  // on this node or the nearest ancestor
     template <class T>
     T* GetInChildren(bool withInactive = false) const;  // this node first, then depth first
     template <class T>
-    std::vector<T*> GetAll() const;      // on this node
+    std::vector<T*> GetAll() const;  // on this node
     template <class T>
     std::vector<T*> GetAllInChildren(bool withInactive = false) const;
 
     // --- Family ---
     SceneNode* Parent() const { return _parent; }
     void SetParent(SceneNode* parent, bool keepWorldPose = true);
-    SceneNode& Root();                   // the topmost ancestor; itself at the top level
+    SceneNode& Root();  // the topmost ancestor; itself at the top level
     const SceneNode& Root() const;
     bool IsUnder(const SceneNode& ancestor) const;  // true for itself as well
     int ChildCount() const { return static_cast<int>(_children.size()); }
@@ -66,14 +66,14 @@ public:
     std::span<SceneNode* const> Children() const { return _children; }  // changes when children come or go
     void DestroyChildren();
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);     // clamped
+    void SetSiblingIndex(int index);  // clamped
     void MoveToFirst() { SetSiblingIndex(0); }
     void MoveToLast();
     void MoveBehind(const SceneNode& sibling);  // directly after it
 
     // Inactive ones included; exact names.
-    SceneNode* FindChild(std::string_view path) const;        // "Card/ItemList/Viewport"
-    SceneNode* FindDescendant(std::string_view name) const;   // depth first, itself included
+    SceneNode* FindChild(std::string_view path) const;       // "Card/ItemList/Viewport"
+    SceneNode* FindDescendant(std::string_view name) const;  // depth first, itself included
     std::vector<SceneNode*> ChildrenByPrefix(std::string_view prefix) const;
 
     // --- Pose ---
@@ -83,7 +83,7 @@ public:
     Vector3 LocalPosition() const;
     void SetLocalPosition(Vector3 position);
     void SetLocalPosition(Vector2 position);
-    float Rotation() const;              // degrees in the world
+    float Rotation() const;  // degrees in the world
     void SetRotation(float degrees);
     float LocalRotation() const { return _localRotation; }
     void SetLocalRotation(float degrees);
@@ -94,7 +94,7 @@ public:
     Vector2 WorldScale() const;
     Vector2 ToWorld(Vector2 local) const { return World().Apply(local); }
     Vector2 ToLocal(Vector2 world) const { return World().Inverse().Apply(world); }
-    const Affine& World() const;         // local → world
+    const Affine& World() const;  // local → world
     float WorldZ() const;
 
     // Where it is drawn this frame: like World(), but smoothly between the last two steps for bodies and what
@@ -119,18 +119,18 @@ private:
     void* FindInChildren(const detail::Query& query, bool withInactive) const;
     void Collect(const detail::Query& query, std::vector<void*>& found) const;
     void CollectInChildren(const detail::Query& query, bool withInactive, std::vector<void*>& found) const;
-    void PoseChanged();      // this node and all below must compute their world pose anew
-    const SceneNode* PoseParent() const;   // what the pose is relative to: nothing for screen canvases
+    void PoseChanged();                   // this node and all below must compute their world pose anew
+    const SceneNode* PoseParent() const;  // what the pose is relative to: nothing for screen canvases
     void UpdateActive();
     void MarkFamilyDestroyed();
 
     std::string _name, _tag;
     SceneNode* _parent = nullptr;
     std::vector<SceneNode*> _children;
-    std::vector<Component*> _components;   // in the order in which they were added
+    std::vector<Component*> _components;  // in the order in which they were added
     UiRect* _rect = nullptr;
-    Collider* _colliders = nullptr;        // switched-on ones, chained: they are told when this node moves
-    PhysicsBody* _body = nullptr;          // moves this node; drawing interpolates it
+    Collider* _colliders = nullptr;  // switched-on ones, chained: they are told when this node moves
+    PhysicsBody* _body = nullptr;    // moves this node; drawing interpolates it
 
     Vector3 _localPosition;
     Vector2 _localScale{1.0f, 1.0f};

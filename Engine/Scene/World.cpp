@@ -68,7 +68,9 @@ void World::RunPhase(detail::Phase phase) {
             Component* component = members[i];
             if (component->_activatedInRun >= run || !IsReady(*component)) continue;
             switch (phase) {
-                case detail::PhaseFixed: Guard(*component, "OnFixedStep", [component] { component->OnFixedStep(); }); break;
+                case detail::PhaseFixed:
+                    Guard(*component, "OnFixedStep", [component] { component->OnFixedStep(); });
+                    break;
                 case detail::PhaseFrame: Guard(*component, "OnFrame", [component] { component->OnFrame(); }); break;
                 default: Guard(*component, "OnLateFrame", [component] { component->OnLateFrame(); }); break;
             }
@@ -105,7 +107,7 @@ void World::SetStepHook(std::function<void()> hook) { State().stepHook = std::mo
 
 // Does nothing to those whose life has ended already.
 void World::EndFamily(SceneNode& node) {
-    if (!node.IsDestroyed()) node.MarkFamilyDestroyed();    // it came later than the others
+    if (!node.IsDestroyed()) node.MarkFamilyDestroyed();  // it came later than the others
     const std::vector<Component*> components = node._components;
     for (Component* component : components) component->EndLife();
     const std::vector<SceneNode*> children = node._children;
@@ -176,7 +178,8 @@ void World::EndFrame() {
     FreeDestroyed();
 
     if (!state.requestedScene) return;
-    const std::string next = *std::exchange(state.requestedScene, std::nullopt);    // last callbacks may ask for another one
+    const std::string next =
+        *std::exchange(state.requestedScene, std::nullopt);  // last callbacks may ask for another one
     CloseScene(false);
     detail::OpenScene(next);
 }
@@ -184,7 +187,7 @@ void World::EndFrame() {
 // --- The application's moments ---
 
 template <class F>
-void World::ForAll(bool detail::ComponentClass::* wanted, F call) {
+void World::ForAll(bool detail::ComponentClass::*wanted, F call) {
     std::vector<Ref<Component>> members;
     for (const auto& ofClass : State().byClass) {
         if (ofClass.empty() || !(ofClass.front()->_class->*wanted)) continue;
@@ -206,14 +209,12 @@ void World::RaisePause(bool paused) {
     });
 }
 void World::RaiseQuit() {
-    ForAll(&detail::ComponentClass::wantsApplicationEvents, [](Component& component) {
-        Guard(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); });
-    });
+    ForAll(&detail::ComponentClass::wantsApplicationEvents,
+           [](Component& component) { Guard(component, "OnApplicationQuit", [&] { component.OnApplicationQuit(); }); });
 }
 void World::RaiseDebugDraw() {
-    ForAll(&detail::ComponentClass::drawsDebug, [](Component& component) {
-        Guard(component, "OnDebugDraw", [&] { component.OnDebugDraw(); });
-    });
+    ForAll(&detail::ComponentClass::drawsDebug,
+           [](Component& component) { Guard(component, "OnDebugDraw", [&] { component.OnDebugDraw(); }); });
 }
 
 void World::Reset() {

@@ -13,9 +13,9 @@ public:
     // EndFrame.
     static void BeginFrame(double realDelta);  // advances the clocks
     static void RunFixedSteps();
-    static void RunFrame();                    // per-frame callbacks, then routines
+    static void RunFrame();  // per-frame callbacks, then routines
     static void RunLate();
-    static void EndFrame();                    // destructions, then a requested scene change
+    static void EndFrame();  // destructions, then a requested scene change
 
     static void RaiseFocus(bool focused);
     static void RaisePause(bool paused);
@@ -47,9 +47,9 @@ public:
 private:
     static void LogCaught(const Component& component, const char* moment);
     static void RunPhase(detail::Phase phase);
-    static void EndFamily(SceneNode& node);    // last callbacks, parents first
+    static void EndFamily(SceneNode& node);  // last callbacks, parents first
     static void FreeDestroyed();
     static void CloseScene(bool keptToo);
     template <class F>
-    static void ForAll(bool detail::ComponentClass::* wanted, F call);
+    static void ForAll(bool detail::ComponentClass::*wanted, F call);
 };

@@ -17,7 +17,7 @@ namespace detail {
 struct RoutineState {
     Component* owner;
     Routine routine;
-    bool running = false;   // on the call stack right now
+    bool running = false;  // on the call stack right now
     bool ended = false;
 };
 
@@ -31,21 +31,21 @@ struct WorldState {
     std::vector<SceneNode*> roots;
     std::unordered_map<std::string, std::vector<SceneNode*>, Text::Hash, std::equal_to<>> byName;
     std::vector<SceneNode*> tagged;
-    std::vector<std::vector<Component*>> byClass;    // indexed by ComponentClass::index, oldest first
+    std::vector<std::vector<Component*>> byClass;  // indexed by ComponentClass::index, oldest first
     PhaseList phases[PhaseCount];
-    int64_t phaseRun = 0;                            // counts every run of a phase
+    int64_t phaseRun = 0;  // counts every run of a phase
 
     struct Started {
-        Component* owner;    // beside the routine, because all of them are searched when an owner is switched off
+        Component* owner;  // beside the routine, because all of them are searched when an owner is switched off
         std::shared_ptr<RoutineState> routine;
     };
     std::vector<Started> routines;
-    bool routineEnded = false;                       // since the others were last asked what they wait for
+    bool routineEnded = false;  // since the others were last asked what they wait for
 
     // Destroyed in this frame; their last callbacks and their memory wait for its end.
-    std::vector<SceneNode*> doomedNodes;             // tops of destroyed families
-    std::vector<Component*> doomedComponents;        // removed alone
-    bool doomedGrew = false;                         // something was put onto a destroyed node
+    std::vector<SceneNode*> doomedNodes;       // tops of destroyed families
+    std::vector<Component*> doomedComponents;  // removed alone
+    bool doomedGrew = false;                   // something was put onto a destroyed node
 
     struct Timed {
         double due;
@@ -69,7 +69,7 @@ struct ClockState {
 };
 ClockState& Time();
 
-void RunRoutines();                        // one stretch of each
-void OpenScene(const std::string& name);   // once the old one is closed
+void RunRoutines();                       // one stretch of each
+void OpenScene(const std::string& name);  // once the old one is closed
 
 }  // namespace detail

@@ -17,14 +17,14 @@
 namespace {
 
 constexpr float SmoothPixelsPerEm = 48.0f;
-constexpr float PointPixelsPerEm = 40.0f;     // four for each pixel of a letter, when ten of them make up the em
+constexpr float PointPixelsPerEm = 40.0f;  // four for each pixel of a letter, when ten of them make up the em
 // Sizes in device pixels for which letters are fitted to the rows of pixels; larger ones are sharp as they are.
 constexpr int SmallestFitted = 8, LargestFitted = 36;
-constexpr int SizeSteps = 2;                  // to a device pixel
-constexpr float ThinStrokes = 20.0f;          // below this size strokes are thinner than two device pixels
-constexpr int CoarseReach = 4;                // of their fields: room for the widest outline
-constexpr float CurveTolerance = 0.06f;       // field pixels by which a chord may miss its curve
-constexpr int LargestDrawing = 1000;          // field pixels; no sound letter comes near
+constexpr int SizeSteps = 2;             // to a device pixel
+constexpr float ThinStrokes = 20.0f;     // below this size strokes are thinner than two device pixels
+constexpr int CoarseReach = 4;           // of their fields: room for the widest outline
+constexpr float CurveTolerance = 0.06f;  // field pixels by which a chord may miss its curve
+constexpr int LargestDrawing = 1000;     // field pixels; no sound letter comes near
 
 FT_Library FreeType() {
     static FT_Library s_library = [] {
@@ -95,11 +95,11 @@ struct Tracer {
 }  // namespace
 
 struct Face::Library {
-    Bytes file;                      // both libraries read from it as they go
+    Bytes file;  // both libraries read from it as they go
     FT_Face freetype = nullptr;
     hb_font_t* harfbuzz = nullptr;
     hb_buffer_t* buffer = nullptr;
-    int steps = 0;                   // the size that FreeType is set to
+    int steps = 0;  // the size that FreeType is set to
 
     ~Library() {
         if (buffer) hb_buffer_destroy(buffer);
@@ -181,12 +181,13 @@ void Face::Shape(std::u32string_view word, std::vector<Font::Letter>& letters) {
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
     for (unsigned i = 0; i < count; ++i) {
-        letters.push_back({.face = this,
-                           .glyph = static_cast<uint16_t>(infos[i].codepoint),
-                           .character = static_cast<uint8_t>(infos[i].cluster),
-                           .advance = static_cast<float>(positions[i].x_advance) / _unitsPerEm,
-                           .offset = Vector2{static_cast<float>(positions[i].x_offset),
-                                             static_cast<float>(positions[i].y_offset)} / _unitsPerEm});
+        letters.push_back(
+            {.face = this,
+             .glyph = static_cast<uint16_t>(infos[i].codepoint),
+             .character = static_cast<uint8_t>(infos[i].cluster),
+             .advance = static_cast<float>(positions[i].x_advance) / _unitsPerEm,
+             .offset = Vector2{static_cast<float>(positions[i].x_offset), static_cast<float>(positions[i].y_offset)} /
+                       _unitsPerEm});
     }
 }
 

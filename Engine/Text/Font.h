@@ -17,14 +17,14 @@
 class Face;
 
 struct FontOptions {
-    int pageSize = 2048;    // pixels; fonts with equal options share their pages and are drawn in one go
-    Texture::Filter filter = Texture::Filter::Smooth;   // Point: for letters made of pixels, which keep hard corners
+    int pageSize = 2048;  // pixels; fonts with equal options share their pages and are drawn in one go
+    Texture::Filter filter = Texture::Filter::Smooth;  // Point: for letters made of pixels, which keep hard corners
     bool operator==(const FontOptions&) const = default;
 };
 
 class Font {
 public:
-    static FontPtr FromFile(const std::string& path, FontOptions options = {});    // none when it can't be read
+    static FontPtr FromFile(const std::string& path, FontOptions options = {});  // none when it can't be read
     ~Font();
 
     // Used where a style names no font, and for characters that a font and all its fallbacks lack.
@@ -32,16 +32,16 @@ public:
     static void SetDefault(FontPtr font);
 
     const std::vector<FontPtr>& Fallbacks() const { return _fallbacks; }
-    void SetFallbacks(std::vector<FontPtr> fallbacks);    // asked in this order, each without its own fallbacks
-    bool Has(char32_t character) const;                   // itself, without fallbacks
-    void Prewarm(std::string_view characters);            // draws them now, so that they cost nothing when shown
+    void SetFallbacks(std::vector<FontPtr> fallbacks);  // asked in this order, each without its own fallbacks
+    bool Has(char32_t character) const;                 // itself, without fallbacks
+    void Prewarm(std::string_view characters);          // draws them now, so that they cost nothing when shown
 
     // --- For the shaper ---
     // One letter as a font draws it; lengths are shares of the font size.
     struct Letter {
-        Face* face = nullptr;       // none: nothing to draw
+        Face* face = nullptr;  // none: nothing to draw
         uint16_t glyph = 0;
-        uint8_t character = 0;      // which character of its word it stands for
+        uint8_t character = 0;  // which character of its word it stands for
         float advance = 0.0f;
         Vector2 offset{};
     };
@@ -60,7 +60,7 @@ private:
     std::vector<Face*> Chain() const;
     Letter Look(char32_t character) const;
     std::vector<Letter> Shape(std::u32string_view word) const;
-    void Forget();      // what was found, when fallbacks have changed
+    void Forget();  // what was found, when fallbacks have changed
 
     static constexpr size_t BlockSize = 256;
     struct Block {
@@ -72,5 +72,5 @@ private:
     std::vector<FontPtr> _fallbacks;
     std::unordered_map<uint32_t, std::unique_ptr<Block>> _blocks;
     std::unordered_map<std::u32string, std::vector<Letter>, Text::Hash, std::equal_to<>> _words;
-    uint32_t _generation = 0;       // of what was found
+    uint32_t _generation = 0;  // of what was found
 };

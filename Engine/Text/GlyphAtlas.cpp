@@ -6,7 +6,7 @@
 namespace {
 
 constexpr uint8_t Pixel::*Channels[] = {&Pixel::r, &Pixel::g, &Pixel::b, &Pixel::a};
-constexpr int ShelfSteps = 8;     // shelf heights are multiples of this, so that letters of any height find one
+constexpr int ShelfSteps = 8;  // shelf heights are multiples of this, so that letters of any height find one
 
 // Pages live as long as the process: letters stay where they are once drawn.
 std::vector<TexturePtr>& Pages() {
@@ -46,7 +46,8 @@ GlyphAtlas::Place GlyphAtlas::Add(int width, int height, std::span<const uint8_t
     page.Paste(x, y, width, height, block);
 
     const float scale = 1.0f / static_cast<float>(_pageSize);
-    return {_page, shelf.channel,
+    return {_page,
+            shelf.channel,
             {static_cast<float>(x) * scale, static_cast<float>(y) * scale, static_cast<float>(width) * scale,
              static_cast<float>(height) * scale}};
 }

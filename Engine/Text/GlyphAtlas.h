@@ -11,8 +11,8 @@
 class GlyphAtlas {
 public:
     struct Place {
-        int page = 0;        // for Page()
-        int channel = 0;     // 0 red … 3 alpha
+        int page = 0;     // for Page()
+        int channel = 0;  // 0 red … 3 alpha
         Rect uv;
     };
 
@@ -32,8 +32,8 @@ private:
     Shelf& ShelfFor(int width, int height);
     void OpenPage();
 
-    std::vector<Shelf> _shelves;             // of the last page
-    int _top[4] = {};                        // where the next shelf of each channel begins
+    std::vector<Shelf> _shelves;  // of the last page
+    int _top[4] = {};             // where the next shelf of each channel begins
     int _page = -1;
     const int _pageSize;
     const Texture::Filter _filter;

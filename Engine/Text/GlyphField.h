@@ -13,15 +13,15 @@
 
 class GlyphField {
 public:
-    static constexpr int Reach = 6;                     // pixels around the edge in which distances can be told
-    static constexpr float PerPixel = 0.5f / Reach;     // how much the field changes from one pixel to the next
+    static constexpr int Reach = 6;                  // pixels around the edge in which distances can be told
+    static constexpr float PerPixel = 0.5f / Reach;  // how much the field changes from one pixel to the next
 
     struct Segment {
-        Vector2 a, b;      // in pixels of the field; y up
+        Vector2 a, b;  // in pixels of the field; y up
     };
     enum class Corners : uint8_t {
-        Round,      // an outline around the letter runs around its corners
-        Square,     // it keeps them: for letters made of pixels
+        Round,   // an outline around the letter runs around its corners
+        Square,  // it keeps them: for letters made of pixels
     };
 
     // Fills a picture of the given size, bottom row first: 128 is the edge, more is inside. Distances above `reach`

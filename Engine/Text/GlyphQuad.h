@@ -6,7 +6,7 @@
 #include "Engine/Text/TextLayout.h"
 
 struct GlyphQuad {
-    enum class Part : uint8_t { Letter, Outline };    // outlines are drawn first, all of them
+    enum class Part : uint8_t { Letter, Outline };  // outlines are drawn first, all of them
 
     GlyphQuad(const PlacedGlyph& glyph, Part part, Vector2 origin, Color color) {
         const Vector2 min = glyph.rect.Min() + origin, max = glyph.rect.Max() + origin;

@@ -1,11 +1,10 @@
 #include "Engine/Text/Lines.h"
 
-
 namespace {
 
-constexpr float BoldWidening = 0.03f;     // bold letters need a little more room
-constexpr float Slack = 0.01f;            // × the size: a text fits the width that was measured for it
-constexpr float FitStep = 0.25f;          // best fit answers in steps of this
+constexpr float BoldWidening = 0.03f;  // bold letters need a little more room
+constexpr float Slack = 0.01f;         // × the size: a text fits the width that was measured for it
+constexpr float FitStep = 0.25f;       // best fit answers in steps of this
 
 }  // namespace
 
@@ -29,7 +28,7 @@ bool Lines::Break(float width, std::vector<TextLine>& lines) const {
     const float limit = width > 0.0f ? width + _size * Slack : 1e9f;
     bool whole = true;
 
-    TextLine line, upToBreak;      // the line so far, and up to the last place where it may end
+    TextLine line, upToBreak;  // the line so far, and up to the last place where it may end
     float pen = 0.0f;
     const auto end = [&](TextLine finished) {
         if (finished.size <= 0.0f) finished.size = _size;
@@ -93,7 +92,7 @@ void Lines::Arrange(Vector2 bounds, std::vector<TextLine>& lines) {
     if (BreakToFit(bounds, lines) || _style.largestFit <= 0.0f) return;
 
     const float smallest = std::min(_style.smallestFit, _style.largestFit);
-    int low = 0, high = Math::CeilToInt((_style.largestFit - smallest) / FitStep);     // low fits or is the last resort
+    int low = 0, high = Math::CeilToInt((_style.largestFit - smallest) / FitStep);  // low fits or is the last resort
     while (high - low > 1) {
         const int middle = (low + high) / 2;
         SetSize(smallest + static_cast<float>(middle) * FitStep);

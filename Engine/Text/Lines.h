@@ -31,10 +31,10 @@ public:
 
 private:
     struct Run {
-        float size, spacing;       // spacing follows each letter
-        float bold;                // how much wider bold letters are; 0 = not bold
+        float size, spacing;  // spacing follows each letter
+        float bold;           // how much wider bold letters are; 0 = not bold
     };
-    bool BreakToFit(Vector2 bounds, std::vector<TextLine>& lines) const;    // false when it doesn't fit
+    bool BreakToFit(Vector2 bounds, std::vector<TextLine>& lines) const;  // false when it doesn't fit
 
     const ShapedText& _text;
     const TextStyle& _style;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t LongestTag = 32;        // with its brackets; what is longer is text
+constexpr size_t LongestTag = 32;  // with its brackets; what is longer is text
 constexpr size_t MostRuns = 0xFFFF;
 constexpr float LargestFactor = 10.0f, LargestSize = 1000.0f;
 

@@ -36,11 +36,12 @@ bool IsWordLetter(char32_t c) {
 bool IsEnglishQuote(std::u32string_view text, size_t index) {
     const bool afterWide = index > 0 && IsWide(text[index - 1]);
     const bool beforeWide = index + 1 < text.size() && IsWide(text[index + 1]);
-    const bool touchesLetter = (index > 0 && text[index - 1] > ' ') || (index + 1 < text.size() && text[index + 1] > ' ');
+    const bool touchesLetter =
+        (index > 0 && text[index - 1] > ' ') || (index + 1 < text.size() && text[index + 1] > ' ');
     return !afterWide && !beforeWide && touchesLetter;
 }
 
-constexpr char32_t Dash = 0x2014;      // a Chinese dash is two of them, which fonts join to one stroke
+constexpr char32_t Dash = 0x2014;  // a Chinese dash is two of them, which fonts join to one stroke
 
 bool BelongsToWord(std::u32string_view text, size_t index) {
     const char32_t c = text[index];
@@ -49,7 +50,9 @@ bool BelongsToWord(std::u32string_view text, size_t index) {
 
 // Wide punctuation that leaves one half of its square empty: the left one, or the right one.
 bool IsOpening(char32_t c) { return std::u32string_view(U"（《〈【〔「『“‘").find(c) != std::u32string_view::npos; }
-bool IsClosing(char32_t c) { return std::u32string_view(U"）》〉】〕」』”’，。、").find(c) != std::u32string_view::npos; }
+bool IsClosing(char32_t c) {
+    return std::u32string_view(U"）》〉】〕」』”’，。、").find(c) != std::u32string_view::npos;
+}
 constexpr float EmptyHalf = 0.5f, FullSquare = 0.95f;
 
 // The dot of "甲乙·丙丁" fills a square. One that separates the parts of a line has its spaces already.
@@ -89,8 +92,8 @@ public:
     void Build() {
         for (size_t at = 0; at < _text.size();) {
             size_t end = at;
-            while (end < _text.size() && end - at < LongestWord && _runOf[end] == _runOf[at] && BelongsToWord(_text, end) &&
-                   (_text[end] == Dash) == (_text[at] == Dash)) {
+            while (end < _text.size() && end - at < LongestWord && _runOf[end] == _runOf[at] &&
+                   BelongsToWord(_text, end) && (_text[end] == Dash) == (_text[at] == Dash)) {
                 ++end;
             }
             if (end > at) {
@@ -211,12 +214,12 @@ public:
 
 private:
     struct Entry {
-        std::string text;          // what the keys look at
+        std::string text;  // what the keys look at
         ShapedTextPtr shaped;
     };
     struct Hash {
         size_t operator()(const Key& key) const {
-            return std::hash<std::string_view>()(key.text) ^ std::hash<const void*>()(key.font) ^ size_t{key.tags};
+            return std::hash<std::string_view>()(key.text) ^ std::hash<const void*>()(key.font) ^ size_t { key.tags };
         }
     };
     using Map = std::unordered_map<Key, std::unique_ptr<Entry>, Hash>;

@@ -12,29 +12,29 @@
 // What tags say about a stretch of text.
 struct TextRun {
     Color color;
-    bool isColored = false;      // else it has its element's colour
+    bool isColored = false;  // else it has its element's colour
     bool bold = false, italic = false;
-    float sizeFactor = 1.0f;     // × the text's size …
-    float fixedSize = 0.0f;      // … unless this is above 0
+    float sizeFactor = 1.0f;  // × the text's size …
+    float fixedSize = 0.0f;   // … unless this is above 0
 
     bool operator==(const TextRun&) const = default;
 };
 
 struct ShapedLetter {
     enum Flag : uint8_t {
-        MayBreak = 1,      // a line may end behind it
-        MustBreak = 2,     // a line ends with it
-        Space = 4,         // takes no room at the end of a line
-        Wide = 8,          // fills a square: stays so when bold
-        Attached = 16,     // belongs to the letter before it
+        MayBreak = 1,   // a line may end behind it
+        MustBreak = 2,  // a line ends with it
+        Space = 4,      // takes no room at the end of a line
+        Wide = 8,       // fills a square: stays so when bold
+        Attached = 16,  // belongs to the letter before it
     };
-    Face* face;            // none = nothing to draw
+    Face* face;  // none = nothing to draw
     uint16_t glyph;
     uint16_t run;
     uint8_t flags;
-    float advance;         // shares of the font size
+    float advance;  // shares of the font size
     Vector2 offset;
-    int character;         // index in the shown text, code points
+    int character;  // index in the shown text, code points
 
     bool Is(Flag flag) const { return (flags & flag) != 0; }
 };
@@ -43,7 +43,7 @@ struct ShapedText {
     std::vector<ShapedLetter> letters;
     std::vector<TextRun> runs;
     int characterCount = 0;
-    uint32_t generation = 0;     // of the fonts
+    uint32_t generation = 0;  // of the fonts
 };
 using ShapedTextPtr = std::shared_ptr<const ShapedText>;
 

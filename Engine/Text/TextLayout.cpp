@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr float Descent = 0.22f;          // of the size: from the base line to the lower edge of its line
-constexpr float Boldness = 0.018f;        // how far synthetic bold moves the edge, share of the size
-constexpr float Lean = 0.2126f;           // synthetic italic: tan 12°
+constexpr float Descent = 0.22f;    // of the size: from the base line to the lower edge of its line
+constexpr float Boldness = 0.018f;  // how far synthetic bold moves the edge, share of the size
+constexpr float Lean = 0.2126f;     // synthetic italic: tan 12°
 constexpr float OutlineUnit = 5.0f / 32.0f;
-constexpr float LowestEdge = 0.04f;       // an edge further out would show the border of the field
+constexpr float LowestEdge = 0.04f;  // an edge further out would show the border of the field
 
 Font* FontOf(const TextStyle& style) { return style.font ? style.font.get() : Font::Default().get(); }
 
@@ -75,7 +75,9 @@ void TextLayout::Shorten(const Lines& lines, Vector2 bounds) {
 // Letters go until the dots have room; spaces before them go too, and a letter goes with its marks.
 void TextLayout::EndInDots(const Lines& lines, float room, TextLine& line) {
     if (line.first == line.end) return;
-    const auto letterAt = [this](int index) -> const ShapedLetter& { return _shaped->letters[static_cast<size_t>(index)]; };
+    const auto letterAt = [this](int index) -> const ShapedLetter& {
+        return _shaped->letters[static_cast<size_t>(index)];
+    };
     float width = 0.0f;
     for (int i = line.first; i < line.end; ++i) width += lines.AdvanceOf(letterAt(i));
     while (line.end > line.first) {

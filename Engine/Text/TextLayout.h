@@ -14,24 +14,24 @@ struct ShapedLetter;
 struct ShapedText;
 
 enum class Overflow : uint8_t {
-    Overflow,    // drawn outside of the rectangle
-    Truncate,    // lines that don't fit are left out; the first one always stays
-    Ellipsis,    // the same, and what was cut ends in "..."
+    Overflow,  // drawn outside of the rectangle
+    Truncate,  // lines that don't fit are left out; the first one always stays
+    Ellipsis,  // the same, and what was cut ends in "..."
 };
 
 struct TextStyle {
-    FontPtr font;                  // none = the default font
+    FontPtr font;  // none = the default font
     float size = 14.0f;
     bool bold = false, italic = false;
     Alignment alignment = Alignment::TopLeft;
     bool wrap = true;
     Overflow overflow = Overflow::Overflow;
     bool tags = true;
-    float lineSpacing = 1.0f;      // × the line height
-    float extraLineSpacing = 0.0f; // added, in 1/100 of the size
-    float characterSpacing = 0.0f; // in 1/100 of the size
-    float smallestFit = 0.0f, largestFit = 0.0f;    // best fit when the largest is above 0
-    float outlineWidth = 0.0f;     // share of 5/32 of the size
+    float lineSpacing = 1.0f;                     // × the line height
+    float extraLineSpacing = 0.0f;                // added, in 1/100 of the size
+    float characterSpacing = 0.0f;                // in 1/100 of the size
+    float smallestFit = 0.0f, largestFit = 0.0f;  // best fit when the largest is above 0
+    float outlineWidth = 0.0f;                    // share of 5/32 of the size
     Color outlineColor = Color::Black;
     // Kept for those who ask: edges are one screen pixel soft at every size.
     float sharpness = 0.0f, softness = 0.0f;
@@ -40,23 +40,23 @@ struct TextStyle {
 };
 
 struct PlacedGlyph {
-    int page = 0;                  // of the GlyphAtlas
-    Rect rect;                     // around the layout's top left corner, y up: lines run to negative y
+    int page = 0;  // of the GlyphAtlas
+    Rect rect;     // around the layout's top left corner, y up: lines run to negative y
     Rect uv;
-    float leanBottom = 0.0f, leanTop = 0.0f;    // italic: how far the lower and upper edge are moved to the right
-    Color color;                   // from tags, when it has one of its own
+    float leanBottom = 0.0f, leanTop = 0.0f;  // italic: how far the lower and upper edge are moved to the right
+    Color color;                              // from tags, when it has one of its own
     bool isColored = false;
-    float edge = 0.5f;             // Vertex::glyphEdge
-    float outlineEdge = 0.0f;      // the same for the outline behind the letter; 0 = none
-    int character = 0;             // index in the shown text, code points; −1 for the dots of an ellipsis
+    float edge = 0.5f;         // Vertex::glyphEdge
+    float outlineEdge = 0.0f;  // the same for the outline behind the letter; 0 = none
+    int character = 0;         // index in the shown text, code points; −1 for the dots of an ellipsis
 };
 
 struct TextLine {
-    int first = 0, end = 0;        // letters
-    float width = 0.0f;            // without spaces at its end
-    float size = 0.0f;             // the largest font size on it
-    float dots = 0.0f;             // the width of the "..." that follows the last letter; 0 = none
-    float baseline = 0.0f;         // below the top of the text, negative
+    int first = 0, end = 0;  // letters
+    float width = 0.0f;      // without spaces at its end
+    float size = 0.0f;       // the largest font size on it
+    float dots = 0.0f;       // the width of the "..." that follows the last letter; 0 = none
+    float baseline = 0.0f;   // below the top of the text, negative
     float left = 0.0f;
 };
 
@@ -70,10 +70,10 @@ public:
     bool Set(std::string_view text, const TextStyle& style, Vector2 bounds, float pixelsPerUnit = 0.0f);
 
     const std::vector<PlacedGlyph>& Glyphs() const { return _glyphs; }
-    Vector2 Size() const { return _size; }            // of the placed lines
+    Vector2 Size() const { return _size; }  // of the placed lines
     int LineCount() const { return static_cast<int>(_lines.size()); }
     int CharacterCount() const;
-    float FontSize() const { return _fontSize; }      // after best fit
+    float FontSize() const { return _fontSize; }  // after best fit
 
     // Without placing anything.
     static Vector2 Measure(std::string_view text, const TextStyle& style, float width = 0.0f);

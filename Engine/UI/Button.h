@@ -7,7 +7,7 @@
 class Button : public Control, public IPointerClick {
 public:
     Event<>& Clicked() { return _clicked; }
-    void Click();                                      // from code; only when interactable
+    void Click();  // from code; only when interactable
 
     void OnPointerClick(PointerEvent&) override;
 

@@ -19,10 +19,10 @@ public:
     void SetSortingOrder(int order) { _sortingOrder = order; }
     // Which side the scale follows: 0 = width, 1 = height, 0.5 = both alike.
     void SetMatch(float matchHeight);
-    float ScaleFactor() const;                       // device pixels per canvas unit
-    Vector2 Size() const;                            // of the whole screen, canvas units
+    float ScaleFactor() const;  // device pixels per canvas unit
+    Vector2 Size() const;       // of the whole screen, canvas units
 
-    void SetVisible(bool visible) { _visible = visible; }        // undrawn and untouchable; components go on
+    void SetVisible(bool visible) { _visible = visible; }  // undrawn and untouchable; components go on
     bool IsVisible() const { return _visible; }
     // Nested canvases hit nothing until this is set; root canvases do from the start.
     void SetTakesHits(bool takes) { _takesHits = takes; }
@@ -38,17 +38,17 @@ public:
     static void DrawAll(Painter& painter);
 
     // --- For the interface's own classes ---
-    static std::vector<Canvas*> InOrder();           // those that are switched on, from back to front
-    static void FollowScreen();                      // a changed window size
-    void Fit();                                      // its place above or below other canvases may have changed
+    static std::vector<Canvas*> InOrder();  // those that are switched on, from back to front
+    static void FollowScreen();             // a changed window size
+    void Fit();                             // its place above or below other canvases may have changed
 
     void OnCreate() override;
     void OnDestroy() override;
 
 private:
-    Canvas* Above() const;                           // the one that it is nested in
+    Canvas* Above() const;  // the one that it is nested in
 
-    Vector2 _fittedTo;                               // the screen's size that its rectangle was made for
+    Vector2 _fittedTo;  // the screen's size that its rectangle was made for
     int _sortingOrder = 0;
     float _matchHeight = 0.5f;
     bool _isRoot = false;

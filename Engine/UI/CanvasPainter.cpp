@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float LeastAlpha = 0.5f / 255.0f;   // less than this changes no pixel
+constexpr float LeastAlpha = 0.5f / 255.0f;  // less than this changes no pixel
 
 bool Covers(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.Max().x <= outer.Max().x && inner.Max().y <= outer.Max().y;
@@ -52,7 +52,7 @@ public:
 private:
     // What an element inherits.
     struct Scope {
-        Affine toPixels;   // from the parent's local space
+        Affine toPixels;  // from the parent's local space
         Rect clip;
         float alpha;
     };
@@ -76,7 +76,8 @@ private:
         if (parts.group && parts.group->IsActive()) scope.alpha *= parts.group->Alpha();
         if (scope.alpha <= LeastAlpha) return;
         if (parts.ribbon && parts.ribbon->IsActive()) DrawRibbon(*parts.ribbon, scope);
-        if (parts.graphic && parts.graphic->IsActive() && parts.graphic->IsVisible()) DrawGraphic(*parts.graphic, scope);
+        if (parts.graphic && parts.graphic->IsActive() && parts.graphic->IsVisible())
+            DrawGraphic(*parts.graphic, scope);
 
         if (parts.mask && parts.mask->IsActive()) {
             scope.clip = scope.clip.CutTo(scope.toPixels.BoxAround(rect.LocalRect()));
@@ -92,7 +93,8 @@ private:
     // Only what rests in the scale of its canvas is fitted to pixels: anything else moves through many scales.
     float SharpScale(const Affine& toPixels) const {
         constexpr float Tolerance = 0.0005f;
-        const Vector2 off = toPixels.xAxis - Vector2{_canvasScale, 0.0f}, offUp = toPixels.yAxis - Vector2{0.0f, _canvasScale};
+        const Vector2 off = toPixels.xAxis - Vector2{_canvasScale, 0.0f},
+                      offUp = toPixels.yAxis - Vector2{0.0f, _canvasScale};
         return off.SqrLength() + offUp.SqrLength() < Tolerance * Tolerance ? _canvasScale : 0.0f;
     }
 

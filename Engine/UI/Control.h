@@ -13,12 +13,12 @@ public:
         Color pressed{0.82f, 0.82f, 0.82f};
         Color selected{1.0f, 1.0f, 1.0f};
         Color disabled{0.6f, 0.6f, 0.6f, 0.85f};
-        float fadeSeconds = 0.1f;                      // real time
+        float fadeSeconds = 0.1f;  // real time
     };
 
-    bool IsInteractable() const;                       // its own flag and all groups above
-    void SetInteractable(bool interactable);           // a disabled control still blocks hits
-    void SetTarget(Graphic* target);                   // the graphic that is tinted; from the start: the node's own
+    bool IsInteractable() const;              // its own flag and all groups above
+    void SetInteractable(bool interactable);  // a disabled control still blocks hits
+    void SetTarget(Graphic* target);          // the graphic that is tinted; from the start: the node's own
     Graphic* Target() const { return _target.Get(); }
     const Tints& GetTints() const { return _tints; }
     void SetTints(const Tints& tints);
@@ -33,17 +33,17 @@ public:
     void OnPointerExit(PointerEvent&) override;
 
     // --- For the interface's own classes ---
-    void ShowState();                                  // its state may have changed: fades to the tint for it
-    void LetGo();                                      // the press on it became a drag of something else
-    static void FadeAll();                             // once per frame
+    void ShowState();       // its state may have changed: fades to the tint for it
+    void LetGo();           // the press on it became a drag of something else
+    static void FadeAll();  // once per frame
 
 private:
     Color Wanted() const;
 
     Ref<Graphic> _target;
     Tints _tints;
-    Color _from, _to;                                  // of the running fade
-    float _fade = 1.0f;                                // how far it is
+    Color _from, _to;    // of the running fade
+    float _fade = 1.0f;  // how far it is
     bool _hasTints = true;
     bool _interactable = true;
     bool _hovered = false, _held = false;

@@ -12,6 +12,6 @@ namespace DebugLabel {
 // Device pixels from the TOP left of the screen to the top left of the text.
 void Show(std::string text, Vector2 fromTopLeft, float size, Color color);
 
-void DrawAll(Painter& painter);     // by the application, after the canvases
+void DrawAll(Painter& painter);  // by the application, after the canvases
 
 }  // namespace DebugLabel

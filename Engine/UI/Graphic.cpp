@@ -6,7 +6,7 @@
 // --- UiMesh ---
 
 UiMesh::Piece& UiMesh::For(const TexturePtr& texture, bool ownColors) {
-    constexpr size_t MostVertices = 65000;   // what 16-bit indices reach, less one element
+    constexpr size_t MostVertices = 65000;  // what 16-bit indices reach, less one element
     if (pieces.empty() || pieces.back().texture != texture || pieces.back().ownColors != ownColors ||
         pieces.back().vertices.size() > MostVertices) {
         pieces.emplace_back();

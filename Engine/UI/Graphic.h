@@ -14,9 +14,9 @@
 // tinting and fading reuse it.
 struct UiMesh {
     struct Piece {
-        TexturePtr texture;                 // none = white
-        bool ownColors = false;             // of the element's colour only the alpha counts (tagged words, outlines)
-        std::vector<Vertex> vertices;       // colours here are multiplied with the element's
+        TexturePtr texture;            // none = white
+        bool ownColors = false;        // of the element's colour only the alpha counts (tagged words, outlines)
+        std::vector<Vertex> vertices;  // colours here are multiplied with the element's
         std::vector<uint16_t> indices;
     };
     std::vector<Piece> pieces;
@@ -25,18 +25,18 @@ struct UiMesh {
     std::optional<float> evenHeight;
 
     void Clear() { pieces.clear(), evenHeight.reset(); }
-    Piece& For(const TexturePtr& texture, bool ownColors = false);   // the last piece if it is like this, else a new one
+    Piece& For(const TexturePtr& texture, bool ownColors = false);  // the last piece if it is like this, else a new one
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv, Color color = Color::White);
 };
 
 class Graphic : public Component {
 public:
-    Color GetColor() const { return _color; }             // float tint, may exceed 1
+    Color GetColor() const { return _color; }  // float tint, may exceed 1
     void SetColor(Color color) { _color = color; }
     // What its control multiplies the colour with, to show its state.
     Color StateTint() const { return _stateTint; }
     void SetStateTint(Color tint) { _stateTint = tint; }
-    bool IsVisible() const { return _visible; }           // a hidden element takes no hits either
+    bool IsVisible() const { return _visible; }  // a hidden element takes no hits either
     void SetVisible(bool visible) { _visible = visible; }
 
     // Whether pointers hit it, whatever its alpha. On from the start.
@@ -63,20 +63,20 @@ public:
     // upright in the scale of its canvas; else 0.
     const UiMesh& Mesh(float pixelsPerUnit = 0.0f);
     void MarkChanged();
-    ::Rect DrawnRect() const;                             // what it covers with its effects, local space
+    ::Rect DrawnRect() const;  // what it covers with its effects, local space
 
-    void OnCreate() override;                             // gives the node a rectangle if it has none
+    void OnCreate() override;  // gives the node a rectangle if it has none
 
 protected:
     virtual void Build(UiMesh& mesh) = 0;
-    virtual bool DependsOnPixels() const { return false; }     // built anew when that scale changes
-    float PixelsPerUnit() const { return _pixelsPerUnit; }     // at the last drawing
+    virtual bool DependsOnPixels() const { return false; }  // built anew when that scale changes
+    float PixelsPerUnit() const { return _pixelsPerUnit; }  // at the last drawing
 
 private:
     UiMesh _mesh;
     std::function<bool(Vector2)> _hitFilter;
-    ::Rect _builtFor;                                     // the local rectangle at the last build
-    ::Rect _covered;                                      // by the mesh
+    ::Rect _builtFor;  // the local rectangle at the last build
+    ::Rect _covered;   // by the mesh
     float _preferredWidth = 0.0f, _preferredHeight = 0.0f, _heightFor = 0.0f;
     bool _widthKnown = false, _heightKnown = false;
     float _pixelsPerUnit = 0.0f;

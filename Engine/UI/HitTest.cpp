@@ -30,7 +30,7 @@ public:
         }
     }
 
-    std::vector<SceneNode*> found;   // topmost first
+    std::vector<SceneNode*> found;  // topmost first
 
 private:
     bool IsDone() const { return _onlyTopmost && !found.empty(); }

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float MostTiles = 10000.0f;   // of one element; larger tiles are drawn beyond that
+constexpr float MostTiles = 10000.0f;  // of one element; larger tiles are drawn beyond that
 
 // Lays a grid of patches: between x[i] and x[i + 1] lies what the texture shows between u[i] and u[i + 1].
 template <size_t N>
@@ -80,8 +80,7 @@ void Image::BuildSliced(UiMesh& mesh) const {
     Shrink(bottom, top, rect.height);
 
     const float perX = uv.width / pixels.x, perY = uv.height / pixels.y;
-    AddPatches<4>(mesh, _sprite->GetTexture(),
-                  {rect.x, rect.x + left, rect.Max().x - right, rect.Max().x},
+    AddPatches<4>(mesh, _sprite->GetTexture(), {rect.x, rect.x + left, rect.Max().x - right, rect.Max().x},
                   {rect.y, rect.y + bottom, rect.Max().y - top, rect.Max().y},
                   {uv.x, uv.x + border.left * perX, uv.Max().x - border.right * perX, uv.Max().x},
                   {uv.y, uv.y + border.bottom * perY, uv.Max().y - border.top * perY, uv.Max().y});
@@ -145,7 +144,9 @@ void TextureImage::Build(UiMesh& mesh) {
     // textures that share a page with others as well.
     const auto split = [](float from, float length, float start, float size, std::array<float, 4>& place,
                           std::array<float, 4>& shown) {
-        const auto at = [&](float u) { return length == 0.0f ? start : start + Math::Clamp01((u - from) / length) * size; };
+        const auto at = [&](float u) {
+            return length == 0.0f ? start : start + Math::Clamp01((u - from) / length) * size;
+        };
         place = {start, std::min(at(0.0f), at(1.0f)), std::max(at(0.0f), at(1.0f)), start + size};
         const float end = from + length;
         shown = {Math::Clamp01(from), length < 0.0f ? std::min(from, 1.0f) : std::max(from, 0.0f),

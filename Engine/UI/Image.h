@@ -7,10 +7,10 @@
 class Image : public Graphic {
 public:
     enum class Type : uint8_t {
-        Simple,     // stretched
-        Sliced,     // nine pieces: the border keeps its size
-        Tiled,      // repeated
-        Radial,     // the part of the full circle given by FillAmount, from the top clockwise
+        Simple,  // stretched
+        Sliced,  // nine pieces: the border keeps its size
+        Tiled,   // repeated
+        Radial,  // the part of the full circle given by FillAmount, from the top clockwise
     };
     // A pixel of a sliced or tiled sprite covers so many canvas units ÷ its pixels per unit.
     static constexpr float UnitsPerPixel = 100.0f;
@@ -20,9 +20,9 @@ public:
     Type GetType() const { return _type; }
     void SetType(Type type);
     float FillAmount() const { return _fillAmount; }
-    void SetFillAmount(float amount);                 // 0..1
+    void SetFillAmount(float amount);  // 0..1
     bool KeepsAspect() const { return _keepAspect; }
-    void SetKeepAspect(bool keep);                    // Simple only: as large as fits, centred
+    void SetKeepAspect(bool keep);  // Simple only: as large as fits, centred
 
     bool IsPlain() const override { return !_sprite && _type != Type::Radial; }
 

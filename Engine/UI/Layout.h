@@ -25,8 +25,8 @@ public:
     void SetSpacing(float spacing);
     float Spacing() const { return _spacing; }
     void SetAlignment(Alignment alignment);
-    void SetControl(bool width, bool height);      // the group decides the children's size
-    void SetStretch(bool width, bool height);      // and gives them what is left over
+    void SetControl(bool width, bool height);  // the group decides the children's size
+    void SetStretch(bool width, bool height);  // and gives them what is left over
 
     void OnCreate() override;
     void OnEnable() override;
@@ -42,7 +42,7 @@ private:
     Padding _padding;
     float _spacing = 0.0f;
     Alignment _alignment = Alignment::TopLeft;
-    bool _control[2] = {false, false};             // width, height
+    bool _control[2] = {false, false};  // width, height
     bool _stretch[2] = {false, false};
     const bool _column;
 };
@@ -63,7 +63,7 @@ public:
     void SetMinimum(float width, float height);
     void SetPreferred(float width, float height);
     void SetFlexible(float width, float height);
-    void SetIgnored(bool ignored);                 // takes no part in its group's layout
+    void SetIgnored(bool ignored);  // takes no part in its group's layout
     Vector2 Minimum() const { return _minimum; }
     Vector2 Preferred() const { return _preferred; }
     Vector2 Flexible() const { return _flexible; }

@@ -221,7 +221,8 @@ void LayoutPass::Place(UiRect& child, int axis, float start, float size) {
         max.y = -start;
         min.y = -start - size;
     }
-    if (anchor == child._anchorMin && anchorMax == child._anchorMax && min == child._offsetMin && max == child._offsetMax) {
+    if (anchor == child._anchorMin && anchorMax == child._anchorMax && min == child._offsetMin &&
+        max == child._offsetMax) {
         return;
     }
     child._anchorMin = anchor;

@@ -31,6 +31,6 @@ private:
     static void Place(UiRect& child, int axis, float start, float size);
 
     static inline int64_t s_count = 0;
-    std::vector<UiRect*> _stale;            // inner ones before outer ones
-    std::vector<Ref<UiRect>> _resized;      // somebody wants to hear of it
+    std::vector<UiRect*> _stale;        // inner ones before outer ones
+    std::vector<Ref<UiRect>> _resized;  // somebody wants to hear of it
 };

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float DragThreshold = 10.0f;      // canvas units
+constexpr float DragThreshold = 10.0f;  // canvas units
 constexpr double DoubleClickSeconds = 0.3;
 
 // What is remembered of the mouse or of one finger between two events.
@@ -20,7 +20,7 @@ struct Pointer {
     int id = 0;
     Vector2 position, pressPosition;
     bool held = false, dragging = false, mayClick = false;
-    Ref<SceneNode> pressed, clicked, dragged;   // who took the press; who would take a click, a drag
+    Ref<SceneNode> pressed, clicked, dragged;  // who took the press; who would take a click, a drag
     Ref<SceneNode> hovered;
     Ref<SceneNode> lastClicked;
     double lastClickAt = -1.0;
@@ -151,7 +151,7 @@ void BeginDrag(Pointer& pointer, SceneNode* hit) {
     event.dragged = pointer.dragged;
     event.isDragging = true;
     Send(pointer.dragged, &IBeginDrag::OnBeginDrag, event, "OnBeginDrag");
-    pointer.dragged = event.dragged;   // a handler may have refused
+    pointer.dragged = event.dragged;  // a handler may have refused
     if (!pointer.dragged) return;
     pointer.dragging = true;
     pointer.mayClick = false;
@@ -215,7 +215,7 @@ void Release(Pointer& pointer, bool cancelled) {
         Send(pointer.dragged, &IEndDrag::OnEndDrag, event, "OnEndDrag", Who::HiddenToo);
     }
     pointer.pressed = pointer.clicked = pointer.dragged = nullptr;
-    if (pointer.id != 0) Hover(pointer, nullptr);   // a lifted finger is nowhere
+    if (pointer.id != 0) Hover(pointer, nullptr);  // a lifted finger is nowhere
 }
 
 void Wheel(Pointer& pointer, Vector2 notches) {
@@ -261,7 +261,7 @@ void Pointers::Process() {
         Pointer& pointer = Find(change.pointer);
         switch (change.kind) {
             case Kind::Press:
-                Release(pointer, true);   // a press that was never reported as ended
+                Release(pointer, true);  // a press that was never reported as ended
                 pointer.position = change.position;
                 Press(pointer);
                 break;

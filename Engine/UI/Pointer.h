@@ -11,21 +11,22 @@
 class SceneNode;
 
 struct PointerEvent {
-    int pointer = 0;              // 0 = mouse, 1 and up = fingers
-    Vector2 position;             // device pixels, origin at the bottom left
+    int pointer = 0;   // 0 = mouse, 1 and up = fingers
+    Vector2 position;  // device pixels, origin at the bottom left
     Vector2 pressPosition;
-    Vector2 delta;                // since the last event; at the begin of a drag: since the press
-    Vector2 wheel;                // notches, up positive
-    int clickCount = 0;           // 2 = second click within 0.3 s
+    Vector2 delta;       // since the last event; at the begin of a drag: since the press
+    Vector2 wheel;       // notches, up positive
+    int clickCount = 0;  // 2 = second click within 0.3 s
     bool isDragging = false;
-    bool mayClick = true;         // in OnDragReady: false when letting go shall not count as a click
-    Ref<SceneNode> hit;           // the element under the pointer, if any
-    Ref<SceneNode> pressed;       // the node that took the press
-    Ref<SceneNode> dragged;       // the node that takes the drag
+    bool mayClick = true;    // in OnDragReady: false when letting go shall not count as a click
+    Ref<SceneNode> hit;      // the element under the pointer, if any
+    Ref<SceneNode> pressed;  // the node that took the press
+    Ref<SceneNode> dragged;  // the node that takes the drag
 
-    void CancelDrag() { dragged = nullptr, isDragging = false; }   // by the dragged node's own handler
+    void CancelDrag() { dragged = nullptr, isDragging = false; }  // by the dragged node's own handler
 };
 
+// clang-format off
 struct IPointerDown { virtual ~IPointerDown() = default; virtual void OnPointerDown(PointerEvent&) = 0; };
 struct IPointerUp { virtual ~IPointerUp() = default; virtual void OnPointerUp(PointerEvent&) = 0; };
 // Pressed and released over the same node, without a drag in between.
@@ -46,18 +47,19 @@ struct IDrop { virtual ~IDrop() = default; virtual void OnDrop(PointerEvent&) = 
 struct IWheel { virtual ~IWheel() = default; virtual void OnWheel(PointerEvent&) = 0; };
 // A press that no interface element takes goes to the solid collider under it, nearest centre first.
 struct IWorldTap { virtual ~IWorldTap() = default; virtual void OnWorldTap(PointerEvent&) = 0; };
+// clang-format on
 
 namespace Pointers {
 
-std::vector<SceneNode*> ElementsAt(Vector2 pixels);    // all hit targets there now, topmost first
-SceneNode* ElementAt(Vector2 pixels);                  // the topmost
+std::vector<SceneNode*> ElementsAt(Vector2 pixels);  // all hit targets there now, topmost first
+SceneNode* ElementAt(Vector2 pixels);                // the topmost
 
 // The one element that has the keyboard's attention, or none. A press selects only text fields and clears the
 // selection elsewhere; a selected button is pressed by Enter.
 SceneNode* Selected();
 void Select(SceneNode* node);
 
-void Process();     // delivers what happened since the last frame; called once per frame by the application
-void Reset();       // forgets all pointers, so that tests start clean
+void Process();  // delivers what happened since the last frame; called once per frame by the application
+void Reset();    // forgets all pointers, so that tests start clean
 
 }  // namespace Pointers

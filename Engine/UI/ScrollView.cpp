@@ -7,11 +7,11 @@
 
 namespace {
 
-constexpr float HalfSpeedSeconds = 0.3f;   // the movement after a drag loses half its speed in this time
+constexpr float HalfSpeedSeconds = 0.3f;  // the movement after a drag loses half its speed in this time
 constexpr float LeastSpeed = 4.0f;
 constexpr float ReturnSeconds = 0.2f;
-constexpr float ClickableSpeed = 200.0f;   // slow enough to aim at a row
-constexpr float SpeedMemory = 0.06f;       // seconds of a drag that decide its speed at the end
+constexpr float ClickableSpeed = 200.0f;  // slow enough to aim at a row
+constexpr float SpeedMemory = 0.06f;      // seconds of a drag that decide its speed at the end
 constexpr float ShortestHandle = 24.0f;
 
 std::vector<ScrollView*>& All() {
@@ -91,9 +91,9 @@ void ScrollView::OnDragReady(PointerEvent& event) {
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!_content || !_content->ParentRect()) return;
     _dragging = true;
-    _finger = event.pointer;       // of two fingers the later one has the list
+    _finger = event.pointer;  // of two fingers the later one has the list
     _speed = _returning = _still = 0.0f;
-    _speedSamples = -1;            // the list moves from the next frame on
+    _speedSamples = -1;  // the list moves from the next frame on
     _dragStart = _content->ParentRect()->ScreenToLocal(event.position).y;
     _dragStartOffset = _lastOffset = Offset();
 }

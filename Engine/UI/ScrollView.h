@@ -16,7 +16,7 @@ public:
     void SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar = nullptr);
     UiRect* Viewport() const { return _viewport.Get(); }
     UiRect* Content() const { return _content.Get(); }
-    void SetElastic(bool elastic) { _elastic = elastic; }    // springs back within 0.2 s; else it stops at the ends
+    void SetElastic(bool elastic) { _elastic = elastic; }  // springs back within 0.2 s; else it stops at the ends
     void SetInertia(bool inertia) { _inertia = inertia; }
     void SetWheelStep(float canvasUnits) { _wheelStep = canvasUnits; }
 
@@ -40,29 +40,29 @@ public:
 
 private:
     friend class LazyContent;
-    float Overflow() const;                            // how much of the content doesn't fit
-    float Offset() const;                              // how far it is scrolled, 0 = top
+    float Overflow() const;  // how much of the content doesn't fit
+    float Offset() const;    // how far it is scrolled, 0 = top
     void SetOffset(float offset);
-    void MeasureSpeed(float seconds);                  // of the running drag
+    void MeasureSpeed(float seconds);  // of the running drag
     bool Settle();
 
     Ref<UiRect> _viewport, _content;
     Ref<ScrollBar> _bar;
     std::vector<Ref<LazyContent>> _waiting;
-    struct SettledState {                              // what decides which of them are near
+    struct SettledState {  // what decides which of them are near
         float offset = 0.0f, overflow = 0.0f;
         int64_t layouts = 0;
         size_t rows = 0;
         bool operator==(const SettledState&) const = default;
     } _settled;
     float _wheelStep = 28.0f;
-    float _speed = 0.0f;                               // canvas units a second: of a drag, and after it
-    int _speedSamples = 0;                             // frames of the drag that it is known from
-    float _still = 0.0f;                               // seconds that the finger has rested
-    int _finger = 0;                                   // the pointer that drags
+    float _speed = 0.0f;    // canvas units a second: of a drag, and after it
+    int _speedSamples = 0;  // frames of the drag that it is known from
+    float _still = 0.0f;    // seconds that the finger has rested
+    int _finger = 0;        // the pointer that drags
     float _dragStartOffset = 0.0f, _dragStart = 0.0f, _lastOffset = 0.0f;
-    float _overshoot = 0.0f;                           // when it was let go beyond an end
-    float _returning = 0.0f;                           // seconds left of the way back
+    float _overshoot = 0.0f;  // when it was let go beyond an end
+    float _returning = 0.0f;  // seconds left of the way back
     bool _elastic = false, _inertia = true, _dragging = false;
 };
 
@@ -71,7 +71,7 @@ private:
 class LazyContent : public Component {
 public:
     using Builder = std::function<void(UiRect& row)>;
-    void SetBuilder(Builder builder);                  // outside of scroll views it runs inside this call
+    void SetBuilder(Builder builder);  // outside of scroll views it runs inside this call
     bool IsBuilt() const { return !_builder; }
     void BuildNow();
 
@@ -82,19 +82,19 @@ private:
 // Shows how much of a scroll view is seen, and where; can be dragged. Bottom to top, always visible.
 class ScrollBar : public Control, public IDrag {
 public:
-    void SetHandle(UiRect* handle);                    // its anchors follow; also the graphic that is tinted
-    void Show(float position, float visibleShare);     // by its scroll view
-    Event<float>& Moved() { return _moved; }           // by the player
+    void SetHandle(UiRect* handle);                 // its anchors follow; also the graphic that is tinted
+    void Show(float position, float visibleShare);  // by its scroll view
+    Event<float>& Moved() { return _moved; }        // by the player
 
     void OnPointerDown(PointerEvent&) override;
     void OnDrag(PointerEvent&) override;
     bool DragsAtOnce() const override { return true; }
 
 private:
-    float ShareAt(Vector2 pixels) const;               // of the track, 0 = bottom
+    float ShareAt(Vector2 pixels) const;  // of the track, 0 = bottom
 
     Ref<UiRect> _handle;
     Event<float> _moved;
     float _share = 1.0f, _position = 1.0f;
-    float _grab = 0.0f;                                // from the handle's lower end to where it was seized
+    float _grab = 0.0f;  // from the handle's lower end to where it was seized
 };

@@ -8,9 +8,9 @@ class Slider : public Control, public IDrag {
 public:
     void SetRange(float low, float high, bool wholeNumbers = false);
     float Value() const { return _value; }
-    void SetValue(float value);                        // by code: raises nothing
-    void SetParts(UiRect* fill, UiRect* handle);       // their anchors follow the value along x
-    Event<float>& Changed() { return _changed; }       // by the player
+    void SetValue(float value);                   // by code: raises nothing
+    void SetParts(UiRect* fill, UiRect* handle);  // their anchors follow the value along x
+    Event<float>& Changed() { return _changed; }  // by the player
 
     void OnPointerDown(PointerEvent&) override;
     void OnDrag(PointerEvent&) override;
@@ -18,12 +18,12 @@ public:
 
 private:
     void Follow(Vector2 pixels);
-    float Fitting(float value) const;                  // within the range, whole when it has to be
+    float Fitting(float value) const;  // within the range, whole when it has to be
     void ShowValue();
 
     Ref<UiRect> _fill, _handle;
     Event<float> _changed;
     float _low = 0.0f, _high = 1.0f, _value = 0.0f;
-    float _grab = 0.0f;                                // from the handle's middle to where it was seized, 0..1 of the track
+    float _grab = 0.0f;  // from the handle's middle to where it was seized, 0..1 of the track
     bool _whole = false;
 };

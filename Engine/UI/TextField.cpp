@@ -129,7 +129,7 @@ void TextField::ReadKeys() {
 }
 
 bool TextField::Type(char32_t character) {
-    if (Text::IsControl(character)) return false;   // line breaks of a pasted text among them
+    if (Text::IsControl(character)) return false;  // line breaks of a pasted text among them
     std::u32string characters = Text::ToCharacters(_text);
     _caret = std::min(_caret, characters.size());
     if (_filter) {
@@ -188,7 +188,8 @@ void TextField::Show() {
     ShowBar(_caretImage, xOf(caret), 0.0f, CaretWidth, style.size * TextLayout::LineHeight);
     // What an input method still works on is underlined.
     if (composed.empty()) return;
-    ShowBar(_composedLine, xOf(_caret), -0.5f * style.size * TextLayout::LineHeight, xOf(caret) - xOf(_caret), UnderlineHeight);
+    ShowBar(_composedLine, xOf(_caret), -0.5f * style.size * TextLayout::LineHeight, xOf(caret) - xOf(_caret),
+            UnderlineHeight);
 }
 
 void TextField::ShowBar(Ref<Image>& image, float x, float y, float width, float height) {

@@ -16,7 +16,9 @@ Ui::Place Ui::Place::Inset(float left, float bottom, float right, float top) con
     return place;
 }
 
-UiRect& Ui::Create(std::string name, SceneNode& parent) { return SceneNode::Create(std::move(name), &parent).Add<UiRect>(); }
+UiRect& Ui::Create(std::string name, SceneNode& parent) {
+    return SceneNode::Create(std::move(name), &parent).Add<UiRect>();
+}
 
 UiRect& Ui::Create(std::string name, Parent parent, const Place& place) {
     UiRect& rect = Create(std::move(name), parent.node);

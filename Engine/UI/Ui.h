@@ -39,7 +39,7 @@ struct Place {
     // The pivot lies at a position counted from a point of the parent.
     static Place At(Vector2 anchor, Vector2 size, Vector2 position = {}, Vector2 pivot = {0.5f, 0.5f});
 
-    Place Inset(float left, float bottom, float right, float top) const;   // smaller by these canvas units
+    Place Inset(float left, float bottom, float right, float top) const;  // smaller by these canvas units
     Place Inset(float all) const { return Inset(all, all, all, all); }
 };
 
@@ -55,12 +55,12 @@ struct LabelLook {
     Color color = Color::White;
     Alignment alignment = Alignment::MiddleCenter;
     bool bold = false;
-    float smallest = 0.0f;         // best fit between this and the size; 0 = always the size
+    float smallest = 0.0f;  // best fit between this and the size; 0 = always the size
     bool wrap = true;
     Overflow overflow = Overflow::Overflow;
-    FontPtr font = nullptr;        // none = the default font
-    float lineSpacing = 1.0f;      // × the line height
-    float extraLineSpacing = 0.0f; // added, in 1/100 of the size
+    FontPtr font = nullptr;         // none = the default font
+    float lineSpacing = 1.0f;       // × the line height
+    float extraLineSpacing = 0.0f;  // added, in 1/100 of the size
     bool tags = true;
 };
 // Lets pointers through.

@@ -8,9 +8,9 @@ public:
     float Alpha() const { return _alpha; }
     void SetAlpha(float alpha) { _alpha = alpha; }
     bool IsInteractable() const { return _interactable; }
-    void SetInteractable(bool interactable);            // false: controls below read as disabled
+    void SetInteractable(bool interactable);  // false: controls below read as disabled
     bool TakesHits() const { return _takesHits; }
-    void SetTakesHits(bool takes) { _takesHits = takes; }                       // false: pointers pass through
+    void SetTakesHits(bool takes) { _takesHits = takes; }  // false: pointers pass through
 
     void OnCreate() override;
     void OnEnable() override;

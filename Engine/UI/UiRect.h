@@ -28,38 +28,38 @@ public:
     // New: anchors and pivot at the centre, 100 × 100.
     Vector2 AnchorMin() const { return _anchorMin; }
     Vector2 AnchorMax() const { return _anchorMax; }
-    void SetAnchors(Vector2 min, Vector2 max);              // the offsets stay
+    void SetAnchors(Vector2 min, Vector2 max);  // the offsets stay
     void SetAnchors(Vector2 point) { SetAnchors(point, point); }
     Vector2 OffsetMin() const { return _offsetMin; }
     Vector2 OffsetMax() const { return _offsetMax; }
     void SetOffsets(Vector2 min, Vector2 max);
-    Vector2 Pivot() const { return _pivot; }                // fractions of the rectangle
-    void SetPivot(Vector2 pivot);                           // size and anchored position stay
-    Vector2 AnchoredPosition() const;                       // the pivot point from the same fraction of the anchor box
+    Vector2 Pivot() const { return _pivot; }  // fractions of the rectangle
+    void SetPivot(Vector2 pivot);             // size and anchored position stay
+    Vector2 AnchoredPosition() const;         // the pivot point from the same fraction of the anchor box
     void SetAnchoredPosition(Vector2 position);
     Vector2 SizeBeyondAnchors() const { return _offsetMax - _offsetMin; }
-    void SetSizeBeyondAnchors(Vector2 size);                // the anchored position stays
+    void SetSizeBeyondAnchors(Vector2 size);  // the anchored position stays
 
     // Everyday forms.
     void Fill(float left = 0, float bottom = 0, float right = 0, float top = 0);  // the parent, less these margins
     void Place(Vector2 anchor, Vector2 pivot, Vector2 position, Vector2 size);    // a fixed size at one anchor point
-    void SetWidth(float width);                             // laid-out size; the anchors stay
+    void SetWidth(float width);                                                   // laid-out size; the anchors stay
     void SetHeight(float height);
 
     // --- Laid out. What follows from anchors alone is right at once. ---
     Vector2 Size() const { return _size; }
     float Width() const { return _size.x; }
     float Height() const { return _size.y; }
-    Rect LocalRect() const;                                 // around the pivot
-    void WorldCorners(Vector2 (&corners)[4]) const;         // bottom left, top left, top right, bottom right
-    Rect ScreenRect() const;                                // device pixels, axis-aligned
+    Rect LocalRect() const;                          // around the pivot
+    void WorldCorners(Vector2 (&corners)[4]) const;  // bottom left, top left, top right, bottom right
+    Rect ScreenRect() const;                         // device pixels, axis-aligned
 
     bool ContainsScreenPoint(Vector2 pixels) const;
     Vector2 ScreenToLocal(Vector2 pixels) const { return Node().ToLocal(pixels); }
-    Rect BoundsOf(const UiRect& other) const;               // another rectangle, in this one's local space
+    Rect BoundsOf(const UiRect& other) const;  // another rectangle, in this one's local space
 
     UiRect* ParentRect() const;
-    Canvas* RootCanvas() const;                             // none outside of canvases
+    Canvas* RootCanvas() const;  // none outside of canvases
 
     void OnCreate() override;
     void OnDestroy() override;
@@ -77,11 +77,11 @@ public:
         LayoutElement* element = nullptr;
         SizeFitter* fitter = nullptr;
         std::vector<ShadowEffect*> effects;
-        bool watchesSize = false;                           // somebody overrides OnRectChanged
+        bool watchesSize = false;  // somebody overrides OnRectChanged
     };
     const PartList& Parts() const;
 
-    Affine LocalPose() const;                               // local → the parent's local space
+    Affine LocalPose() const;  // local → the parent's local space
     // Everything that this element and those below may cover, in local space. Whoever is outside of what is seen or
     // touched by it is passed over with all below.
     const Rect& Reach() const;
@@ -96,38 +96,38 @@ private:
     friend class LayoutPass;
     friend class SceneNode;
 
-    struct Wish {                                           // along one axis, while a layout is worked out
+    struct Wish {  // along one axis, while a layout is worked out
         float minimum = 0.0f, preferred = 0.0f, flexible = 0.0f;
     };
 
     // --- What the node's pose is made of, and what it reports ---
-    Vector2 LocalPivot() const;                             // where the pivot lies in the parent's local space
+    Vector2 LocalPivot() const;  // where the pivot lies in the parent's local space
     void MoveLocalPivotTo(Vector2 position);
-    bool IsScreen() const { return _isScreen; }             // a root canvas stands on its own, wherever it hangs
+    bool IsScreen() const { return _isScreen; }  // a root canvas stands on its own, wherever it hangs
     void PoseWasSet();
     void ParentChanged();
     void ActiveChanged();
     void ChildrenChanged();
     void PartsChanged() { _partsKnown = false; }
 
-    void CoverScreen(Vector2 size);                         // by root canvases
+    void CoverScreen(Vector2 size);  // by root canvases
     void FollowParent() { _isScreen = false, Update(); }
-    void Update();                                          // size and place may differ now, here and below
+    void Update();  // size and place may differ now, here and below
     Vector2 ParentSize() const;
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f};
     Vector2 _offsetMin{-50.0f, -50.0f}, _offsetMax{50.0f, 50.0f};
     Vector2 _pivot{0.5f, 0.5f};
     Vector2 _size;
-    Vector2 _reportedSize{-1.0f, -1.0f};                    // at the last OnRectChanged
+    Vector2 _reportedSize{-1.0f, -1.0f};  // at the last OnRectChanged
     Wish _wish[2];
     mutable PartList _parts;
     mutable Rect _reach;
     mutable bool _reachKnown = false;
     mutable bool _partsKnown = false;
     bool _isScreen = false;
-    bool _touched = false, _touchedBelow = false;           // since the last layout step
-    bool _stale = false;                                    // its group or fitter has work to do
+    bool _touched = false, _touchedBelow = false;  // since the last layout step
+    bool _stale = false;                           // its group or fitter has work to do
 };
 
 namespace Ui {

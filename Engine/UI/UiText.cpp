@@ -79,7 +79,8 @@ int UiText::CharacterCount() {
 
 bool UiText::IsCharacterVisible(int index) {
     Arrange();
-    return std::ranges::any_of(_layout.Glyphs(), [index](const PlacedGlyph& glyph) { return glyph.character == index; });
+    return std::ranges::any_of(_layout.Glyphs(),
+                               [index](const PlacedGlyph& glyph) { return glyph.character == index; });
 }
 
 void UiText::SetCharacterColors(int index, const Color (&corners)[4]) {

@@ -11,33 +11,35 @@
 class UiText : public Graphic {
 public:
     const std::string& Text() const { return _text; }
-    void SetText(std::string text);                    // an equal text changes nothing
+    void SetText(std::string text);  // an equal text changes nothing
 
     // Everything about its look but the colour: font, size, alignment, wrapping, outline … An equal one changes nothing.
     const TextStyle& Style() const { return _style; }
     void SetStyle(TextStyle style);
     void SetFont(const FontPtr& font);
-    void SetSize(float size);                          // canvas units
+    void SetSize(float size);  // canvas units
     void SetBold(bool bold);
     void SetAlignment(Alignment alignment);
-    void SetCharacterSpacing(float spacing);           // in 1/100 of the size
-    void SetBestFit(float smallest, float largest);    // the largest size at which it fits its rectangle
+    void SetCharacterSpacing(float spacing);         // in 1/100 of the size
+    void SetBestFit(float smallest, float largest);  // the largest size at which it fits its rectangle
     void SetOutline(float width, Color color);
 
     Vector2 PreferredSize() const override;
     float PreferredHeight(float width) const override;
     float Overhang() const override {
-        return _style.overflow == Overflow::Overflow ? TextLayout::LineHeight * _style.size * static_cast<float>(_text.size()) : 0.0f;
+        return _style.overflow == Overflow::Overflow
+                   ? TextLayout::LineHeight * _style.size * static_cast<float>(_text.size())
+                   : 0.0f;
     }
-    Vector2 RenderedSize();                            // of what is shown
+    Vector2 RenderedSize();  // of what is shown
     int LineCount();
-    float ShownSize();                                 // the size in use, best fit applied
+    float ShownSize();  // the size in use, best fit applied
     void RebuildNow();
 
     // Single characters, after a rebuild. Colours are one per corner: bottom left, bottom right, top right, top left.
     // They replace the element's and its tags' until text, style or rectangle change.
     int CharacterCount();
-    bool IsCharacterVisible(int index);                // false for blanks
+    bool IsCharacterVisible(int index);  // false for blanks
     void SetCharacterColors(int index, const Color (&corners)[4]);
 
 protected:
@@ -50,14 +52,14 @@ private:
         Color corners[4];
     };
     template <class T>
-    void Change(T TextStyle::*part, const T& value);   // one value of the style
+    void Change(T TextStyle::*part, const T& value);  // one value of the style
     void ContentChanged();
-    void Arrange();                                    // brings the layout up to date
+    void Arrange();  // brings the layout up to date
     const CharacterColors* ColorsOf(int character) const;
 
     std::string _text;
     TextStyle _style;
     TextLayout _layout;
-    std::vector<CharacterColors> _characterColors;     // by character
-    Vector2 _coloredSize;                              // the rectangle's when they were set
+    std::vector<CharacterColors> _characterColors;  // by character
+    Vector2 _coloredSize;                           // the rectangle's when they were set
 };

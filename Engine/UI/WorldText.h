@@ -25,7 +25,7 @@ public:
 private:
     Bounds BoundsAt(Vector2 position) const;
     Vector2 Scale() const;
-    Vector2 Corner() const;                            // the upper left one, from the node's position in font points
+    Vector2 Corner() const;  // the upper left one, from the node's position in font points
 
     std::string _text;
     TextStyle _style;

@@ -98,7 +98,7 @@ void GameDriver::Drag(Vector2 from, Vector2 to, double seconds, int pointer) {
     for (int i = 1; i <= frames; ++i) {
         Move(Math::Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)), pointer);
     }
-    Run(0.1);      // rests, so that a list stays where it was dragged
+    Run(0.1);  // rests, so that a list stays where it was dragged
     Lift(pointer);
 }
 

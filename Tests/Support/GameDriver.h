@@ -21,8 +21,8 @@ class SceneNode;
 class GameDriver {
 public:
     struct Options {
-        int width = 1280, height = 720;          // pixels of the picture
-        std::function<void()> onStart;           // as the application's: runs once, before the first scene
+        int width = 1280, height = 720;  // pixels of the picture
+        std::function<void()> onStart;   // as the application's: runs once, before the first scene
     };
     static constexpr double FrameTime = 1.0 / 60.0;
 
@@ -31,14 +31,14 @@ public:
     ~GameDriver();
 
     // --- Time ---
-    void Step(double seconds = FrameTime);                 // one frame
-    void StepAndDraw();                                    // one whose pixels are filled though nobody looks: benchmarks
-    void Run(double seconds);                              // as many frames as fit
-    bool RunUntil(const std::function<bool()>& done, double longest = 10.0);   // false when it never was
+    void Step(double seconds = FrameTime);  // one frame
+    void StepAndDraw();                     // one whose pixels are filled though nobody looks: benchmarks
+    void Run(double seconds);               // as many frames as fit
+    bool RunUntil(const std::function<bool()>& done, double longest = 10.0);  // false when it never was
     void Resize(int width, int height);
 
     // --- Keys ---
-    void Press(Key key);                                   // down, one frame, up, one frame
+    void Press(Key key);  // down, one frame, up, one frame
     void Hold(Key key);
     void Release(Key key);
     void Type(const std::string& text);
@@ -55,13 +55,13 @@ public:
     static SceneNode* FindElement(const std::string& nameOrText);
 
     // --- Looking ---
-    bool CanDraw() const { return _canDraw; }              // false on machines without any OpenGL ES 3
-    TexturePtr Picture() const;                            // row 0 is the bottom one
+    bool CanDraw() const { return _canDraw; }  // false on machines without any OpenGL ES 3
+    TexturePtr Picture() const;                // row 0 is the bottom one
     bool Screenshot(const std::string& path) const;
 
 private:
     void Feed(Input::PointerChange::Kind kind, int pointer, Vector2 pixels, Vector2 wheel = {});
 
-    Vector2 _last[11];                                     // where each pointer was
+    Vector2 _last[11];  // where each pointer was
     bool _canDraw = false;
 };

@@ -100,15 +100,15 @@ TEST_F(FilesTest, ListsByPatternInOrder) {
 
 TEST_F(FilesTest, PathsAndAddresses) {
     const struct {
-        std::string Path, Parent, Stem, Extension;
+        std::string path, parent, stem, extension;
     } cases[] = {{"a/b.c/d.tar.gz", "a/b.c", "d.tar", ".gz"},
                  {"/x", "/", "x", ""},
                  {".hidden", "", ".hidden", ""},
                  {"a.b/c", "a.b", "c", ""}};
     for (const auto& c : cases) {
-        EXPECT_EQ(Files::Parent(c.Path), c.Parent);
-        EXPECT_EQ(Files::Stem(c.Path), c.Stem);
-        EXPECT_EQ(Files::Extension(c.Path), c.Extension);
+        EXPECT_EQ(Files::Parent(c.path), c.parent);
+        EXPECT_EQ(Files::Stem(c.path), c.stem);
+        EXPECT_EQ(Files::Extension(c.path), c.extension);
     }
     EXPECT_EQ(Files::ToAddress("/dict/小 50%#.mp3"), "file:///dict/%E5%B0%8F%2050%25%23.mp3");
     EXPECT_EQ(Files::FromAddress("file:///dict/%e5%b0%8F%2050%25%23.mp3"), "/dict/小 50%#.mp3");

@@ -9,11 +9,11 @@
 
 TEST(Math, CountsRoundHalfToEvenInSinglePrecision) {
     const struct {
-        float Value;
-        int Rounded;
+        float value;
+        int rounded;
     } cases[] = {
         {0.5f, 0}, {1.5f, 2}, {2.5f, 2}, {-2.5f, -2}, {0.35f * 10, 4}, {3e9f, 2147483647}, {-3e9f, -2147483647 - 1}};
-    for (const auto& c : cases) EXPECT_EQ(Math::RoundToInt(c.Value), c.Rounded) << c.Value;
+    for (const auto& c : cases) EXPECT_EQ(Math::RoundToInt(c.value), c.rounded) << c.value;
     EXPECT_EQ(Math::ToInt(std::numeric_limits<float>::quiet_NaN()), 0);
 }
 

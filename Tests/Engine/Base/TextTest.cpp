@@ -8,16 +8,16 @@
 // "𝄞" counts two units and "é" (one character) one.
 TEST(Text, CutsCountUnitsAndNeverSplitACharacter) {
     const struct {
-        std::string Text;
-        size_t Units;
-        std::string First, Rest;
+        std::string text;
+        size_t units;
+        std::string first, rest;
     } cases[] = {
         {"", 3, "", ""},       {"apple", 3, "app", "le"}, {"我确认", 2, "我确", "认"}, {"a𝄞b", 2, "a", "𝄞b"},
         {"a𝄞b", 3, "a𝄞", "b"}, {"é𝄞", 9, "é𝄞", ""},       {"abc", 0, "", "abc"},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(Text::Cut16(c.Text, c.Units), c.First) << c.Text << " " << c.Units;
-        EXPECT_EQ(Text::Part16(c.Text, c.Units), c.Rest) << c.Text << " " << c.Units;
+        EXPECT_EQ(Text::Cut16(c.text, c.units), c.first) << c.text << " " << c.units;
+        EXPECT_EQ(Text::Part16(c.text, c.units), c.rest) << c.text << " " << c.units;
     }
     EXPECT_EQ(Text::Length16("a𝄞我"), 4u);
     EXPECT_EQ(Text::Part16("我a𝄞b认", 1, 3), "a𝄞");
@@ -43,17 +43,17 @@ TEST(Text, CaseIgnoresTheLanguage) {
 
 TEST(Text, ComparesByUnits) {
     const struct {
-        std::string A, B;
-        int Exact, IgnoringCase;
+        std::string a, b;
+        int exact, ignoringCase;
     } cases[] = {
         {"", "", 0, 0},     {"a", "", 1, 1},        {"a", "B", 1, -1},   {"Apple", "apple", -1, 0},
         {"é", "É", 1, 0},   {"ab", "abc", -1, -1},  {"𝄞", "！", -1, -1}, {"𝄞", "我", 1, 1},
         {"a_", "aB", 1, 1}, {"苹果", "苹果", 0, 0},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(Text::Compare(c.A, c.B), c.Exact) << c.A << " " << c.B;
-        EXPECT_EQ(Text::Compare(c.B, c.A), -c.Exact) << c.A << " " << c.B;
-        EXPECT_EQ(Text::CompareIgnoringCase(c.A, c.B), c.IgnoringCase) << c.A << " " << c.B;
+        EXPECT_EQ(Text::Compare(c.a, c.b), c.exact) << c.a << " " << c.b;
+        EXPECT_EQ(Text::Compare(c.b, c.a), -c.exact) << c.a << " " << c.b;
+        EXPECT_EQ(Text::CompareIgnoringCase(c.a, c.b), c.ignoringCase) << c.a << " " << c.b;
     }
     EXPECT_TRUE(Text::ContainsIgnoringCase("The CAFÉ", "café"));
     EXPECT_FALSE(Text::StartsWithIgnoringCase("The", "he"));
@@ -73,8 +73,8 @@ TEST(Text, TakesApartAndPutsTogether) {
 
 TEST(Text, ClassesCoverEveryScript) {
     const struct {
-        char32_t Character;
-        bool Letter, Digit, Word, Space;
+        char32_t character;
+        bool letter, digit, word, space;
     } cases[] = {
         {U'a', true, false, true, false},       {U'我', true, false, true, false},
         {U'ə', true, false, true, false},       {U'7', false, true, true, false},
@@ -84,11 +84,11 @@ TEST(Text, ClassesCoverEveryScript) {
         {U'\t', false, false, false, true},
     };
     for (const auto& c : cases) {
-        const std::string name = Text::Of(c.Character);
-        EXPECT_EQ(Text::IsLetter(c.Character), c.Letter) << name;
-        EXPECT_EQ(Text::IsDigit(c.Character), c.Digit) << name;
-        EXPECT_EQ(Text::IsWordCharacter(c.Character), c.Word) << name;
-        EXPECT_EQ(Text::IsWhiteSpace(c.Character), c.Space) << name;
+        const std::string name = Text::Of(c.character);
+        EXPECT_EQ(Text::IsLetter(c.character), c.letter) << name;
+        EXPECT_EQ(Text::IsDigit(c.character), c.digit) << name;
+        EXPECT_EQ(Text::IsWordCharacter(c.character), c.word) << name;
+        EXPECT_EQ(Text::IsWhiteSpace(c.character), c.space) << name;
     }
 }
 
@@ -102,7 +102,7 @@ TEST(Text, WalksOverATemporaryText) {
 
 TEST(Text, RepairsWhatComesFromOutside) {
     const struct {
-        std::string Damaged, Repaired;
+        std::string damaged, repaired;
     } cases[] = {
         {"\xEF\xBB\xBFplain", "plain"},
         {"long enough for eight \xFF bytes", "long enough for eight \uFFFD bytes"},
@@ -112,8 +112,8 @@ TEST(Text, RepairsWhatComesFromOutside) {
         {"\xE6g", "\uFFFDg"},                                          // the letter behind stays
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(Text::Repair(c.Damaged), c.Repaired);
-        EXPECT_TRUE(Text::IsValid(c.Repaired));
+        EXPECT_EQ(Text::Repair(c.damaged), c.repaired);
+        EXPECT_TRUE(Text::IsValid(c.repaired));
     }
     EXPECT_FALSE(Text::IsValid("\xE6\x88"));
     EXPECT_TRUE(Text::IsValid("我确认 𝄞 and more ASCII"));
@@ -121,9 +121,9 @@ TEST(Text, RepairsWhatComesFromOutside) {
 
 TEST(Numbers, FixedPointTextsRoundTheDecimalText) {
     const struct {
-        float Value;
-        int Decimals;
-        std::string Fixed, UpTo;
+        float value;
+        int decimals;
+        std::string fixed, upTo;
     } cases[] = {
         {3.85f, 1, "3.9", "3.9"},
         {2.035f, 2, "2.04", "2.04"},
@@ -141,8 +141,8 @@ TEST(Numbers, FixedPointTextsRoundTheDecimalText) {
         {100.0f, 0, "100", "100"},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(Numbers::Fixed(c.Value, c.Decimals), c.Fixed) << c.Value;
-        EXPECT_EQ(Numbers::UpTo(c.Value, c.Decimals), c.UpTo) << c.Value;
+        EXPECT_EQ(Numbers::Fixed(c.value, c.decimals), c.fixed) << c.value;
+        EXPECT_EQ(Numbers::UpTo(c.value, c.decimals), c.upTo) << c.value;
     }
     EXPECT_EQ(Numbers::Shortest(0.1f), "0.1");
     EXPECT_EQ(Numbers::Shortest(-1e-7f), "-0.0000001");

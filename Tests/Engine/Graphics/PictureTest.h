@@ -29,7 +29,7 @@ protected:
         return _picture->Get(Math::FloorToInt(pixel.x), Math::FloorToInt(pixel.y));
     }
 
-    static SpritePtr Square(Color color = Color::White) {      // 1 × 1 unit
+    static SpritePtr Square(Color color = Color::White) {  // 1 × 1 unit
         const TexturePtr texture = Texture::Create(4, 4);
         texture->Fill(color);
         return Sprite::Create(texture, 4.0f);

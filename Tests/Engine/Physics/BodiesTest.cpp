@@ -2,20 +2,14 @@
 
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/PhysicsBody.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 
 namespace {
 
 std::string s_told;
 
 void Step(int count = 1) {
-    for (int i = 0; i < count; ++i) {
-        World::BeginFrame(0.02);
-        World::RunFixedSteps();
-        World::RunFrame();
-        World::RunLate();
-        World::EndFrame();
-    }
+    for (int i = 0; i < count; ++i) SceneFrame();
 }
 
 std::string Told() { return std::exchange(s_told, {}); }
@@ -97,7 +91,7 @@ TEST_F(Bodies, AreDrawnSmoothlyInSlowMotionAndOnEachOther) {
     SceneNode& sailor = Body("Sailor", {0.0f, 0.0f});
     sailor.SetParent(&ship);
     ship.Get<Walker>()->Speed = {3.0f, 0.0f};
-    sailor.Get<Walker>()->Speed = {1.0f, 0.0f};    // in the world: it falls back behind the ship
+    sailor.Get<Walker>()->Speed = {1.0f, 0.0f};  // in the world: it falls back behind the ship
     Step(5);
     Clock::SetScale(1.0f / 3.0f);
     Step();

@@ -21,8 +21,10 @@ struct Crowd {
         for (int i = 0; i < Units; ++i) {
             // As after a while of fighting: the dead have left their places to others.
             if (i == Units / 2) {
-                for (int dead = 0; dead < i; dead += 3) units[static_cast<size_t>(dead)]->Get<Collider>()->SetEnabled(false);
-                for (int dead = 0; dead < i; dead += 3) units[static_cast<size_t>(dead)]->Get<Collider>()->SetEnabled(true);
+                for (int dead = 0; dead < i; dead += 3)
+                    units[static_cast<size_t>(dead)]->Get<Collider>()->SetEnabled(false);
+                for (int dead = 0; dead < i; dead += 3)
+                    units[static_cast<size_t>(dead)]->Get<Collider>()->SetEnabled(true);
             }
             SceneNode& unit = SceneNode::Create("Unit");
             unit.SetPosition({Random::Range(-70.0f, 70.0f), Random::Range(-55.0f, 55.0f)});

@@ -3,7 +3,7 @@
 
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 
 namespace {
 
@@ -39,26 +39,18 @@ SceneNode& CreateUnit(int number) {
     return unit;
 }
 
-void Frame() {
-    World::BeginFrame(0.02);
-    World::RunFixedSteps();
-    World::RunFrame();
-    World::RunLate();
-    World::EndFrame();
-}
-
 struct Crowd {
     std::vector<SceneNode*> units;
     Crowd() {
         for (int i = 0; i < Units; ++i) units.push_back(&CreateUnit(i));
-        Frame();
+        SceneFrame();
     }
     ~Crowd() { World::Reset(); }
 };
 
 void PhasesOfACrowd(benchmark::State& state) {
     Crowd crowd;
-    for (auto _ : state) Frame();
+    for (auto _ : state) SceneFrame();
 }
 BENCHMARK(PhasesOfACrowd)->Unit(benchmark::kMicrosecond);
 
@@ -67,7 +59,7 @@ void AFewShortLivedNodesPerFrame(benchmark::State& state) {
     Crowd crowd;
     for (auto _ : state) {
         for (int i = 0; i < 5; ++i) SceneNode::Create("Shot").Add<Mind>().Node().Destroy();
-        Frame();
+        SceneFrame();
     }
 }
 BENCHMARK(AFewShortLivedNodesPerFrame)->Unit(benchmark::kMicrosecond);
@@ -77,7 +69,7 @@ void AllUnitsReplacedInOneFrame(benchmark::State& state) {
     for (auto _ : state) {
         for (SceneNode* unit : crowd.units) unit->Destroy();
         for (int i = 0; i < Units; ++i) crowd.units[static_cast<size_t>(i)] = &CreateUnit(i);
-        Frame();
+        SceneFrame();
     }
 }
 BENCHMARK(AllUnitsReplacedInOneFrame)->Unit(benchmark::kMillisecond);
@@ -98,10 +90,10 @@ void AllRoutinesStopped(benchmark::State& state) {
             dreamer.Start(dreamer.CoDream());
             dreamer.Start(dreamer.CoDream());
         }
-        Frame();
+        SceneFrame();
         for (SceneNode* unit : crowd.units) unit->SetActive(false);
         for (SceneNode* unit : crowd.units) unit->SetActive(true);
-        Frame();
+        SceneFrame();
     }
 }
 BENCHMARK(AllRoutinesStopped)->Unit(benchmark::kMillisecond);

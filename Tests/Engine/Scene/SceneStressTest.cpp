@@ -20,7 +20,7 @@ const std::vector<std::string> Names{"Hero", "Bar", "图标", "Bar2", "Shot", "H
 
 struct Chaos {
     SeededRandom random{1};
-    std::vector<SceneNode*> nodes;    // all in memory: those destroyed in this frame too, as on a call stack
+    std::vector<SceneNode*> nodes;  // all in memory: those destroyed in this frame too, as on a call stack
     int depth = 0;
     int64_t actions = 0;
 };
@@ -108,7 +108,9 @@ void Stir() {
     ++chaos.depth;
     ++chaos.actions;
     SeededRandom& random = chaos.random;
-    const auto oneOf = [&](const auto& list) { return list[static_cast<size_t>(random.Next(static_cast<int>(list.size())))]; };
+    const auto oneOf = [&](const auto& list) {
+        return list[static_cast<size_t>(random.Next(static_cast<int>(list.size())))];
+    };
     const auto any = [&]() -> SceneNode* { return chaos.nodes.empty() ? nullptr : oneOf(chaos.nodes); };
     const auto name = [&] { return oneOf(Names); };
     SceneNode* node = any();

@@ -7,19 +7,11 @@
 #include "Engine/Scene/MainThread.h"
 #include "Engine/Scene/Pending.h"
 #include "Engine/Scene/Scenes.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 
 namespace {
 
 std::string s_told;
-
-void Frame(double delta = 0.02) {
-    World::BeginFrame(delta);
-    World::RunFixedSteps();
-    World::RunFrame();
-    World::RunLate();
-    World::EndFrame();
-}
 
 struct IGreeter {
     virtual ~IGreeter() = default;
@@ -78,7 +70,7 @@ TEST_F(SceneTest, ALifeRunsInOrder) {
     SceneNode::Create("a").Add<EarlyTeller>();
     s_told.clear();
 
-    Frame();
+    SceneFrame();
     EXPECT_EQ(s_told, "a.first a.fixed b.first b.fixed a.frame b.frame a.late b.late ");
     s_told.clear();
 
@@ -86,13 +78,13 @@ TEST_F(SceneTest, ALifeRunsInOrder) {
     late.SetActive(true);
     late.Destroy();
     EXPECT_EQ(s_told, "b.disable b.enable ");
-    Frame(0.0);
+    SceneFrame(0.0);
     EXPECT_EQ(s_told, "b.disable b.enable a.frame a.late b.disable b.destroy ");
 }
 
 TEST_F(SceneTest, WhoJoinsDuringAPhaseWaitsForTheNext) {
     SceneNode::Create("maker").Add<Maker>();
-    Frame(0.0);
+    SceneFrame(0.0);
     EXPECT_EQ(s_told, "new.create new.enable new.first new.late ");
 }
 
@@ -108,7 +100,7 @@ TEST_F(SceneTest, DestroyedThingsAreGoneAtOnce) {
     EXPECT_EQ(child.GetInParents<Teller>(), &teller);
 
     s_told.clear();
-    Frame(0.0);
+    SceneFrame(0.0);
     EXPECT_EQ(s_told, "child.disable child.destroy ");
     EXPECT_FALSE(remembered);
     EXPECT_FALSE(greeter);
@@ -124,7 +116,7 @@ TEST_F(SceneTest, AFailingComponentStopsNobody) {
     };
     SceneNode::Create("bad").Add<Thrower>();
     SceneNode::Create("good").Add<Teller>();
-    Frame(0.0);
+    SceneFrame(0.0);
     EXPECT_NE(s_told.find("good.frame"), std::string::npos);
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "no lamp"));
 }
@@ -156,7 +148,7 @@ TEST_F(SceneTest, AChangeOfSceneTakesAllButTheKept) {
     kept.KeepAcrossScenes();
     Scenes::Load("Cave");
     EXPECT_NE(Scene::FindNode("old"), nullptr);
-    Frame(0.0);
+    SceneFrame(0.0);
     EXPECT_EQ(Scene::FindNode("old"), nullptr);
     EXPECT_EQ(Scene::FindNode("kept"), &kept);
     EXPECT_NE(Scene::FindNode("rock"), nullptr);
@@ -174,7 +166,7 @@ TEST_F(SceneTest, WhatIsBuiltOnTheDestroyedGoesWithIt) {
     EXPECT_EQ(panel.FindChild("row"), &row);
     EXPECT_NE(row.Get<Teller>(), nullptr) << "whoever builds it finds its parts";
     EXPECT_EQ(Scene::FindNode("row"), nullptr);
-    Frame();
+    SceneFrame();
     EXPECT_EQ(s_told, "row.create row.destroy ");
     EXPECT_EQ(Scene::FindNode("row"), nullptr);
 }
@@ -199,11 +191,11 @@ TEST_F(SceneTest, LastCallbacksCannotHoldUpTheNextScene) {
     SceneNode::Create("phoenix").Add<Phoenix>();
     SceneNode::Create("restless").Add<Restless>();
     Scenes::Load("Cave");
-    Frame();
+    SceneFrame();
     EXPECT_EQ(Scenes::ActiveName(), "Cave");
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "no rocks"));
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "without end"));
-    Frame();
+    SceneFrame();
     EXPECT_EQ(Scenes::ActiveName(), "Sea");
     EXPECT_NE(Scene::FindNode("fish"), nullptr);
     Phoenix::rises = false;
@@ -217,10 +209,10 @@ TEST_F(SceneTest, TheFirstFrameComesWhilePaused) {
     };
     Clock::SetScale(0.0f);
     SceneNode::Create("stepper").Add<Stepper>();
-    Frame(), Frame();
+    SceneFrame(), SceneFrame();
     EXPECT_EQ(s_told, "first ");
     Clock::SetScale(1.0f);
-    Frame(), Frame();
+    SceneFrame(), SceneFrame();
     EXPECT_EQ(s_told, "first step step ");
 }
 
@@ -283,13 +275,13 @@ TEST_F(SceneTest, RoutinesRunAcrossFrames) {
     Walker& walker = SceneNode::Create("walker").Add<Walker>();
     const RoutineHandle walk = walker.Start(walker.CoWalk("a", 0.05));
     EXPECT_EQ(s_told, "a.start a.in1 ");
-    Frame();
+    SceneFrame();
     EXPECT_EQ(s_told, "a.start a.in1 a.in2 ");
     Clock::SetScale(0.0f);
-    for (int i = 0; i < 20; ++i) Frame();
+    for (int i = 0; i < 20; ++i) SceneFrame();
     EXPECT_TRUE(walk.IsRunning());
     Clock::SetScale(1.0f);
-    for (int i = 0; i < 4; ++i) Frame();
+    for (int i = 0; i < 4; ++i) SceneFrame();
     EXPECT_EQ(s_told, "a.start a.in1 a.in2 a.end a.gone ");
     EXPECT_FALSE(walk.IsRunning());
 }
@@ -308,22 +300,22 @@ TEST_F(SceneTest, RoutinesCleanUpHoweverTheyEnd) {
 
     s_told.clear();
     walker.Start(walker.CoEndItself());
-    Frame(), Frame();
+    SceneFrame(), SceneFrame();
     EXPECT_EQ(s_told, "still cleaned ");
     walker.SetEnabled(true);
 
     s_told.clear();
     walker.Start(walker.CoCatch());
-    Frame();
+    SceneFrame();
     EXPECT_EQ(s_told, "caught ");
     walker.Start(walker.CoFail());
-    Frame();
+    SceneFrame();
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "lost the way"));
 
     s_told.clear();
     walker.Start(walker.CoWalk("c", 1.0));
     walker.Node().Destroy();
-    Frame();
+    SceneFrame();
     EXPECT_EQ(s_told, "c.start c.in1 c.gone ");
 }
 
@@ -331,7 +323,7 @@ TEST_F(SceneTest, RoutinesHearOfEachOther) {
     Walker& walker = SceneNode::Create("walker").Add<Walker>();
     walker.Start(walker.CoFollow());
     walker.Start(walker.CoWalk("a", 0.05));
-    Frame();
+    SceneFrame();
     EXPECT_EQ(s_told, "b1 a.start a.in1 b2 a.in2 followed ") << "in the frame in which the other one ends";
 
     s_told.clear();
@@ -341,7 +333,7 @@ TEST_F(SceneTest, RoutinesHearOfEachOther) {
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "no time to tidy up"));
 
     const RoutineHandle impatient = walker.Start(walker.CoWaitForNothing());
-    Frame();
+    SceneFrame();
     EXPECT_FALSE(impatient.IsRunning());
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "lost patience"));
 }
@@ -350,13 +342,13 @@ TEST_F(SceneTest, DelayedActionsAndPendingResults) {
     MainThread::Post([] { throw std::runtime_error("bad news"); });
     int ran = 0;
     MainThread::Post([&] { ran = -1; });
-    Frame();
+    SceneFrame();
     EXPECT_EQ(std::exchange(ran, 0), -1) << "the second one runs all the same";
     Delayed::Run(0.0, [&] { ran += 1; });
     Delayed::Run(0.03, [&] { ran += 10; });
     Delayed::Run(0.03, nullptr);
     EXPECT_EQ(ran, 1);
-    Frame(), Frame();
+    SceneFrame(), SceneFrame();
     EXPECT_EQ(ran, 11);
 
     const Pending<int> pending;

@@ -24,9 +24,10 @@ std::vector<Row> MakeRows(int change) {
         std::string word;
         for (int rest = i * 7919 + 17; rest > 0; rest /= 21) word += static_cast<char>('a' + rest % 21);
         const std::string number = std::to_string(i * 7 % 311 + change);
-        rows.push_back({"<color=#FFBB33><b>" + word + "</b></color>  【/ˈ" + word + "/】【单词的释义；第二个释义】【n.】",
-                        "攻击 <color=#18B56F>+" + number + "%</color>  暴击 +" + number +
-                            "  射程 <size=90%>12.5</size>  例句: The " + word + " opens the old door."});
+        rows.push_back(
+            {"<color=#FFBB33><b>" + word + "</b></color>  【/ˈ" + word + "/】【单词的释义；第二个释义】【n.】",
+             "攻击 <color=#18B56F>+" + number + "%</color>  暴击 +" + number +
+                 "  射程 <size=90%>12.5</size>  例句: The " + word + " opens the old door."});
     }
     return rows;
 }
@@ -55,7 +56,7 @@ void LayOut(const std::vector<Row>& rows, const TextStyle& style) {
 // Every text is new: the first time a list of 3,000 rows is opened.
 void ListOpened(benchmark::State& state) {
     const TextStyle style = RowStyle();
-    LayOut(MakeRows(-1), style);      // letters are drawn
+    LayOut(MakeRows(-1), style);  // letters are drawn
     int change = 0;
     for (auto _ : state) {
         state.PauseTiming();
@@ -134,7 +135,8 @@ void NumbersOnScreen(benchmark::State& state) {
         time += 0.016f;
         for (size_t i = 0; i < numbers.size(); ++i) {
             const float phase = Math::Repeat(time + static_cast<float>(i) * 0.01f, 1.0f);
-            const Vector2 place{static_cast<float>(i % 20) * 90.0f - 855.0f, static_cast<float>(i / 20) * 66.0f - 460.0f};
+            const Vector2 place{static_cast<float>(i % 20) * 90.0f - 855.0f,
+                                static_cast<float>(i / 20) * 66.0f - 460.0f};
             numbers[i]->Rect().SetAnchoredPosition(place + Vector2{0.0f, phase * 60.0f});
             numbers[i]->Node().SetLocalScale(0.8f + phase * 0.4f);
             numbers[i]->SetColor(Color::White.WithAlpha(1.0f - phase * 0.5f));

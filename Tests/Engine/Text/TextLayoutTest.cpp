@@ -32,7 +32,8 @@ std::vector<std::string> Wrap(const std::string& text, float width) {
     markup.Read(text);
     const auto characterAt = [&](int letter) {
         const bool isEnd = letter == static_cast<int>(shaped->letters.size());
-        return isEnd ? markup.Characters().size() : static_cast<size_t>(shaped->letters[static_cast<size_t>(letter)].character);
+        return isEnd ? markup.Characters().size()
+                     : static_cast<size_t>(shaped->letters[static_cast<size_t>(letter)].character);
     };
     std::vector<std::string> texts;
     for (const TextLine& line : lines) {
@@ -63,8 +64,8 @@ TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
         {"一\n", 20, {"一\n", ""}},
         {"", 20, {""}},
         {"一二三四五六", 0, {"一二三四五六"}},
-        {"mississippi", 22, {"miss", "issip", "pi"}},     // longer than a line: torn
-        {"一二", 3, {"一", "二"}},                          // never less than one letter
+        {"mississippi", 22, {"miss", "issip", "pi"}},  // longer than a line: torn
+        {"一二", 3, {"一", "二"}},                     // never less than one letter
     };
     for (const auto& wrapped : cases) EXPECT_EQ(Wrap(wrapped.text, wrapped.width), wrapped.lines) << wrapped.text;
 }
@@ -123,7 +124,7 @@ TEST(TextLayout, MeasuresInLinesOfOnePointTwoTimesTheSize) {
     EXPECT_NEAR(TextLayout::Measure("汉 · 字", style).x, 50.0f + 2.0f * space, 0.01f);
     EXPECT_GT(TextLayout::Measure("——", style).x, 1.7f * TextLayout::Measure("—", style).x);
 
-    style.characterSpacing = 10.0f;      // 2 between letters, none behind the last
+    style.characterSpacing = 10.0f;  // 2 between letters, none behind the last
     EXPECT_FLOAT_EQ(TextLayout::Measure("汉字汉", style).x, 64.0f);
     style.lineSpacing = 0.9f;
     EXPECT_FLOAT_EQ(TextLayout::Measure("汉\n字\n汉", style).y, 24.0f + 2.0f * 21.6f);
@@ -145,11 +146,11 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatFits) {
         Vector2 bounds;
         float size;
     } const cases[] = {
-        {"汉字", {200, 100}, 28},               // the largest
-        {"汉字汉字汉", {100, 40}, 20},           // one line of five
-        {"汉字汉字汉字", {60, 50}, 20},          // two lines of three
-        {"汉字汉字汉字汉字", {20, 20}, 12},      // never: the smallest
-        {"<size=28>汉字</size>汉字汉", {100, 40}, 20},    // fixed sizes shrink along
+        {"汉字", {200, 100}, 28},                       // the largest
+        {"汉字汉字汉", {100, 40}, 20},                  // one line of five
+        {"汉字汉字汉字", {60, 50}, 20},                 // two lines of three
+        {"汉字汉字汉字汉字", {20, 20}, 12},             // never: the smallest
+        {"<size=28>汉字</size>汉字汉", {100, 40}, 20},  // fixed sizes shrink along
     };
     for (const auto& fitted : cases) {
         TextStyle style = Size(50.0f);
@@ -279,11 +280,16 @@ TEST(GlyphField, KnowsTheDistanceToTheEdge) {
 
     struct {
         int x, y;
-        float distance;        // positive inside
-        float square;          // with corners kept
+        float distance;  // positive inside
+        float square;    // with corners kept
     } const cases[] = {
-        {12, 20, 2.5f, 2.5f}, {9, 20, -0.5f, -0.5f},  {18, 20, -2.5f, -2.5f}, {13, 13, 3.5f, 2.5f},
-        {0, 0, -GlyphField::Reach, -GlyphField::Reach}, {7, 6, -4.3f, -3.5f}, {33, 32, -4.3f, -3.5f},
+        {12, 20, 2.5f, 2.5f},
+        {9, 20, -0.5f, -0.5f},
+        {18, 20, -2.5f, -2.5f},
+        {13, 13, 3.5f, 2.5f},
+        {0, 0, -GlyphField::Reach, -GlyphField::Reach},
+        {7, 6, -4.3f, -3.5f},
+        {33, 32, -4.3f, -3.5f},
     };
     for (const auto corners : {GlyphField::Corners::Round, GlyphField::Corners::Square}) {
         std::vector<uint8_t> pixels;

@@ -13,7 +13,7 @@ TEST_F(ControlsTest, ButtonShowsItsStateAndBlocksWhenDisabled) {
 
     Press({50.0f, 50.0f});
     Frame(0.05);
-    EXPECT_GT(image.StateTint().r, 0.83f);   // on its way
+    EXPECT_GT(image.StateTint().r, 0.83f);  // on its way
     Frame(0.1);
     EXPECT_FLOAT_EQ(image.StateTint().r, 0.82f);
     Release({50.0f, 50.0f});
@@ -42,7 +42,8 @@ TEST_F(ControlsTest, ButtonShowsItsStateAndBlocksWhenDisabled) {
 
 TEST_F(ControlsTest, SliderFollowsThePointerAndTellsOnlyOfThePlayer) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
-    Image& track = Ui::Panel("Slider", canvas, Ui::Place::At({0.0f, 0.0f}, {200.0f, 40.0f}, {}, {0.0f, 0.0f}), Color::White);
+    Image& track =
+        Ui::Panel("Slider", canvas, Ui::Place::At({0.0f, 0.0f}, {200.0f, 40.0f}, {}, {0.0f, 0.0f}), Color::White);
     Image& fill = Ui::Panel("Fill", track, {}, Color::White);
     Image& handle = Ui::Panel("Handle", track, Ui::Place::At({0.0f, 0.5f}, {18.0f, 30.0f}), Color::White);
     auto& slider = track.Node().Add<Slider>();
@@ -54,10 +55,10 @@ TEST_F(ControlsTest, SliderFollowsThePointerAndTellsOnlyOfThePlayer) {
     EXPECT_EQ(fill.Rect().Width(), 100.0f);
     EXPECT_EQ(handle.Rect().Size(), Vector2(18.0f, 30.0f));
 
-    Press({104.0f, 20.0f});       // seized beside its middle, the handle stays
+    Press({104.0f, 20.0f});  // seized beside its middle, the handle stays
     Move({154.0f, 20.0f});
     Release({154.0f, 20.0f});
-    Press({20.0f, 20.0f});        // on the track it jumps
+    Press({20.0f, 20.0f});  // on the track it jumps
     Move({-500.0f, 20.0f});
     Release({-500.0f, 20.0f});
     EXPECT_EQ(told, (std::vector<float>{40.0f, 14.0f, 10.0f}));
@@ -65,7 +66,8 @@ TEST_F(ControlsTest, SliderFollowsThePointerAndTellsOnlyOfThePlayer) {
 
 TEST_F(ControlsTest, TextFieldTakesChinesePasteAndLimits) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
-    Image& box = Ui::Panel("Field", canvas, Ui::Place::At({0.0f, 0.0f}, {400.0f, 60.0f}, {}, {0.0f, 0.0f}), Color::White);
+    Image& box =
+        Ui::Panel("Field", canvas, Ui::Place::At({0.0f, 0.0f}, {400.0f, 60.0f}, {}, {0.0f, 0.0f}), Color::White);
     UiText& hint = Ui::Label("Placeholder", box, {}, "请输入", {});
     UiText& text = Ui::Label("Text", box, {}, "", {.alignment = Alignment::MiddleLeft});
     auto& field = box.Node().Add<TextField>();
@@ -164,7 +166,7 @@ TEST_F(ControlsTest, ListRunsOnAfterADragAndSpringsBack) {
     const auto offset = [&] { return view.Content()->AnchoredPosition().y; };
     Press({50.0f, 50.0f});
     for (int i = 1; i <= 10; ++i) Move({50.0f, 50.0f + 20.0f * static_cast<float>(i)});
-    EXPECT_NEAR(offset(), 180.0f, 0.1f);   // from where the drag began
+    EXPECT_NEAR(offset(), 180.0f, 0.1f);  // from where the drag began
     Release({50.0f, 250.0f});
     const float released = offset();
     // 1000 units a second, halved every 0.3 s: 433 in all, half of that in the first 0.3 s.

@@ -55,7 +55,10 @@ TEST_F(ImageTest, RadialFillRunsClockwiseFromTheTop) {
         image.SetFillAmount(amount);
         return image.Mesh().pieces.at(0).vertices.back().position;
     };
-    struct Case { float amount; Vector2 end; };
+    struct Case {
+        float amount;
+        Vector2 end;
+    };
     for (const Case& c : {Case{0.125f, {100.0f, 100.0f}}, Case{0.25f, {100.0f, 50.0f}}, Case{0.5f, {50.0f, 0.0f}},
                           Case{0.75f, {0.0f, 50.0f}}, Case{1.0f, {50.0f, 100.0f}}}) {
         EXPECT_NEAR(end(c.amount).x, c.end.x, 0.01f) << c.amount;
@@ -67,7 +70,8 @@ TEST_F(ImageTest, RadialFillRunsClockwiseFromTheTop) {
 
 TEST_F(ImageTest, TextureEdgesRepeatOutside) {
     auto& image = Ui::Create("Map", Canvas::Create("Canvas", 0), Ui::Place::At({}, {100.0f, 100.0f}, {}, {}))
-                      .Node().Add<TextureImage>();
+                      .Node()
+                      .Add<TextureImage>();
     image.SetTexture(Texture::Create(8, 8));
     image.SetUv({-0.25f, 0.0f, 1.0f, 1.0f});
     const std::vector<Rect> quads = Quads(image);

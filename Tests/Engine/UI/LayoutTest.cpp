@@ -7,7 +7,9 @@ namespace {
 class Letters : public Graphic {
 public:
     Vector2 PreferredSize() const override { return {200.0f, 30.0f}; }
-    float PreferredHeight(float width) const override { return width >= 200.0f ? 30.0f : width >= 100.0f ? 60.0f : 90.0f; }
+    float PreferredHeight(float width) const override {
+        return width >= 200.0f ? 30.0f : width >= 100.0f ? 60.0f : 90.0f;
+    }
     int builds = 0;
 
 protected:
@@ -41,15 +43,24 @@ protected:
 TEST_F(LayoutTest, KeysOfAKeyboardShareTheirRows) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     UiRect& keyboard = Ui::Create("Keyboard", canvas, {0.05f, 0.015f, 0.95f, 0.385f});
-    Ui::Column(keyboard, {.padding = {10, 10, 8, 8}, .spacing = 6, .alignment = Alignment::MiddleCenter,
-                          .controlWidth = true, .controlHeight = true, .stretchWidth = true, .stretchHeight = true});
+    Ui::Column(keyboard, {.padding = {10, 10, 8, 8},
+                          .spacing = 6,
+                          .alignment = Alignment::MiddleCenter,
+                          .controlWidth = true,
+                          .controlHeight = true,
+                          .stretchWidth = true,
+                          .stretchHeight = true});
     std::vector<std::vector<UiRect*>> keys;
     for (const int count : {10, 9, 8}) {
         UiRect& row = Ui::Create("Row", keyboard);
         const bool last = count == 8;
-        Ui::Row(row, {.padding = {last ? 28.0f : 4.0f, last ? 8.0f : 4.0f, 0, 0}, .spacing = 5,
-                      .alignment = Alignment::MiddleCenter, .controlWidth = true, .controlHeight = true,
-                      .stretchWidth = true, .stretchHeight = true});
+        Ui::Row(row, {.padding = {last ? 28.0f : 4.0f, last ? 8.0f : 4.0f, 0, 0},
+                      .spacing = 5,
+                      .alignment = Alignment::MiddleCenter,
+                      .controlWidth = true,
+                      .controlHeight = true,
+                      .stretchWidth = true,
+                      .stretchHeight = true});
         row.Node().Add<LayoutElement>().SetFlexible(-1.0f, 1.0f);
         keys.emplace_back();
         for (int i = 0; i < count; ++i) {
@@ -71,8 +82,11 @@ TEST_F(LayoutTest, KeysOfAKeyboardShareTheirRows) {
 
 TEST_F(LayoutTest, ColumnSharesSurplusAndShortage) {
     UiRect& box = Box();
-    Ui::Column(box, {.padding = {10, 20, 30, 40}, .spacing = 5, .alignment = Alignment::MiddleRight,
-                     .controlWidth = true, .controlHeight = true});
+    Ui::Column(box, {.padding = {10, 20, 30, 40},
+                     .spacing = 5,
+                     .alignment = Alignment::MiddleRight,
+                     .controlWidth = true,
+                     .controlHeight = true});
     UiRect& text = Add(box);
     text.Node().Add<Letters>();
     UiRect& bar = Add(box);
@@ -123,8 +137,12 @@ TEST_F(LayoutTest, FittedListGrowsWithNestedContent) {
     UiRect& box = Box();
     ScrollView& view = Ui::Scroll(box, Ui::Place().Inset(4.0f), Color::Black);
     UiRect& content = *view.Content();
-    Ui::Column(content, {.padding = Padding::All(10), .spacing = 6, .alignment = Alignment::TopCenter,
-                         .controlWidth = true, .controlHeight = true, .stretchWidth = true});
+    Ui::Column(content, {.padding = Padding::All(10),
+                         .spacing = 6,
+                         .alignment = Alignment::TopCenter,
+                         .controlWidth = true,
+                         .controlHeight = true,
+                         .stretchWidth = true});
     content.Node().Add<SizeFitter>().SetFit(false, true);
     std::vector<UiRect*> rows;
     for (int i = 0; i < 3; ++i) {

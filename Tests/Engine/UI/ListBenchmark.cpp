@@ -11,9 +11,10 @@ namespace {
 constexpr int Rows = 3000;
 
 void FillRow(UiRect& row) {
-    Ui::Label("Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 2.0f, 12.0f, 2.0f),
-              "<color=#9FACD0>[5]</color> <color=#F5C842>apple</color>  【苹果】【n.】【ˈæpl】\n【例句: an apple a day】",
-              {.size = 20, .alignment = Alignment::TopLeft, .overflow = Overflow::Truncate});
+    Ui::Label(
+        "Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 2.0f, 12.0f, 2.0f),
+        "<color=#9FACD0>[5]</color> <color=#F5C842>apple</color>  【苹果】【n.】【ˈæpl】\n【例句: an apple a day】",
+        {.size = 20, .alignment = Alignment::TopLeft, .overflow = Overflow::Truncate});
     Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.48f).Inset(14.0f, 2.0f, 12.0f, 2.0f),
               "<color=#B5C2D6>攻击 +3.5 · 射程 0.28 · 暴击 4%</color>",
               {.size = 20, .alignment = Alignment::TopLeft, .overflow = Overflow::Truncate});
@@ -27,8 +28,12 @@ public:
         TestFonts::Install();
         Canvas& canvas = Canvas::Create("Canvas", 0);
         _view = &Ui::Scroll(Ui::Create("List", canvas, {0.48f, 0.22f, 0.97f, 0.75f}), {}, Color::Black);
-        Ui::Column(*_view->Content(), {.padding = Padding::All(10), .spacing = 6, .alignment = Alignment::TopCenter,
-                                       .controlWidth = true, .controlHeight = true, .stretchWidth = true});
+        Ui::Column(*_view->Content(), {.padding = Padding::All(10),
+                                       .spacing = 6,
+                                       .alignment = Alignment::TopCenter,
+                                       .controlWidth = true,
+                                       .controlHeight = true,
+                                       .stretchWidth = true});
         _view->Content()->Node().Add<SizeFitter>().SetFit(false, true);
         Build();
     }

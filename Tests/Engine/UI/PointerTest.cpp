@@ -65,7 +65,8 @@ protected:
         return names;
     }
     static Image& Add(const char* name, Ui::Parent parent, Rect rect) {
-        return Ui::Panel(name, parent, Ui::Place::At({0.0f, 0.0f}, rect.Size(), rect.Min(), {0.0f, 0.0f}), Color::White);
+        return Ui::Panel(name, parent, Ui::Place::At({0.0f, 0.0f}, rect.Size(), rect.Min(), {0.0f, 0.0f}),
+                         Color::White);
     }
     static constexpr Vector2 Middle{50.0f, 50.0f};
 };
@@ -150,14 +151,14 @@ TEST_F(PointerTest, SecondClickWithinThreeTenthsCountsTwo) {
 }
 
 TEST_F(PointerTest, DragStartsLateCancelsTheClickAndDropsBeforeItEnds) {
-    Screen::SetSize(960, 540);   // 10 canvas units are 5 pixels
+    Screen::SetSize(960, 540);  // 10 canvas units are 5 pixels
     Canvas& canvas = Canvas::Create("Canvas", 0);
     Image& row = Add("row", canvas, {0, 0, 200, 200});
     row.Node().Add<Listener>();
     auto& draggable = row.Node().Add<Draggable>();
     Image& slot = Add("slot", canvas, {400, 0, 200, 200});
     slot.Node().Add<Target>();
-    Add("cover", canvas, {400, 0, 200, 200});   // not a target itself: the drop falls through
+    Add("cover", canvas, {400, 0, 200, 200});  // not a target itself: the drop falls through
     Press(Middle);
     Move({54.0f, 50.0f});
     EXPECT_EQ(Heard(), "row.down ");
@@ -217,7 +218,7 @@ TEST_F(PointerTest, HandlersMayDestroyWhatIsPressed) {
 }
 
 TEST_F(PointerTest, PressesBesideTheInterfaceReachTheWorld) {
-    SceneNode::Create("Camera").Add<Camera>();   // 28 units high: 38.57 pixels each, the middle at (960, 540)
+    SceneNode::Create("Camera").Add<Camera>();  // 28 units high: 38.57 pixels each, the middle at (960, 540)
     const auto add = [](const char* name, float x, bool trigger) {
         SceneNode& node = SceneNode::Create(name);
         node.SetPosition(Vector2{x, 0.0f});

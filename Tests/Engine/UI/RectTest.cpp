@@ -4,7 +4,11 @@
 using RectTest = UiTest;
 
 TEST_F(RectTest, CanvasScalesWithTheWindow) {
-    struct Case { int width, height; float match; Vector2 size; };
+    struct Case {
+        int width, height;
+        float match;
+        Vector2 size;
+    };
     for (const Case& c : {Case{1920, 1080, 0.5f, {1920.0f, 1080.0f}}, Case{2400, 1080, 0.5f, {2146.6f, 966.0f}},
                           Case{2400, 1080, 0.0f, {1920.0f, 864.0f}}, Case{1280, 720, 0.5f, {1920.0f, 1080.0f}}}) {
         Screen::SetSize(c.width, c.height);

@@ -46,7 +46,8 @@ inline Parts Build() {
     Canvas& canvas = Canvas::Create("Sample", 0);
     Ui::Panel("Back", canvas, {}, Deep);
     Image& card = Ui::Panel("Card", canvas, {0.04f, 0.06f, 0.62f, 0.94f}, Color::White, Plate(Surface));
-    Ui::Label("Title", card, {0.03f, 0.9f, 0.6f, 0.99f}, "出发准备", {.size = 43, .alignment = Alignment::MiddleLeft, .bold = true});
+    Ui::Label("Title", card, {0.03f, 0.9f, 0.6f, 0.99f}, "出发准备",
+              {.size = 43, .alignment = Alignment::MiddleLeft, .bold = true});
     UiText& hint = Ui::Label("Hint", card, {0.4f, 0.9f, 0.97f, 0.99f}, "已装备 3 / 12 · 再收集 4 件法宝后扩容",
                              {.size = 22, .color = Warm, .alignment = Alignment::MiddleRight});
     Ui::Shadow(hint, Color::Black, {2.0f, -2.0f});
@@ -55,8 +56,9 @@ inline Parts Build() {
     Ui::Outline(frame, Call.WithAlpha(0.7f), {3.0f, -3.0f});
     ScrollView& list = Ui::Scroll(frame, Ui::Place().Inset(4.0f, 4.0f, 24.0f, 4.0f), Color::Black.WithAlpha(0.01f));
     Ui::AddScrollBar(list, 18.0f, Surface, Faint);
-    Ui::Column(*list.Content(), {.padding = Padding::All(10), .spacing = 8, .controlWidth = true, .controlHeight = true,
-                                 .stretchWidth = true});
+    Ui::Column(
+        *list.Content(),
+        {.padding = Padding::All(10), .spacing = 8, .controlWidth = true, .controlHeight = true, .stretchWidth = true});
     list.Content()->Node().Add<SizeFitter>().SetFit(false, true);
     const SpritePtr rowPlate = Plate(Card);
     for (int i = 0; i < 30; ++i) {
@@ -67,9 +69,11 @@ inline Parts Build() {
 
     UiRect& side = Ui::Create("Side", canvas, {0.65f, 0.06f, 0.96f, 0.94f});
     Ui::Column(side, {.spacing = 16, .controlWidth = true, .controlHeight = true, .stretchWidth = true});
-    UiText& story = Ui::Label("Story", side, {}, "很久以前，词语拥有力量。每一个 <b>word</b> 都是一件法宝：<color=#5AC8FA>ice</color> 会冻住"
-                              "敌人，<color=#FF7A59>fire</color> 会点燃道路。拼写正确，宝箱便会打开。",
-                              {.size = 28, .alignment = Alignment::TopLeft});
+    UiText& story =
+        Ui::Label("Story", side, {},
+                  "很久以前，词语拥有力量。每一个 <b>word</b> 都是一件法宝：<color=#5AC8FA>ice</color> 会冻住"
+                  "敌人，<color=#FF7A59>fire</color> 会点燃道路。拼写正确，宝箱便会打开。",
+                  {.size = 28, .alignment = Alignment::TopLeft});
     story.Node().SetName("Story");
     Image& slider = Ui::Panel("Slider", side, {}, Surface);
     Ui::Height(slider, 30.0f);
@@ -100,7 +104,8 @@ inline Parts Build() {
     Ui::MakeButton(off, [] {}).SetInteractable(false);
 
     UiRect& keys = Ui::Create("Keys", side);
-    Ui::Row(keys, {.spacing = 5, .controlWidth = true, .controlHeight = true, .stretchWidth = true, .stretchHeight = true});
+    Ui::Row(keys,
+            {.spacing = 5, .controlWidth = true, .controlHeight = true, .stretchWidth = true, .stretchHeight = true});
     Ui::Height(keys, 80.0f);
     const SpritePtr keyPlate = Plate(Card);
     for (const char* letter : {"Q", "W", "E", "R", "T", "Y"}) {

@@ -33,7 +33,9 @@ protected:
     }
     static void Press(Vector2 pixels, int pointer = 1) { Point(Input::PointerChange::Kind::Press, pixels, pointer); }
     static void Move(Vector2 pixels, int pointer = 1) { Point(Input::PointerChange::Kind::Move, pixels, pointer); }
-    static void Release(Vector2 pixels, int pointer = 1) { Point(Input::PointerChange::Kind::Release, pixels, pointer); }
+    static void Release(Vector2 pixels, int pointer = 1) {
+        Point(Input::PointerChange::Kind::Release, pixels, pointer);
+    }
     static void Tap(Vector2 pixels, int pointer = 1) {
         Press(pixels, pointer);
         Release(pixels, pointer);

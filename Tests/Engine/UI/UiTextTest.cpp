@@ -106,7 +106,7 @@ TEST_F(UiTextTest, WorldTextsLieAroundTheirNodeAndStandUpright) {
     const Bounds bounds = plate.WorldBounds();
     EXPECT_NEAR(bounds.Center().x, 3.0f, 0.01f);
     EXPECT_NEAR(bounds.Center().y, 2.0f, 0.01f);
-    EXPECT_NEAR(bounds.Size().x, 4.0f, 0.6f);       // one world unit a letter, and a margin
+    EXPECT_NEAR(bounds.Size().x, 4.0f, 0.6f);  // one world unit a letter, and a margin
     EXPECT_NEAR(bounds.Size().y, 1.2f, 0.6f);
 }
 

@@ -8,10 +8,10 @@
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/Scenes.h"
-#include "Engine/Scene/World.h"
 #include "Game.h"
 #include "Meta/RunLoadoutOverlay.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/SceneFrame.h"
 
 namespace {
 
@@ -88,12 +88,7 @@ void Walking(benchmark::State& state) {
             continue;
         }
         const Stopwatch time;
-        World::BeginFrame(GameDriver::FrameTime);
-        Input::BeginFrame();
-        World::RunFixedSteps();
-        World::RunFrame();
-        World::RunLate();
-        World::EndFrame();
+        SceneFrame(GameDriver::FrameTime);
         state.SetIterationTime(time.Seconds());
     }
     const auto& drawn = Renderer::LastFrame();

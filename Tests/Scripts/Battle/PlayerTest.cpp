@@ -12,24 +12,14 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Resources/Resources.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 
 namespace {
 
 using Kind = CharacterBlockerIdentity::Kind;
-
-void Frame(double delta = 0.02) {
-    Input::BeginFrame();
-    World::BeginFrame(delta);
-    World::RunFixedSteps();
-    World::RunFrame();
-    World::RunLate();
-    World::EndFrame();
-}
 
 class PlayerTest : public testing::Test {
 protected:
@@ -63,15 +53,15 @@ TEST_F(PlayerTest, WalksByKeysAndStopsShortOfMonsters) {
     PlayerController& player = MakePlayer();
     MakeCharacter(Kind::MeleeMonster, {2.05f, 0.0f});
     Input::FeedKey(Key::D, true);
-    for (int i = 0; i < 10; ++i) Frame();
+    for (int i = 0; i < 10; ++i) SceneFrame();
     EXPECT_NEAR(player.Node().Position().x, 1.0f, 0.001f);
-    for (int i = 0; i < 40; ++i) Frame();
+    for (int i = 0; i < 40; ++i) SceneFrame();
     EXPECT_NEAR(player.Node().Position().x, 2.05f - 0.5f - 0.4f - 0.03f, 0.005f);
     EXPECT_EQ(player.LastFacingDirection, Vector2(1.0f, 0.0f));
 
     // Pressed diagonally against it the player slides along its side.
     Input::FeedKey(Key::W, true);
-    for (int i = 0; i < 10; ++i) Frame();
+    for (int i = 0; i < 10; ++i) SceneFrame();
     EXPECT_GT(player.Node().Position().y, 0.5f);
 }
 
@@ -79,15 +69,15 @@ TEST_F(PlayerTest, KnockbackOverridesWalkingAndPausesHold) {
     PlayerController& player = MakePlayer();
     Input::FeedKey(Key::D, true);
     player.ApplyKnockback({0.0f, 5.0f}, 14.0f, false);
-    Frame();
+    SceneFrame();
     EXPECT_NEAR(player.Node().Position().y, 0.28f, 1e-4f);
     EXPECT_NEAR(player.Node().Position().x, 0.0f, 1e-4f);
     BattleGameplayPause::Push(BattleGameplayPause::Shop);
     const Vector2 held = player.Node().Position();
-    Frame(), Frame();
+    SceneFrame(), SceneFrame();
     EXPECT_EQ(Vector2(player.Node().Position()), held);
     BattleGameplayPause::ClearAll();
-    for (int i = 0; i < 60; ++i) Frame();
+    for (int i = 0; i < 60; ++i) SceneFrame();
     EXPECT_GT(player.Node().Position().x, 2.0f);
 }
 
@@ -123,7 +113,7 @@ TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
     visual.FlashRed(0.28f);
     std::string shown;
     for (int i = 0; i < 9; ++i) {
-        Frame(0.05);
+        SceneFrame(0.05);
         shown += visual.BodyRenderer()->GetColor() == rest ? '.' : 'R';
     }
     EXPECT_EQ(shown, "RR..R....");
@@ -161,7 +151,7 @@ TEST_F(PlayerTest, TheCameraFramesLongSpells) {
     EXPECT_EQ(node.Position(), Vector3(10.0f, 0.0f, -10.0f));
     follow.AddTrauma(3.0f, {});
     for (int i = 0; i < 100; ++i) {
-        Frame();
+        SceneFrame();
         EXPECT_LE(Distance(node.Position(), target.Position()), 1.4f);
     }
     EXPECT_NEAR(node.Position().x, 10.0f, 1e-3f);
