@@ -1,6 +1,7 @@
 #include "Data/CsvDictLoader.h"
 
 #include "Data/DictRuntimeBootstrap.h"
+#include "Data/WordEntry.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Data/WordEntry.h"
+struct WordEntry;
 
 namespace CsvDictLoader {
 

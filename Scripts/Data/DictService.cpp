@@ -5,6 +5,7 @@
 
 #include "Data/CsvDictLoader.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
 

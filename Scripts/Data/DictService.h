@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Data/WordEntry.h"
+struct WordEntry;
 
 class DictService {
 public:

@@ -7,6 +7,7 @@
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
 #include "Data/TutorialConfig.h"
+#include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
 #include "Engine/Base/Text.h"
 

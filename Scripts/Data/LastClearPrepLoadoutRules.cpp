@@ -1,5 +1,6 @@
 #include "Data/LastClearPrepLoadoutRules.h"
 
+#include "Data/IDataService.h"
 #include "Engine/Base/Text.h"
 
 namespace LastClearPrepLoadoutRules {

@@ -2,7 +2,7 @@
 // next run can start with the same set-up.
 #pragma once
 
-#include "Data/IDataService.h"
+struct PlayerData;
 
 namespace LastClearPrepLoadoutRules {
 

@@ -5,6 +5,7 @@
 
 #include "Data/DataServiceLocator.h"
 #include "Data/RelicUpgradeEconomy.h"
+#include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Numbers.h"

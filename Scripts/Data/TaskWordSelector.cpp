@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "Data/IDataService.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
 #include "Engine/Base/Text.h"
 

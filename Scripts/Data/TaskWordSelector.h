@@ -6,9 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "Data/IDataService.h"
-#include "Data/WordEntry.h"
 #include "Engine/Base/Random.h"
+
+class DictService;
+class IDataService;
+struct VocabProgressRecord;
+struct WordEntry;
 
 namespace TaskWordSelector {
 

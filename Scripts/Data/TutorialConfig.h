@@ -5,7 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "Data/IDataService.h"
+class IDataService;
+struct PlayerData;
 
 namespace TutorialConfig {
 

@@ -5,6 +5,7 @@
 
 #include "Data/DictService.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
 
 void MergeProgress(VocabProgressRecord& keep, const VocabProgressRecord& incoming) {

@@ -1,7 +1,9 @@
 #include "Data/WordIdentity.h"
 
 #include "Data/DictService.h"
+#include "Data/IDataService.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Engine/Base/Text.h"
 
 namespace WordIdentity {

@@ -5,8 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "Data/IDataService.h"
-
+struct VocabProgressRecord;
 class DictService;
 struct WordEntry;
 

@@ -8,6 +8,7 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaDialogs.h"
 #include "Meta/MetaUi.h"

@@ -1,5 +1,6 @@
 #include "Meta/RelicCabinetCatalog.h"
 
+#include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
 #include "Data/RelicUpgradeEconomy.h"
 #include "Data/VocabRegistry.h"

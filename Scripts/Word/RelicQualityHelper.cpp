@@ -4,6 +4,7 @@
 
 #include "Data/DataServiceLocator.h"
 #include "Data/GameConfig.h"
+#include "Data/WordEntry.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Random.h"
 #include "Word/WordRelicCalculator.h"

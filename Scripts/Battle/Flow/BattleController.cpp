@@ -11,6 +11,7 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/TaskWordSelector.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Resources/Resources.h"

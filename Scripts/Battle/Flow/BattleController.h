@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "Core/RunRecords.h"
-#include "Data/WordEntry.h"
 #include "Engine/Scene/Component.h"
 
+struct WordEntry;
 class BattleHud;
 class BattleLoadScreen;
 class BattleMap;

@@ -8,6 +8,7 @@
 #include "Battle/Relics/RelicStatFormatter.h"
 #include "Battle/Relics/RelicWeaponTypeChip.h"
 #include "Battle/Relics/RelicWordInfoLine.h"
+#include "Data/WordEntry.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"

@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "Data/WordEntry.h"
 #include "Engine/Graphics/Sprite.h"
 #include "Engine/UI/UiRect.h"
 
+struct WordEntry;
 class Button;
 class Image;
 class UiText;

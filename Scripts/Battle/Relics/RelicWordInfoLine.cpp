@@ -1,5 +1,6 @@
 #include "Battle/Relics/RelicWordInfoLine.h"
 
+#include "Data/WordEntry.h"
 #include "Engine/Base/Text.h"
 #include "UI/PhoneticTextHelper.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Data/WordEntry.h"
+struct WordEntry;
 
 namespace RelicWordInfoLine {
 

@@ -5,8 +5,7 @@
 #include <functional>
 #include <string>
 
-#include "Data/WordEntry.h"
-
+struct WordEntry;
 class SceneNode;
 
 class SpellingChallengeOverlay {

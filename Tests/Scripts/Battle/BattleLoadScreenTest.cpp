@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "Battle/Relics/RelicWeaponTypeChip.h"
+#include "Data/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/UiText.h"
 #include "Tests/Support/GameDriver.h"

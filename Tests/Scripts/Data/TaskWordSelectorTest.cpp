@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "Data/IDataService.h"
 #include "Data/TaskWordSelector.h"
+#include "Data/WordEntry.h"
 
 namespace {
 
