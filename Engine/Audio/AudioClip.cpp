@@ -4,7 +4,7 @@
 
 #include "Engine/Audio/SoundDecoder.h"
 #include "Engine/Base/Files.h"
-#include "Engine/Base/Worker.h"
+#include "Engine/Base/Workers.h"
 
 namespace {
 
@@ -49,8 +49,8 @@ AudioClip::Loaded AudioClip::FromFile(const std::string& address) {
 }
 
 Pending<AudioClip::Loaded> AudioClip::FromFileAsync(const std::string& path) {
-    static Worker s_worker;
+    static Workers s_readers(1);
     Pending<Loaded> pending;
-    s_worker.Do([pending, path] { pending.Complete(FromFile(path)); });
+    s_readers.Add([pending, path] { pending.Complete(FromFile(path)); });
     return pending;
 }

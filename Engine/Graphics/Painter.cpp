@@ -9,8 +9,6 @@ constexpr size_t BatchesLookedAt = 12;
 // A picture drawn at less than this share of its size is taken from a halved copy, else it would flicker.
 constexpr float SmallestShrink = 0.6f;
 constexpr float UvTolerance = 0.001f;
-// What adds less than half a step of a colour channel isn't there: backdrops that only catch taps cost nothing.
-constexpr float FaintestAlpha = 0.5f / 255.0f;
 // Without a texture, larger areas than this (square pixels) are worth a call that doesn't read one.
 constexpr float LargestWhite = 128.0f * 128.0f;
 

@@ -15,6 +15,9 @@ class TextureStore;
 
 class Painter {
 public:
+    // What adds less than half a step of a colour channel isn't there: backdrops that only catch taps cost nothing.
+    static constexpr float FaintestAlpha = 0.5f / 255.0f;
+
     // Vertices refer to one texture (none = white) and are glyphs either all or not at all. Indices come in threes.
     void Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture);
     void Quad(const Vertex (&corners)[4], const Texture* texture);

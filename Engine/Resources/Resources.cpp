@@ -10,11 +10,13 @@
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Base/Workers.h"
 #include "Engine/Graphics/Sprite.h"
-#include "Engine/Resources/Decoder.h"
 #include "Engine/Text/Font.h"
 
 namespace {
+
+constexpr int Decoders = 3;  // the game needs a core for itself, and phones have few fast ones
 
 struct PictureSettings {
     float density = 32.0f;
@@ -31,7 +33,7 @@ struct Entry {
     AudioClipPtr clip;
     FontPtr loadedFont;
     std::optional<std::string> content;
-    Decoder::JobPtr pictureJob, soundJob;  // under way on another thread, or done there
+    Workers::JobPtr pictureJob, soundJob;  // under way on another thread, or done there
 };
 
 struct State {
@@ -39,7 +41,7 @@ struct State {
     std::unordered_map<std::string, Entry, Text::Hash, std::equal_to<>> entries;
     std::map<std::string, PictureSettings, std::less<>> pictures;  // by path prefix
     std::map<std::string, std::vector<Resources::NamedSprite>, std::less<>> folders;
-    Decoder decoder;  // last: it works on the entries
+    Workers decoders{Decoders};  // last: they work on the entries
 };
 State& All() {
     static State s_state;
@@ -199,16 +201,16 @@ void Resources::Preload(std::string_view folder) {
         if (!path.starts_with(folder)) continue;
         // Entries never move, and nobody else touches what a job fills in before it is finished.
         if (!entry.picture.empty() && !entry.pictureJob && !entry.texture) {
-            entry.pictureJob = All().decoder.Add([&entry = entry] { entry.texture = DecodePicture(entry.picture); });
+            entry.pictureJob = All().decoders.Add([&entry = entry] { entry.texture = DecodePicture(entry.picture); });
         }
         if (!entry.sound.empty() && !entry.soundJob && !entry.clip) {
-            entry.soundJob = All().decoder.Add([&entry = entry] { entry.clip = DecodeSound(entry.sound); });
+            entry.soundJob = All().decoders.Add([&entry = entry] { entry.clip = DecodeSound(entry.sound); });
         }
     }
 }
 
-bool Resources::IsPreloading() { return All().decoder.IsBusy(); }
-void Resources::StopPreloading() { All().decoder.Stop(); }
+bool Resources::IsPreloading() { return All().decoders.IsBusy(); }
+void Resources::StopPreloading() { All().decoders.Stop(); }
 
 void Resources::Start(const std::string& root) {
     if (All().root == root && !root.empty()) return;
@@ -227,7 +229,7 @@ void Resources::Start(const std::string& root) {
 
 void Resources::Reset() {
     State& state = All();
-    state.decoder.Stop();
+    state.decoders.Stop();
     state.root.clear();
     state.entries.clear();
     state.pictures.clear();

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr float LeastAlpha = 0.5f / 255.0f;  // less than this changes no pixel
-
 bool Covers(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.Max().x <= outer.Max().x && inner.Max().y <= outer.Max().y;
 }
@@ -46,7 +44,7 @@ public:
         _canvasScale = canvas.ScaleFactor();
         Scope scope{Affine{}, _screen, 1.0f};
         if (!canvas.IsRoot()) scope = Above(*canvas.Node().Rect());
-        if (scope.alpha > LeastAlpha) DrawElement(*canvas.Node().Rect(), scope);
+        if (scope.alpha > Painter::FaintestAlpha) DrawElement(*canvas.Node().Rect(), scope);
     }
 
 private:
@@ -74,7 +72,7 @@ private:
 
         const auto& parts = rect.Parts();
         if (parts.group && parts.group->IsActive()) scope.alpha *= parts.group->Alpha();
-        if (scope.alpha <= LeastAlpha) return;
+        if (scope.alpha <= Painter::FaintestAlpha) return;
         if (parts.ribbon && parts.ribbon->IsActive()) DrawRibbon(*parts.ribbon, scope);
         if (parts.graphic && parts.graphic->IsActive() && parts.graphic->IsVisible())
             DrawGraphic(*parts.graphic, scope);
@@ -101,7 +99,7 @@ private:
     void DrawGraphic(Graphic& graphic, Scope scope) {
         Color color = graphic.GetColor() * graphic.StateTint();
         color.a *= scope.alpha;
-        if (color.a <= LeastAlpha) return;
+        if (color.a <= Painter::FaintestAlpha) return;
         const UiRect& rect = graphic.Rect();
         if (!scope.toPixels.BoxAround(graphic.DrawnRect()).Overlaps(scope.clip)) return;
 

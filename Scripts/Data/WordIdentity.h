@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-struct VocabProgressRecord;
 class DictService;
+struct VocabProgressRecord;
 struct WordEntry;
 
 namespace WordIdentity {

@@ -9,12 +9,12 @@
 #include "Core/RunRecords.h"
 #include "Engine/Scene/Component.h"
 
-struct WordEntry;
 class BattleHud;
 class BattleLoadScreen;
 class BattleMap;
 class CameraFollow;
 class SceneNode;
+struct WordEntry;
 
 class BattleController : public Component {
 public:

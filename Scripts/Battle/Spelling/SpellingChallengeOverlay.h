@@ -5,8 +5,8 @@
 #include <functional>
 #include <string>
 
-struct WordEntry;
 class SceneNode;
+struct WordEntry;
 
 class SpellingChallengeOverlay {
 public:

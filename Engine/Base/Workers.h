@@ -1,5 +1,5 @@
-// Decodes files on a few threads of its own. A job belongs to whoever takes it first: a thread, or the main thread when
-// it needs the result before its turn has come.
+// A few threads for what takes too long for a frame. Jobs are begun in the order in which they came, and each belongs to
+// whoever takes it first: a thread, or somebody who needs the result before its turn has come. A job must not throw.
 #pragma once
 
 #include <atomic>
@@ -11,15 +11,15 @@
 #include <thread>
 #include <vector>
 
-class Decoder {
+class Workers {
 public:
     class Job {
     public:
         explicit Job(std::function<void()> work) : _work(std::move(work)), _done(_finished.get_future()) {}
-        void Finish();  // does the work here, or waits for the thread that is at it
+        void Finish();  // does it here, or waits for the thread that is at it
 
     private:
-        friend class Decoder;
+        friend class Workers;
         bool TryRun();
 
         std::function<void()> _work;
@@ -29,7 +29,8 @@ public:
     };
     using JobPtr = std::shared_ptr<Job>;
 
-    ~Decoder() { Stop(); }
+    explicit Workers(int threads) : _threadLimit(threads) {}
+    ~Workers() { Stop(); }
     JobPtr Add(std::function<void()> work);
     bool IsBusy();
     void Stop();  // drops what hasn't begun and waits for the rest
@@ -37,7 +38,8 @@ public:
 private:
     void Work(const std::stop_token& stop);
 
-    std::mutex _lock;
+    const int _threadLimit;
+    std::mutex _mutex;
     std::deque<JobPtr> _waiting;
     int _working = 0;
     std::vector<std::jthread> _threads;

@@ -1,40 +1,34 @@
-#include "Engine/Resources/Decoder.h"
+#include "Engine/Base/Workers.h"
 
-namespace {
-
-constexpr int Threads = 3;  // the game needs a core for itself, and phones have few fast ones
-
-}  // namespace
-
-bool Decoder::Job::TryRun() {
+bool Workers::Job::TryRun() {
     if (_taken.exchange(true)) return false;
     _work();
     _finished.set_value();
     return true;
 }
 
-void Decoder::Job::Finish() {
+void Workers::Job::Finish() {
     if (!TryRun()) _done.wait();
 }
 
-Decoder::JobPtr Decoder::Add(std::function<void()> work) {
+Workers::JobPtr Workers::Add(std::function<void()> work) {
     JobPtr job = std::make_shared<Job>(std::move(work));
-    const std::lock_guard lock(_lock);
+    const std::lock_guard lock(_mutex);
     _waiting.push_back(job);
     // Threads end when nothing is left, so that none idles through the game.
     if (_working == 0) _threads.clear();
-    if (_working < Threads) {
+    if (_working < _threadLimit) {
         ++_working;
         _threads.emplace_back([this](const std::stop_token& stop) { Work(stop); });
     }
     return job;
 }
 
-void Decoder::Work(const std::stop_token& stop) {
+void Workers::Work(const std::stop_token& stop) {
     for (;;) {
         JobPtr job;
         {
-            const std::lock_guard lock(_lock);
+            const std::lock_guard lock(_mutex);
             if (_waiting.empty() || stop.stop_requested()) {
                 --_working;
                 return;
@@ -46,14 +40,14 @@ void Decoder::Work(const std::stop_token& stop) {
     }
 }
 
-bool Decoder::IsBusy() {
-    const std::lock_guard lock(_lock);
+bool Workers::IsBusy() {
+    const std::lock_guard lock(_mutex);
     return _working > 0;
 }
 
-void Decoder::Stop() {
+void Workers::Stop() {
     {
-        const std::lock_guard lock(_lock);
+        const std::lock_guard lock(_mutex);
         _waiting.clear();
     }
     _threads.clear();
