@@ -1,49 +1,25 @@
 #include "Audio/AudioSettings.h"
 
-#include <optional>
-
 #include "Audio/GameAudio.h"
 #include "Audio/GameMusic.h"
-#include "Engine/Base/Math.h"
-#include "Engine/Base/Preferences.h"
+#include "Core/PercentSetting.h"
 
 namespace {
 
-constexpr int DefaultVolumePercent = 50;
+PercentSetting s_sfx("audio_sfx_volume_percent", 0, 100, 50);
+PercentSetting s_voice("audio_voice_volume_percent", 0, 100, 50);
+PercentSetting s_music("audio_music_volume_percent", 0, 100, 50);
 
-// One volume and its place in the preferences.
-struct Setting {
-    const char* key;
-    std::optional<int> percent;      // none until it is first asked for
-
-    int Get() {
-        if (!percent) percent = Math::Clamp(Preferences::GetInt(key, DefaultVolumePercent), 0, 100);
-        return *percent;
-    }
-    float Multiplier() { return static_cast<float>(Get()) / 100.0f; }
-    void Set(int wanted) {
-        percent = Math::Clamp(wanted, 0, 100);
-        Preferences::SetInt(key, *percent);
-        Preferences::Save();
-    }
-};
-
-Setting s_sfx{"audio_sfx_volume_percent", {}};
-Setting s_voice{"audio_voice_volume_percent", {}};
-Setting s_music{"audio_music_volume_percent", {}};
+float Multiplier(PercentSetting& setting) { return static_cast<float>(setting.Get()) / 100.0f; }
 
 // Services that don't exist yet read the settings when they are created.
-void ApplyToRuntime() {
+void Change(PercentSetting& setting, int percent) {
+    setting.Set(percent);
     if (GameAudio* audio = GameAudio::Instance()) {
         audio->ApplySavedSfxVolume();
         audio->ApplySavedVoiceVolume();
     }
     if (GameMusic* music = GameMusic::Instance()) music->ApplySavedMusicVolume();
-}
-
-void Change(Setting& setting, int percent) {
-    setting.Set(percent);
-    ApplyToRuntime();
 }
 
 }  // namespace
@@ -54,10 +30,10 @@ int AudioSettings::MusicVolumePercent() { return s_music.Get(); }
 void AudioSettings::SetSfxVolumePercent(int percent) { Change(s_sfx, percent); }
 void AudioSettings::SetVoiceVolumePercent(int percent) { Change(s_voice, percent); }
 void AudioSettings::SetMusicVolumePercent(int percent) { Change(s_music, percent); }
-float AudioSettings::SfxVolumeMultiplier() { return s_sfx.Multiplier(); }
-float AudioSettings::VoiceVolumeMultiplier() { return s_voice.Multiplier(); }
-float AudioSettings::MusicVolumeMultiplier() { return s_music.Multiplier(); }
+float AudioSettings::SfxVolumeMultiplier() { return Multiplier(s_sfx); }
+float AudioSettings::VoiceVolumeMultiplier() { return Multiplier(s_voice); }
+float AudioSettings::MusicVolumeMultiplier() { return Multiplier(s_music); }
 
 void AudioSettings::Reset() {
-    for (Setting* setting : {&s_sfx, &s_voice, &s_music}) setting->percent.reset();
+    for (PercentSetting* setting : {&s_sfx, &s_voice, &s_music}) setting->Reset();
 }

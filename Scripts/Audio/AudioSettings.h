@@ -15,6 +15,6 @@ float SfxVolumeMultiplier();     // 0..1
 float VoiceVolumeMultiplier();
 float MusicVolumeMultiplier();
 
-void Reset();                    // for tests: read the preferences again
+void Reset();                    // for tests: ask the preferences again
 
 }  // namespace AudioSettings

@@ -7,7 +7,7 @@
 
 #include "Audio/AudioSettings.h"
 #include "Core/DeviceRuntimeLog.h"
-#include "Data/DictRuntimeBootstrap.h"
+#include "Data/WordAudioPaths.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Resources/Resources.h"
@@ -38,11 +38,6 @@ constexpr float M2HitVolume = 1.55f;
 constexpr int MaxM2Thrusts = 8;
 constexpr double PronunciationRest = 0.15;     // seconds after a word
 
-Ref<GameAudio>& Current() {
-    static Ref<GameAudio> s_current;
-    return s_current;
-}
-
 AudioClipPtr Load(std::string_view clipId) { return Resources::LoadSound(fmt::format("{}{}", ResDir, clipId)); }
 
 AudioClipPtr LoadOr(std::string_view clipId, const char* otherwise) {
@@ -59,14 +54,9 @@ bool PassGap(double& last, double gap) {
 
 }  // namespace
 
-GameAudio* GameAudio::Instance() { return Current().Get(); }
-
 void GameAudio::OnCreate() {
-    if (Instance()) {
-        Node().Destroy();
-        return;
-    }
-    Current() = this;
+    if (s_instance) return Node().Destroy();
+    s_instance = this;
     Node().KeepAcrossScenes();
     _src = AddSource(false, true);
     _hitSrc = AddSource(false, true);
@@ -264,5 +254,6 @@ int MonsterDeathCryCatalog::LetterIndex(char letter) {
 }
 
 std::string MonsterDeathCryCatalog::ClipId(char letter, bool isRanged) {
-    return fmt::format("monster_death_{}_{}", static_cast<char>('a' + LetterIndex(letter)), isRanged ? "ranged" : "melee");
+    return fmt::format("monster_death_{}_{}", static_cast<char>('a' + LetterIndex(letter)),
+                       isRanged ? "ranged" : "melee");
 }

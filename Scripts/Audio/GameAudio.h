@@ -17,7 +17,7 @@
 
 class GameAudio : public Component {
 public:
-    static GameAudio* Instance();      // none before the game has started
+    static GameAudio* Instance() { return s_instance.Get(); }      // none before the game has started
 
     // --- Events ---
     void PlayBossAppear() { Play("boss_appear"); }
@@ -33,25 +33,7 @@ public:
     void PlayManaEmpty();              // at most every 0.4 s
     void PlayManaEmptyImmediate();
     void PlaySkillSfx(std::string_view clipId) { Play(clipId); }
-
-    // --- The interface; buttons get their sound from UiAudio ---
-    void PlayUi(std::string_view clipId) { Play(clipId); }
-    void PlayUiClick() { PlayUi("ui_click"); }
-    void PlayUiClickSecondary() { PlayUi("ui_click_secondary"); }
-    void PlayUiHover() { PlayUi("ui_hover"); }
-    void PlayUiTabSwitch() { PlayUi("ui_tab_switch"); }
-    void PlayUiPanelOpen() { PlayUi("ui_panel_open"); }
-    void PlayUiPanelClose() { PlayUi("ui_panel_close"); }
-    void PlayUiConfirm() { PlayUi("ui_confirm"); }
-    void PlayUiCancel() { PlayUi("ui_cancel"); }
-    void PlayUiError() { PlayUi("ui_error"); }
-    void PlayUiSelect() { PlayUi("ui_select"); }
-    void PlayUiEquip() { PlayUi("ui_equip"); }
-    void PlayUiPurchase() { PlayUi("ui_purchase"); }
-    void PlayUiNotification() { PlayUi("ui_notification"); }
-    void PlayUiTaskComplete() { PlayUi("ui_task_complete"); }
-    void PlayUiToggleOn() { PlayUi("ui_toggle_on"); }
-    void PlayUiToggleOff() { PlayUi("ui_toggle_off"); }
+    void PlayUi(std::string_view clipId) { Play(clipId); }      // screens ask UiAudio
 
     // --- Fighting ---
     void PlayWeaponFire(std::string_view set);           // none: the character's own shot
@@ -89,6 +71,8 @@ private:
     bool PlayM2Thrust();
     void SilenceLoop(std::string_view set);
     Routine CoPronounce(std::string address, std::string english);
+
+    static inline Ref<GameAudio> s_instance;
 
     Ref<AudioSource> _src;             // events, weapon fire, the interface, spoken words
     Ref<AudioSource> _hitSrc;          // apart from the others, so that StopCombatOneShots spares them

@@ -22,11 +22,6 @@ constexpr const char* BossPool[] = {"boss_01", "boss_02"};
 constexpr float CrossfadeSeconds = 1.15f;
 constexpr float Inaudible = 0.001f;
 
-Ref<GameMusic>& Current() {
-    static Ref<GameMusic> s_current;
-    return s_current;
-}
-
 AudioClipPtr Load(const std::string& clipId) {
     const std::string path = ResDir + clipId;
     AudioClipPtr clip = Resources::LoadSound(path);
@@ -36,14 +31,9 @@ AudioClipPtr Load(const std::string& clipId) {
 
 }  // namespace
 
-GameMusic* GameMusic::Instance() { return Current().Get(); }
-
 void GameMusic::OnCreate() {
-    if (Instance()) {
-        Node().Destroy();
-        return;
-    }
-    Current() = this;
+    if (s_instance) return Node().Destroy();
+    s_instance = this;
     Node().KeepAcrossScenes();
     _active = AddSource();
     _idle = AddSource();

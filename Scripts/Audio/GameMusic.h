@@ -12,7 +12,7 @@ class GameMusic : public Component {
 public:
     enum class Phase { NonCombat, Combat, Boss };
 
-    static GameMusic* Instance();      // none before the game has started
+    static GameMusic* Instance() { return s_instance.Get(); }      // none before the game has started
 
     Phase CurrentPhase() const { return _phase; }
     // Each also ends a global pause of all sounds.
@@ -35,6 +35,8 @@ private:
     void CrossfadeTo(const std::string& clipId, bool loop);
     Routine CoCrossfade(AudioClipPtr clip, std::string clipId, bool loop);
     void PlayOnActive(const AudioClipPtr& clip, const std::string& clipId, bool loop);
+
+    static inline Ref<GameMusic> s_instance;
 
     // Both take turns: one is heard, and a fade brings in the other.
     Ref<AudioSource> _active, _idle;

@@ -22,7 +22,7 @@ SessionLog& State() {
     return s_log;
 }
 
-// Makes a log file with its header, and a pointer file that names it. Gives the file's path, or nothing.
+// Makes a log file with its header. Gives the file's path, or nothing.
 std::string Open(const std::string& folder, const std::string& name, const std::string& header, std::string& error) {
     const std::string path = Files::Join(folder, name);
     return Files::CreateFolder(folder, &error) && Files::Append(path, header, &error) ? path : "";

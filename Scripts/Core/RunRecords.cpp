@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "Core/RelicUpgradeEconomy.h"
 #include "Core/VocabEconomyProfile.h"
-#include "Engine/Base/Math.h"
 
 float RunState::GetTaskDuration(int taskIndex, int vocabLevel) {
     const auto seconds = static_cast<float>(std::max(0, taskIndex) * TaskDurationIncrementSec + BaseTaskDurationSec);
@@ -17,7 +17,7 @@ RunRelicItem RunRelicItem::Create(int wordId, std::string english, int qualityTi
             .WordId = wordId,
             .SourceVocabId = sourceVocabId,
             .English = std::move(english),
-            .QualityTier = Math::Clamp(qualityTier, 1, 8),
+            .QualityTier = RelicUpgradeEconomy::ClampTier(qualityTier),
             .IsStarter = isStarter};
 }
 

@@ -1,38 +1,18 @@
 #include "Core/VisualSettings.h"
 
-#include <optional>
-
-#include "Engine/Base/Math.h"
-#include "Engine/Base/Preferences.h"
+#include "Core/PercentSetting.h"
 
 namespace {
 
-constexpr const char* BrightnessPercentKey = "visual_brightness_percent";
-constexpr int DefaultBrightnessPercent = 40;
 constexpr int Darkest = 10, Brightest = 100;
-
-std::optional<int>& Known() {
-    static std::optional<int> s_percent;
-    return s_percent;
-}
+PercentSetting s_brightness("visual_brightness_percent", Darkest, Brightest, 40);
 
 }  // namespace
 
-int VisualSettings::BrightnessPercent() {
-    if (!Known()) {
-        Known() = Math::Clamp(Preferences::GetInt(BrightnessPercentKey, DefaultBrightnessPercent), Darkest, Brightest);
-    }
-    return *Known();
-}
-
-void VisualSettings::SetBrightnessPercent(int percent) {
-    Known() = Math::Clamp(percent, Darkest, Brightest);
-    Preferences::SetInt(BrightnessPercentKey, *Known());
-    Preferences::Save();
-}
+int VisualSettings::BrightnessPercent() { return s_brightness.Get(); }
+void VisualSettings::SetBrightnessPercent(int percent) { s_brightness.Set(percent); }
 
 float VisualSettings::BrightnessMultiplier() {
-    return 0.3f + 1.5f * Math::Clamp01(static_cast<float>(BrightnessPercent() - Darkest) / 90.0f);
+    const float share = static_cast<float>(BrightnessPercent() - Darkest) / static_cast<float>(Brightest - Darkest);
+    return 0.3f + 1.5f * share;
 }
-
-void VisualSettings::Reset() { Known().reset(); }

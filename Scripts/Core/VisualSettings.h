@@ -7,6 +7,4 @@ int BrightnessPercent();                  // 10..100
 void SetBrightnessPercent(int percent);
 float BrightnessMultiplier();             // 0.3..1.8: a tint that may exceed 1
 
-void Reset();                             // for tests: read the preferences again
-
 }  // namespace VisualSettings

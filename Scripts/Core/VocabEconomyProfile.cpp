@@ -40,13 +40,15 @@ constexpr float CurrencyFloor = 0.52f;
 constexpr float LowRisk = 0.35f;
 
 const LevelRow& Row(int vocabLevel) {
-    return Levels[Math::Clamp(vocabLevel, VocabEconomyProfile::MinLevel, VocabEconomyProfile::MaxLevel) - 1];
+    return Levels[VocabEconomyProfile::ClampLevel(vocabLevel) - VocabEconomyProfile::MinLevel];
 }
 int ClampTier(int tier) { return Math::Clamp(tier, 0, 3); }
 
 }  // namespace
 
 namespace VocabEconomyProfile {
+
+int ClampLevel(int vocabLevel) { return Math::Clamp(vocabLevel, MinLevel, MaxLevel); }
 
 float GetKDiff(int vocabLevel) { return Row(vocabLevel).kDiff; }
 float GetMonsterAtkMul(int vocabLevel) { return Row(vocabLevel).monsterAtkMul; }
@@ -101,7 +103,9 @@ int RollQualityTier(int vocabLevel, int taskIndex0, float risk01) {
 
 int ApplyMapRiskToQualityTier(int tier, float risk01) { return tier >= 2 && risk01 < LowRisk ? tier - 1 : tier; }
 
-int GetUnlockDiamondCost(int vocabId) { return vocabId <= 0 || vocabId >= 10 ? 0 : UnlockDiamondCostByVocabId[vocabId]; }
+int GetUnlockDiamondCost(int vocabId) {
+    return vocabId <= 0 || vocabId >= 10 ? 0 : UnlockDiamondCostByVocabId[vocabId];
+}
 
 bool IsFreeVocab(int vocabId) { return vocabId >= 1 && vocabId <= FreeVocabMaxId; }
 

@@ -9,6 +9,8 @@ inline constexpr int MaxLevel = 9;
 inline constexpr int FreeVocabMaxId = 4;
 inline constexpr float LetterCapReachMastery = 0.25f;
 
+int ClampLevel(int vocabLevel);
+
 float GetKDiff(int vocabLevel);
 float GetMonsterAtkMul(int vocabLevel);
 float GetBossKDiff(int vocabLevel);

@@ -17,8 +17,6 @@ std::string CellAt(const Cells& cells, int column) {
 
 }  // namespace
 
-const std::string& CsvDictLoader::GetDictRootPath() { return DictRuntimeBootstrap::ResolvedDictRoot(); }
-
 std::vector<std::string> CsvDictLoader::ParseCsvLine(std::string_view line) {
     Cells cells(1);
     bool quoted = false;
@@ -42,7 +40,7 @@ int CsvDictLoader::IndexOf(const std::vector<std::string>& header, std::string_v
 }
 
 std::vector<WordEntry> CsvDictLoader::LoadVocabCsv(int vocabId, const std::string& csvFileName) {
-    const std::string path = Files::Join(GetDictRootPath(), csvFileName);
+    const std::string path = Files::Join(DictRuntimeBootstrap::ResolvedDictRoot(), csvFileName);
     const auto lines = Files::ReadLines(path);
     if (!lines) {
         Log::Warning("[CsvDictLoader] File not found: {}", path);

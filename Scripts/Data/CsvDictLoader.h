@@ -15,7 +15,6 @@ inline constexpr std::string_view ColumnPhonetic = "音标";
 inline constexpr std::string_view ColumnPartOfSpeech = "词性";
 inline constexpr std::string_view ColumnPhrase = "短语示例";
 
-const std::string& GetDictRootPath();
 // In file order. A missing or unusable file gives no words and says so in the log.
 std::vector<WordEntry> LoadVocabCsv(int vocabId, const std::string& csvFileName);
 

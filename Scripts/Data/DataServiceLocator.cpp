@@ -1,7 +1,5 @@
 #include "Data/DataServiceLocator.h"
 
-#include "Data/InMemoryDataService.h"
-#include "Data/InitialVocabProgress.h"
 #include "Data/JsonFileDataService.h"
 
 namespace {
@@ -15,16 +13,10 @@ std::unique_ptr<IDataService> s_data;
 DictService* DataServiceLocator::Dict() { return s_dict.get(); }
 IDataService* DataServiceLocator::Data() { return s_data.get(); }
 
-void DataServiceLocator::Init(DataBackend backend, bool applyStarterDefaults) {
+void DataServiceLocator::Init() {
     s_dict = std::make_unique<DictService>();
-    if (backend == DataBackend::SQLite) s_data = CreateSQLiteService();
-    else s_data = std::make_unique<InMemoryDataService>();
+    s_data = std::make_unique<JsonFileDataService>();
     s_data->RefreshWordIdentities(s_dict.get());
-    if (applyStarterDefaults) InitialVocabProgress::EnsureHeadMastered(s_data.get(), s_dict.get());
-}
-
-std::unique_ptr<IDataService> DataServiceLocator::CreateSQLiteService() {
-    return std::make_unique<JsonFileDataService>();
 }
 
 void DataServiceLocator::Set(std::unique_ptr<DictService> dict, std::unique_ptr<IDataService> data) {

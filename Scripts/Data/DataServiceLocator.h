@@ -6,15 +6,13 @@
 #include "Data/DictService.h"
 #include "Data/IDataService.h"
 
-class DataServiceLocator {
-public:
-    enum class DataBackend { InMemory = 0, SQLite = 1 };     // SQLite: the save file
+namespace DataServiceLocator {
 
-    static DictService* Dict();
-    static IDataService* Data();
-    static void Init(DataBackend backend, bool applyStarterDefaults);
-    static std::unique_ptr<IDataService> CreateSQLiteService();
+DictService* Dict();
+IDataService* Data();
+void Init();      // the books, and the progress that lies in the save file
 
-    // For tests: replaces either service.
-    static void Set(std::unique_ptr<DictService> dict, std::unique_ptr<IDataService> data);
-};
+// For tests: replaces both.
+void Set(std::unique_ptr<DictService> dict, std::unique_ptr<IDataService> data);
+
+}  // namespace DataServiceLocator

@@ -21,14 +21,3 @@ bool HasExtractedAudio(const std::string& destRoot);
 void Reset();    // for tests: as at process start
 
 }  // namespace DictRuntimeBootstrap
-
-// Where a word's recording is found.
-namespace WordAudioPaths {
-
-std::string ToSafeFileStem(std::string_view english);      // empty when nothing remains
-std::string FindInDir(const std::string& dir, const std::string& safeStem);
-std::string ResolveExistingFile(int vocabId, std::string_view english);
-// An address or path to play: the installed file, else the place where it would have shipped.
-std::string ResolvePlayableUrl(int vocabId, std::string_view english);
-
-}  // namespace WordAudioPaths

@@ -46,6 +46,8 @@ struct MetaInventoryRecord {
 };
 
 struct PlayerData {
+    static constexpr int MinSkillSlots = 1, MaxSkillSlots = 3;
+
     int Id = 1;
     int Diamond = 0;
     int TotalRuns = 0;
@@ -53,7 +55,7 @@ struct PlayerData {
     int SelectedInitialSkillId = 0;
     std::string LastClearPrepRelicEnglishes;     // the last confirmed loadout
     std::string LastClearPrepSkillIds;
-    int InitialSkillSlots = 1;                   // 1..3
+    int InitialSkillSlots = MinSkillSlots;
     int MetaShopHintScrolls = 0;                 // mirrors of warehouse counts, for older saves
     int MetaShopSmallPotions = 0;
     std::array<std::string, 4> MetaQuickBarSlots;

@@ -190,14 +190,14 @@ void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId)
 
 // --- The cloud archive ---
 
-bool JsonFileDataService::ImportCloudBytes(std::string_view bytes, std::string_view currentOpenId,
-                                           std::string& detail) {
-    std::string text;
-    if (!SaveArchiveCodec::TryGunzipToUtf8(bytes, text)) return detail = "云存档解码失败", false;
+JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::string_view bytes,
+                                                                       std::string_view currentOpenId) {
+    const std::optional<std::string> text = SaveArchiveCodec::TryGunzipToUtf8(bytes);
+    if (!text) return {false, "云存档解码失败"};
     const std::string id = Text::Trim(currentOpenId);
-    if (id.empty()) return detail = "缺少当前账号 openId，拒绝合并", false;
-    const std::optional<SaveDto> cloud = SaveDocument::Parse(text);
-    if (!cloud) return detail = "云存档解析失败", false;
+    if (id.empty()) return {false, "缺少当前账号 openId，拒绝合并"};
+    const std::optional<SaveDto> cloud = SaveDocument::Parse(*text);
+    if (!cloud) return {false, "云存档解析失败"};
 
     const bool isOwn = cloud->OwnerOpenId == id;
     if (!cloud->OwnerOpenId.empty() && !isOwn) {
@@ -216,8 +216,7 @@ bool JsonFileDataService::ImportCloudBytes(std::string_view bytes, std::string_v
         RefreshWordIdentities(DataServiceLocator::Dict());
         PersistWithoutRevisionBump();
         TutorialConfig::ReconcilePersistedCompletionFlag();
-        detail = local ? "本机档不属于当前账号，已用云档覆盖" : "已应用云存档（本机无当前账号档）";
-        return !isOwn;
+        return {!isOwn, local ? "本机档不属于当前账号，已用云档覆盖" : "已应用云存档（本机无当前账号档）"};
     }
 
     const bool isCloudNewer = cloud->SaveRevision != local->SaveRevision ? cloud->SaveRevision > local->SaveRevision
@@ -233,8 +232,7 @@ bool JsonFileDataService::ImportCloudBytes(std::string_view bytes, std::string_v
     RaiseRevision();
     PersistWithoutRevisionBump();
     const std::string outcome = cloudWins ? "同账号云优先合并完成" : "同账号本地较新，已并集云进度并待回传";
-    detail = outcome + "（rev " + std::to_string(_saveRevision) + "）";
-    return true;
+    return {true, outcome + "（rev " + std::to_string(_saveRevision) + "）"};
 }
 
 void JsonFileDataService::StampOwner(const std::string& openId) {
@@ -257,12 +255,11 @@ bool JsonFileDataService::JsonLooksLikeSparseFreshSave(std::string_view json) {
     return !document || SaveDocument::LooksSparse(*document);
 }
 
-bool JsonFileDataService::TryExportCloudGzip(std::string& tempPath, int& byteCount) {
-    byteCount = 0;
-    tempPath = Files::Join(Folders::TemporaryCache(), SaveArchiveCodec::CloudFileName);
-    if (!SaveArchiveCodec::TryWriteGzipFile(tempPath, BuildCompactJson())) return false;
-    const std::optional<uint64_t> size = Files::Size(tempPath);
-    if (!size) return Warn("Export cloud gzip failed", tempPath + " is gone"), false;
-    byteCount = static_cast<int>(*size);
-    return true;
+std::optional<JsonFileDataService::CloudExport> JsonFileDataService::TryExportCloudGzip() {
+    const std::string path = Files::Join(Folders::TemporaryCache(), SaveArchiveCodec::CloudFileName);
+    if (!SaveArchiveCodec::TryWriteGzipFile(path, BuildCompactJson())) return {};
+    const std::optional<uint64_t> size = Files::Size(path);
+    if (size) return CloudExport{path, static_cast<int>(*size)};
+    Warn("Export cloud gzip failed", path + " is gone");
+    return {};
 }

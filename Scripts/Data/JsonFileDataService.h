@@ -4,6 +4,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,12 +38,19 @@ public:
     // --- Accounts and their cloud archives ---
     static std::string SanitizeOpenIdForFile(std::string_view openId);
     void SwitchToAccount(std::string_view openId);
-    // Merges the archive into the save. True when the result has to be uploaded again. `detail` tells the player what
-    // happened; the cloud sync knows a refusal by the words 失败 or 拒绝 in it.
-    bool ImportCloudBytes(std::string_view bytes, std::string_view currentOpenId, std::string& detail);
+    struct CloudImport {
+        bool NeedsUpload = false;      // the save has more than the archive now
+        std::string Detail;            // tells the player what happened; a refusal has the word 失败 or 拒绝 in it
+    };
+    // Merges the archive into the save.
+    CloudImport ImportCloudBytes(std::string_view bytes, std::string_view currentOpenId);
     bool CurrentSaveLooksSparse();
     static bool JsonLooksLikeSparseFreshSave(std::string_view json);
-    bool TryExportCloudGzip(std::string& tempPath, int& byteCount);
+    struct CloudExport {
+        std::string Path;              // of a temporary file
+        int Bytes = 0;
+    };
+    std::optional<CloudExport> TryExportCloudGzip();
 
 protected:
     void Commit(bool critical) override { Save(critical); }

@@ -10,20 +10,17 @@ char Lower(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<ch
 
 }  // namespace
 
-bool TryPack(char letter, int qualityTier, bool isRanged, int& id) {
+std::optional<int> TryPack(char letter, int qualityTier, bool isRanged) {
     letter = Lower(letter);
-    id = -1;
-    if (letter < 'a' || letter > 'z' || qualityTier < 0 || qualityTier >= QualityCount) return false;
-    id = (letter - 'a') * VariantsPerLetter + (isRanged ? QualityCount : 0) + qualityTier;
-    return true;
+    if (letter < 'a' || letter > 'z' || qualityTier < 0 || qualityTier >= QualityCount) return {};
+    return (letter - 'a') * VariantsPerLetter + (isRanged ? QualityCount : 0) + qualityTier;
 }
 
-bool TryUnpack(int id, char& letter, int& qualityTier, bool& isRanged) {
-    const bool isValid = id >= 0 && id < TotalCount;
-    letter = isValid ? static_cast<char>('a' + id / VariantsPerLetter) : 'a';
-    isRanged = isValid && id % VariantsPerLetter >= QualityCount;
-    qualityTier = isValid ? id % QualityCount : 0;
-    return isValid;
+std::optional<Form> TryUnpack(int id) {
+    if (id < 0 || id >= TotalCount) return {};
+    return Form{.Letter = static_cast<char>('a' + id / VariantsPerLetter),
+                .QualityTier = id % QualityCount,
+                .IsRanged = id % VariantsPerLetter >= QualityCount};
 }
 
 bool IsRevealable(int id) { return id >= 0 && id < RevealableCount; }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 
 namespace MonsterCodexId {
@@ -17,9 +18,15 @@ inline constexpr int MinStoryChars = 350;
 inline constexpr int MaxStoryChars = 800;
 inline constexpr std::array<const char*, QualityCount> QualityNames = {"普通", "次精英", "精英", "小BOSS"};
 
-// False, with the id −1, for what is no letter from a to z or no tier from 0 to 3.
-bool TryPack(char letter, int qualityTier, bool isRanged, int& id);
-bool TryUnpack(int id, char& letter, int& qualityTier, bool& isRanged);
+struct Form {
+    char Letter = 'a';      // a to z
+    int QualityTier = 0;
+    bool IsRanged = false;
+};
+
+// None for what is no letter or no tier, and for an id that no form has.
+std::optional<int> TryPack(char letter, int qualityTier, bool isRanged);
+std::optional<Form> TryUnpack(int id);
 bool IsRevealable(int id);
 
 char DisplayLetter(char letter, bool isRanged);  // capitals fight hand to hand

@@ -10,19 +10,16 @@ namespace MonsterCodexProgress {
 
 bool TryRevealOnKill(char letter, int qualityTier, bool isRanged) {
     IDataService* data = DataServiceLocator::Data();
-    int id;
-    if (!data || !MonsterCodexId::TryPack(letter, qualityTier, isRanged, id)) return false;
-    if (!data->TryAddMonsterCodexLit(id)) return false;
+    const std::optional<int> id = MonsterCodexId::TryPack(letter, qualityTier, isRanged);
+    if (!data || !id || !data->TryAddMonsterCodexLit(*id)) return false;
     ClaimStateChanged();
     return true;
 }
 
 bool TryClaim(int id) {
     IDataService* data = DataServiceLocator::Data();
-    char letter;
-    int qualityTier;
-    bool isRanged;
-    if (!data || !MonsterCodexId::TryUnpack(id, letter, qualityTier, isRanged)) return false;
+    const std::optional<MonsterCodexId::Form> form = MonsterCodexId::TryUnpack(id);
+    if (!data || !form) return false;
 
     // Claim and reward reach the save together: neither can be had without the other.
     bool isClaimed = false;
@@ -30,7 +27,7 @@ bool TryClaim(int id) {
         isClaimed = data->TryAddMonsterCodexClaimed(id);
         if (!isClaimed) return;
         PlayerData& player = data->GetOrCreatePlayerData();
-        player.Diamond = Math::AddSaturated(player.Diamond, MonsterCodexId::DiamondForQuality(qualityTier));
+        player.Diamond = Math::AddSaturated(player.Diamond, MonsterCodexId::DiamondForQuality(form->QualityTier));
         data->UpdatePlayerData(player);
     });
     if (isClaimed) ClaimStateChanged();
@@ -47,20 +44,18 @@ int CountLitRevealable(IDataService* data) {
     return static_cast<int>(std::ranges::count_if(lit, MonsterCodexId::IsRevealable));
 }
 
-void ResolveClaimedOnLoad(const std::set<int>& lit, const std::vector<int>& savedClaimed, bool claimTracked,
-                          std::set<int>& dest) {
-    dest.clear();
-    if (!claimTracked && IsFalseClaimMirror(lit, savedClaimed)) return;
+std::set<int> ResolveClaimedOnLoad(const std::set<int>& lit, const std::vector<int>& savedClaimed, bool claimTracked) {
+    std::set<int> claimed;
+    if (!claimTracked && IsFalseClaimMirror(lit, savedClaimed)) return claimed;
     for (int id : savedClaimed) {
-        if (MonsterCodexId::IsRevealable(id) && lit.contains(id)) dest.insert(id);
+        if (MonsterCodexId::IsRevealable(id) && lit.contains(id)) claimed.insert(id);
     }
+    return claimed;
 }
 
 void MergeRemoteClaimedInto(const std::set<int>& localLit, std::set<int>& localClaimed, const std::set<int>& remoteLit,
                             const std::vector<int>& remoteSavedClaimed, bool remoteTracked) {
-    std::set<int> remoteClaimed;
-    ResolveClaimedOnLoad(remoteLit, remoteSavedClaimed, remoteTracked, remoteClaimed);
-    for (int id : remoteClaimed) {
+    for (int id : ResolveClaimedOnLoad(remoteLit, remoteSavedClaimed, remoteTracked)) {
         if (localLit.contains(id)) localClaimed.insert(id);
     }
 }

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr int MinSkillSlots = 1, MaxSkillSlots = 3;
-
 // What the present book calls the word in a row; empty when it has none there.
 std::string PresentIdentity(int vocabId, int wordId) {
     return WordIdentity::Resolve(vocabId, wordId, "", DataServiceLocator::Dict());
@@ -41,13 +39,13 @@ void ProgressDataService::UpdatePlayerData(PlayerData& data) {
 }
 
 int ProgressDataService::GetInitialSkillSlots() {
-    return _progress.Player ? Math::Clamp(_progress.Player->InitialSkillSlots, MinSkillSlots, MaxSkillSlots)
-                            : MinSkillSlots;
+    if (!_progress.Player) return PlayerData::MinSkillSlots;
+    return Math::Clamp(_progress.Player->InitialSkillSlots, PlayerData::MinSkillSlots, PlayerData::MaxSkillSlots);
 }
 
 void ProgressDataService::SetInitialSkillSlots(int slots) {
     PlayerData& player = GetOrCreatePlayerData();
-    player.InitialSkillSlots = Math::Clamp(slots, MinSkillSlots, MaxSkillSlots);
+    player.InitialSkillSlots = Math::Clamp(slots, PlayerData::MinSkillSlots, PlayerData::MaxSkillSlots);
     UpdatePlayerData(player);
 }
 
@@ -71,8 +69,7 @@ void ProgressDataService::ChangeStatus(int wordId, int vocabId, VocabProgressSta
                                        std::optional<int64_t> firstSeen, std::optional<int64_t> lastSeen,
                                        int correctDelta, int wrongDelta) {
     const int64_t now = Dates::UtcMilliseconds();
-    bool isNew;
-    VocabProgressRecord& word = _progress.Words.Claim(wordId, vocabId, PresentIdentity(vocabId, wordId), isNew);
+    const auto [word, isNew] = _progress.Words.Claim(wordId, vocabId, PresentIdentity(vocabId, wordId));
     word.Status = status;
     word.LastSeen = lastSeen.value_or(now);
     if (isNew || firstSeen) word.FirstSeen = firstSeen.value_or(now);
@@ -98,8 +95,7 @@ void ProgressDataService::SetVocabUnlocked(int vocabId, bool unlocked) {
 }
 
 void ProgressDataService::RecordWrongWord(int wordId, int vocabId) {
-    bool isNew;
-    WrongWordRecord& word = _progress.WrongWords.Claim(wordId, vocabId, PresentIdentity(vocabId, wordId), isNew);
+    WrongWordRecord& word = _progress.WrongWords.Claim(wordId, vocabId, PresentIdentity(vocabId, wordId)).Word;
     word.WrongCount = Math::AddSaturated(word.WrongCount, 1);
     word.LastWrongAt = Dates::UtcMilliseconds();
     Commit(false);

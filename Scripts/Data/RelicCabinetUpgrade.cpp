@@ -1,39 +1,32 @@
 #include "Data/RelicCabinetUpgrade.h"
 
+#include "Core/RelicUpgradeEconomy.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/RelicUpgradeEconomy.h"
 #include "Engine/Base/Text.h"
 
 namespace RelicCabinetUpgrade {
 
-Result TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict, int& newTier,
-                  std::string& error) {
-    newTier = RelicUpgradeEconomy::MinTier;
-    error.clear();
-    if (!data) return error = "数据未就绪", Result::InvalidKey;
-
+Outcome TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict) {
+    constexpr int LowestTier = RelicUpgradeEconomy::MinTier;
+    if (!data) return {Result::InvalidKey, LowestTier, "数据未就绪"};
     const std::string key = RelicMetagameKey::CanonicalKey(Text::Trim(englishOrKey), dict);
-    if (key.empty()) return error = "无效法宝", Result::InvalidKey;
+    if (key.empty()) return {Result::InvalidKey, LowestTier, "无效法宝"};
 
     const int tier = data->GetRelicMetagameTier(key);
-    newTier = tier;
     const int cost = RelicUpgradeEconomy::FragmentCostToNext(tier);
-    if (cost == 0) return error = "已满阶，无法再升", Result::AlreadyMaxTier;
-
+    if (cost == 0) return {Result::AlreadyMaxTier, tier, "已满阶，无法再升"};
     const int fragments = data->GetRelicFragmentCount(key);
     if (fragments < cost) {
-        error = RelicUpgradeEconomy::CabinetShortageMessage(tier, fragments);
-        return Result::NotEnoughFragments;
+        return {Result::NotEnoughFragments, tier, RelicUpgradeEconomy::CabinetShortageMessage(tier, fragments)};
     }
 
     // Price and tier reach the save together: a kill in between must not take the fragments for nothing.
-    newTier = tier + 1;
     data->SaveTogether([&] {
         data->SetRelicFragmentCount(key, fragments - cost);
-        data->SetRelicMetagameTier(key, newTier);
+        data->SetRelicMetagameTier(key, tier + 1);
     });
-    return Result::Success;
+    return {Result::Success, tier + 1, ""};
 }
 
 }  // namespace RelicCabinetUpgrade

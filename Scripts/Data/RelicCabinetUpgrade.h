@@ -13,8 +13,11 @@ enum class Result { Success = 0, InvalidKey = 1, AlreadyMaxTier = 2, NotEnoughFr
 
 inline constexpr bool RequiresConfirmDialog = false;  // one tap is enough
 
-// `error` is the text for the player, empty on success.
-Result TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict, int& newTier,
-                  std::string& error);
+struct Outcome {
+    RelicCabinetUpgrade::Result Result = RelicCabinetUpgrade::Result::Success;
+    int Tier = 1;             // the relic's, from now on
+    std::string Error;        // for the player; empty on success
+};
+Outcome TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict);
 
 }  // namespace RelicCabinetUpgrade

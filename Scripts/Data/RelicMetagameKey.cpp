@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <climits>
 
+#include "Core/RelicUpgradeEconomy.h"
+#include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/RelicUpgradeEconomy.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
 #include "Engine/Base/Math.h"
@@ -15,17 +16,16 @@ namespace RelicMetagameKey {
 
 namespace {
 
-constexpr int HighestVocabId = 9;
+using RelicUpgradeEconomy::ClampTier;
 
-int ClampTier(int tier) { return Math::Clamp(tier, RelicUpgradeEconomy::MinTier, RelicUpgradeEconomy::MaxTier); }
 int ClampAmount(int amount) { return std::max(amount, 0); }
 
 const int* Lookup(const Map& map, std::string_view key) {
     if (const int* value = map.Find(key)) return value;
     if (const int* value = map.Find(ForEnglish(key))) return value;
-    int vocabId, wordId;
-    if (!TryParseLegacy(key, vocabId, wordId)) return nullptr;
-    const WordEntry* word = WordIdentity::FindWord(DataServiceLocator::Dict(), vocabId, wordId);
+    const std::optional<Legacy> legacy = TryParseLegacy(key);
+    if (!legacy) return nullptr;
+    const WordEntry* word = WordIdentity::FindWord(DataServiceLocator::Dict(), legacy->VocabId, legacy->WordId);
     return word ? map.Find(ForEnglish(word->English)) : nullptr;
 }
 
@@ -53,23 +53,20 @@ std::string ForWord(int vocabId, int wordId) {
 
 std::string FormatLegacy(int vocabId, int wordId) { return std::to_string(vocabId) + "_" + std::to_string(wordId); }
 
-bool TryParseLegacy(std::string_view key, int& vocabId, int& wordId) {
-    vocabId = wordId = 0;
+std::optional<Legacy> TryParseLegacy(std::string_view key) {
     const size_t underscore = key.find('_');
-    if (underscore == key.npos) return false;
+    if (underscore == key.npos) return {};
     const std::optional<int> vocab = Numbers::ParseInt(key.substr(0, underscore));
     const std::optional<int> word = Numbers::ParseInt(key.substr(underscore + 1));
-    if (!vocab || !word || *vocab < 1 || *vocab > HighestVocabId || *word < 0) return false;
-    vocabId = *vocab;
-    wordId = *word;
-    return true;
+    if (!vocab || !word || *vocab < 1 || *vocab > VocabEconomyProfile::MaxLevel || *word < 0) return {};
+    return Legacy{*vocab, *word};
 }
 
 std::string CanonicalKey(std::string_view key, DictService* dict) {
-    int vocabId, wordId;
-    if (!TryParseLegacy(key, vocabId, wordId)) return ForEnglish(key);
-    const WordEntry* word = WordIdentity::FindWord(dict, vocabId, wordId);
-    return word ? ForEnglish(word->English) : FormatLegacy(vocabId, wordId);
+    const std::optional<Legacy> legacy = TryParseLegacy(key);
+    if (!legacy) return ForEnglish(key);
+    const WordEntry* word = WordIdentity::FindWord(dict, legacy->VocabId, legacy->WordId);
+    return word ? ForEnglish(word->English) : FormatLegacy(legacy->VocabId, legacy->WordId);
 }
 
 int LookupTier(const Map& map, std::string_view key) {

@@ -3,6 +3,7 @@
 // are still understood.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -14,26 +15,14 @@ namespace RelicMetagameKey {
 
 using Map = OrderedMap<std::string, int>;
 
-inline constexpr const char* Watergun = "watergun";
-inline constexpr const char* Cat = "cat";
-inline constexpr const char* People = "people";
-inline constexpr const char* Mother = "mother";
-inline constexpr const char* Head = "head";
-inline constexpr const char* Is = "is";
-inline constexpr const char* Mr = "mr";
-inline constexpr const char* Dog = "dog";
-inline constexpr const char* Be = "be";
-inline constexpr const char* Am = "am";
-inline constexpr const char* In = "in";
-inline constexpr const char* Book = "book";
-inline constexpr const char* Door = "door";
-inline constexpr const char* Long = "long";
-inline constexpr const char* Slingshot = "slingshot";
+struct Legacy {
+    int VocabId = 0, WordId = 0;
+};
 
 std::string ForEnglish(std::string_view english);  // empty for a blank text
 std::string ForWord(int vocabId, int wordId);      // the old form when no dictionary knows the word
 std::string FormatLegacy(int vocabId, int wordId);
-bool TryParseLegacy(std::string_view key, int& vocabId, int& wordId);
+std::optional<Legacy> TryParseLegacy(std::string_view key);
 // The key under which a value is stored; empty when there is none.
 std::string CanonicalKey(std::string_view key, DictService* dict);
 

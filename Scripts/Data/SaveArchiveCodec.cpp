@@ -8,9 +8,8 @@ namespace SaveArchiveCodec {
 
 Bytes GzipCompressUtf8(std::string_view json) { return json.empty() ? Bytes() : Codecs::Gzip(json); }
 
-bool TryGunzipToUtf8(std::string_view bytes, std::string& json) {
-    json.clear();
-    if (bytes.empty()) return false;
+std::optional<std::string> TryGunzipToUtf8(std::string_view bytes) {
+    if (bytes.empty()) return {};
     std::string error;
     std::optional<Bytes> text;
     if (IsGzip(bytes)) text = Codecs::Gunzip(bytes, LongestSave, &error);
@@ -18,10 +17,10 @@ bool TryGunzipToUtf8(std::string_view bytes, std::string& json) {
     else error = "The text is too long for a save.";
     if (!text) {
         Log::Warning("[SaveArchiveCodec] decompress failed: " + error);
-        return false;
+        return {};
     }
-    json = Text::Repair(std::move(*text));
-    return !json.empty();
+    std::string json = Text::Repair(std::move(*text));
+    return json.empty() ? std::nullopt : std::optional(std::move(json));
 }
 
 bool IsGzip(std::string_view bytes) { return bytes.starts_with(GzipMagic); }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,8 +14,8 @@ inline constexpr const char* CloudFileName = "brisklore_meta.json.gz";
 inline constexpr std::string_view GzipMagic = "\x1F\x8B";
 inline constexpr size_t LongestSave = size_t{32} << 20;  // twenty times a full one
 
-Bytes GzipCompressUtf8(std::string_view json);                    // nothing for an empty text
-bool TryGunzipToUtf8(std::string_view bytes, std::string& json);  // plain texts are understood as well
+Bytes GzipCompressUtf8(std::string_view json);                       // nothing for an empty text
+std::optional<std::string> TryGunzipToUtf8(std::string_view bytes);  // plain texts are understood as well
 bool IsGzip(std::string_view bytes);
 bool TryWriteGzipFile(const std::string& path, std::string_view json);
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <iterator>
 
+#include "Core/RelicUpgradeEconomy.h"
 #include "Core/SkillCatalog.h"
 #include "Data/LastClearPrepLoadoutRules.h"
 #include "Data/MonsterCodexId.h"
 #include "Data/MonsterCodexProgress.h"
-#include "Data/RelicUpgradeEconomy.h"
 #include "Data/TutorialConfig.h"
 #include "Data/WordIdentity.h"
 #include "Engine/Base/EnumNames.h"
@@ -169,7 +169,8 @@ SaveDto Describe(const PlayerProgress& progress, const PlayerData& player, const
     save.OwnerOpenId = stamp.OwnerOpenId;
     save.Player = player;
     save.Diamond = std::max(player.Diamond, 0);
-    save.InitialSkillSlots = Math::Clamp(player.InitialSkillSlots, 1, 3);
+    save.InitialSkillSlots =
+        Math::Clamp(player.InitialSkillSlots, PlayerData::MinSkillSlots, PlayerData::MaxSkillSlots);
     save.MetaHintScrolls = progress.Inventory.Get("HintScroll");
     save.MetaSmallPotions = progress.Inventory.Get("SmallHpPotion");
     for (const auto& [itemId, quantity] : progress.Inventory) save.MetaInventory.push_back({itemId, quantity});
@@ -221,7 +222,10 @@ bool IsPurchasableSkill(const std::string& name) {
     return skill && !SkillCatalog::IsDefaultUnlocked(*skill);
 }
 
-int ClampTier(int tier) { return Math::Clamp(tier, RelicUpgradeEconomy::MinTier, RelicUpgradeEconomy::MaxTier); }
+bool HasSkillSlots(const SaveDto& document) {
+    return document.InitialSkillSlots >= PlayerData::MinSkillSlots &&
+           document.InitialSkillSlots <= PlayerData::MaxSkillSlots;
+}
 
 std::set<int> Revealable(const std::vector<int>& codexIds) {
     std::set<int> ids;
@@ -306,14 +310,13 @@ void Apply(const SaveDto& document, PlayerProgress& progress) {
     }
 
     for (const auto& [key, tier] : document.RelicMetagameTiers) {
-        if (!key.empty()) progress.RelicTiers.Set(key, ClampTier(tier));
+        if (!key.empty()) progress.RelicTiers.Set(key, RelicUpgradeEconomy::ClampTier(tier));
     }
     for (const auto& [key, count] : document.RelicFragments) {
         if (!key.empty() && count > 0) progress.RelicFragments.Set(key, count);
     }
 
-    const bool hasSlots = document.InitialSkillSlots >= 1 && document.InitialSkillSlots <= 3;
-    player.InitialSkillSlots = hasSlots ? document.InitialSkillSlots : 1;
+    player.InitialSkillSlots = HasSkillSlots(document) ? document.InitialSkillSlots : PlayerData::MinSkillSlots;
     Raise(player.Diamond, document.Diamond);
 
     for (const auto& [itemId, quantity] : document.MetaInventory) {
@@ -325,8 +328,8 @@ void Apply(const SaveDto& document, PlayerProgress& progress) {
 
     AddGiftCodes(document.RedeemedGiftCodes, progress);
     progress.CodexLit = Revealable(document.MonsterCodexLit);
-    MonsterCodexProgress::ResolveClaimedOnLoad(progress.CodexLit, document.MonsterCodexClaimed,
-                                               document.MonsterCodexClaimTracked, progress.CodexClaimed);
+    progress.CodexClaimed = MonsterCodexProgress::ResolveClaimedOnLoad(progress.CodexLit, document.MonsterCodexClaimed,
+                                                                       document.MonsterCodexClaimTracked);
 }
 
 void Union(const SaveDto& other, PlayerProgress& progress) {
@@ -354,7 +357,9 @@ void Union(const SaveDto& other, PlayerProgress& progress) {
     for (const std::string& skill : other.UnlockedSkills) {
         if (IsPurchasableSkill(skill)) progress.PurchasedSkills.insert(skill);
     }
-    for (const auto& [key, tier] : other.RelicMetagameTiers) Raise(progress.RelicTiers, key, ClampTier(tier));
+    for (const auto& [key, tier] : other.RelicMetagameTiers) {
+        Raise(progress.RelicTiers, key, RelicUpgradeEconomy::ClampTier(tier));
+    }
     for (const auto& [key, count] : other.RelicFragments) Raise(progress.RelicFragments, key, count);
     for (const auto& [itemId, quantity] : other.MetaInventory) Raise(progress.Inventory, itemId, quantity);
 
@@ -366,9 +371,7 @@ void Union(const SaveDto& other, PlayerProgress& progress) {
 
     PlayerData& player = progress.EnsurePlayer();
     Raise(player.Diamond, other.Diamond);
-    if (other.InitialSkillSlots >= 1 && other.InitialSkillSlots <= 3) {
-        Raise(player.InitialSkillSlots, other.InitialSkillSlots);
-    }
+    if (HasSkillSlots(other)) Raise(player.InitialSkillSlots, other.InitialSkillSlots);
     if (other.Player) {
         Raise(player.Diamond, other.Player->Diamond);
         UnionPlayer(*other.Player, player);

@@ -62,14 +62,16 @@ Words TaskWordSelector::Select(const std::vector<WordEntry>& entries, const Prog
     }
     if (chosen.size() < static_cast<size_t>(count)) return {};
     chosen.resize(static_cast<size_t>(count));
-    std::ranges::sort(chosen, {}, [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
+    std::ranges::sort(chosen, {},
+                      [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
     return chosen;
 }
 
 const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntry>& entries,
                                                       const Progress& thisVocabProgress,
                                                       const std::set<std::string>& globallyMasteredEnglish,
-                                                      const std::set<std::string>& excludeEnglish, SeededRandom& random) {
+                                                      const std::set<std::string>& excludeEnglish,
+                                                      SeededRandom& random) {
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
         Shuffle(*group, random);

@@ -19,7 +19,8 @@ using Progress = std::vector<const VocabProgressRecord*>;
 
 // `count` words, the shortest first; none when the book has fewer.
 std::vector<const WordEntry*> Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                                     const std::set<std::string>& globallyMasteredEnglish, int count, SeededRandom& random);
+                                     const std::set<std::string>& globallyMasteredEnglish, int count,
+                                     SeededRandom& random);
 
 // Another word for a task; none when every word is to be avoided.
 const WordEntry* TryPickReplacement(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,

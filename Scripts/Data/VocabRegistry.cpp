@@ -5,7 +5,9 @@
 namespace {
 
 VocabMeta Playable(int id, const char* name, const char* difficulty) { return {id, name, id, difficulty, true, false}; }
-VocabMeta ComingSoon(int id, const char* name, const char* difficulty) { return {id, name, id, difficulty, false, true}; }
+VocabMeta ComingSoon(int id, const char* name, const char* difficulty) {
+    return {id, name, id, difficulty, false, true};
+}
 
 }  // namespace
 
@@ -36,5 +38,6 @@ const std::vector<std::string>& VocabRegistry::CsvFileNamesForBootstrap() {
 
 const std::string* VocabRegistry::GetCsvFileName(int vocabId) {
     const auto& names = CsvFileNamesForBootstrap();
-    return vocabId >= 1 && vocabId <= static_cast<int>(names.size()) ? &names[static_cast<size_t>(vocabId - 1)] : nullptr;
+    return vocabId >= 1 && vocabId <= static_cast<int>(names.size()) ? &names[static_cast<size_t>(vocabId - 1)]
+                                                                     : nullptr;
 }

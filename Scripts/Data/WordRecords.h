@@ -53,25 +53,28 @@ public:
 
     // The record of the word that its book has in this row today, new and empty if need be. It moves here from where it
     // was; another word's record makes room.
-    Record& Claim(int wordId, int vocabId, const std::string& identity, bool& isNew) {
+    struct Claimed {
+        Record& Word;
+        bool IsNew;
+    };
+    Claimed Claim(int wordId, int vocabId, const std::string& identity) {
         Record* record = Find(wordId, vocabId, identity);
-        isNew = !record;
-        if (isNew) {
+        if (!record) {
             Record fresh;
             fresh.WordId = wordId;
             fresh.VocabId = vocabId;
             fresh.English = identity;
             MakeRoom(fresh);
-            return Append(std::move(fresh));
+            return {Append(std::move(fresh)), true};
         }
         if (record->WordId != wordId) {
             Record moved = Take(*record);
             moved.WordId = wordId;
             MakeRoom(moved);
-            return Add(std::move(moved));
+            return {Add(std::move(moved)), false};
         }
         if (!identity.empty() && record->English != identity) SetEnglish(*record, identity);
-        return *record;
+        return {*record, false};
     }
 
     // Into the row that the record names. When the row is another word's, the newcomer goes to a free negative id; a

@@ -18,7 +18,9 @@
 #include "Meta/RelicCabinetCatalog.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Platform/PlatformStatusToast.h"
+#include "UI/GameButton.h"
 #include "UI/HudArt.h"
+#include "UI/UiAudio.h"
 #include "UI/UiFontSizes.h"
 #include "UI/UiPalette.h"
 
@@ -37,8 +39,9 @@ Ref<SceneNode>& CanvasRoot() {
     return s_root;
 }
 
-void Announce(const char* screen) {
-    PlatformStatusToast::Show(fmt::format("「{}」尚未开放，敬请期待", screen), 2.0f);
+// What the button of a screen does that doesn't exist yet.
+std::function<void()> Announce(const char* screen) {
+    return [screen] { PlatformStatusToast::Show(fmt::format("「{}」尚未开放，敬请期待", screen), 2.0f); };
 }
 
 void Note(const char* message, const std::string& data = "{}") {
@@ -74,9 +77,11 @@ void MainMenuController::CreateDefaultUI() {
     background.SetSprite(Resources::LoadSprite("Art/UI/main_menu_bg"));
     background.SetType(Image::Type::Simple);
     Image& left = Ui::Panel("LeftMenu", canvas, {0.0f, 0.0f, 0.25f, 1.0f}, UiPalette::SurfaceMain);
-    Image& content = Ui::Panel("ContentRoot", canvas, {0.25f, 0.0f, 1.0f, 1.0f}, UiPalette::SurfaceDeep.WithAlpha(0.18f));
+    Image& content =
+        Ui::Panel("ContentRoot", canvas, {0.25f, 0.0f, 1.0f, 1.0f}, UiPalette::SurfaceDeep.WithAlpha(0.18f));
     _contentRoot = content.Rect();
-    Ui::Picture("Title", left, {0.017f, 0.852f, 0.983f, 0.978f}, Resources::LoadSprite("Art/UI/title_brisk_lore_ember_quill"));
+    Ui::Picture("Title", left, {0.017f, 0.852f, 0.983f, 0.978f},
+                Resources::LoadSprite("Art/UI/title_brisk_lore_ember_quill"));
     CreateMainMenuButtons(left.Node());
     AddCloudSaveStatusLabel(left.Node());
     ApplyMenuTeachGate();
@@ -86,26 +91,25 @@ void MainMenuController::CreateDefaultUI() {
 
 void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
     using namespace UiPalette;
-    using Menu = MainMenuController;
-    AddMenuButton(menuRoot, "词库选择", 0.74f, CtaPressed, &Menu::ShowVocabSelection);
-    _backpackMenuBtn = AddMenuButton(menuRoot, "局外背包", 0.64f, RelicPressed, &Menu::AnnounceBackpack);
+    AddMenuButton(menuRoot, "词库选择", 0.74f, CtaPressed, [this] { ShowVocabSelection(); });
+    _backpackMenuBtn = AddMenuButton(menuRoot, "局外背包", 0.64f, RelicPressed, Announce("局外背包"));
     RefreshBackpackUpgradeAlert();
-    AddMenuButton(menuRoot, "怪物图鉴", 0.54f, ArcanePressed, &Menu::AnnounceCodex);
-    AddMenuButton(menuRoot, "错词管理", 0.44f, ElementFirePressed, &Menu::AnnounceWrongWords);
-    AddMenuButton(menuRoot, "钻石商城", 0.34f, WarningPressed, &Menu::AnnounceShop);
-    AddMenuButton(menuRoot, "游戏设置", 0.24f, P11, &Menu::AnnounceSettings);
-    AddMenuButton(menuRoot, "退出游戏", 0.14f, DangerPressed, &Menu::ShowQuitGameConfirm);
+    AddMenuButton(menuRoot, "怪物图鉴", 0.54f, ArcanePressed, Announce("怪物图鉴"));
+    AddMenuButton(menuRoot, "错词管理", 0.44f, ElementFirePressed, Announce("错词管理"));
+    AddMenuButton(menuRoot, "钻石商城", 0.34f, WarningPressed, Announce("钻石商城"));
+    AddMenuButton(menuRoot, "游戏设置", 0.24f, P11, Announce("游戏设置"));
+    AddMenuButton(menuRoot, "退出游戏", 0.14f, DangerPressed, [this] { ShowQuitGameConfirm(); });
 }
 
 Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
-                                          void (MainMenuController::*action)()) {
+                                          std::function<void()> action) {
     Image& image = Ui::Panel("Menu_" + label, menuRoot, {0.08f, y, 0.92f, y + MenuButtonHeight}, Color::White,
                              GameButtonSprite::CreateButton(fill));
-    Button& button = Ui::MakeButton(image, [this, &image, action] {
+    Button& button = Ui::MakeButton(image, [this, &image, action = std::move(action)] {
         if (_activeMenuBtnImage) _activeMenuBtnImage->SetColor(UiPalette::White);
         _activeMenuBtnImage = image;
         image.SetColor(ActiveButtonColor);
-        (this->*action)();
+        action();
     });
     button.SetTints(MenuButtonTints);
     UiAudio::Bind(button, UiAudio::Kind::Click);
@@ -117,13 +121,14 @@ Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string
 
 void MainMenuController::RefreshBackpackUpgradeAlert() {
     if (!_backpackMenuBtn) return;
-    MenuUpgradeAlertBounce::Bind(_backpackMenuBtn.Get(),
-                                 RelicCabinetCatalog::HasAnyUpgradeable(DataServiceLocator::Data(), DataServiceLocator::Dict()));
+    MenuUpgradeAlertBounce::Bind(_backpackMenuBtn.Get(), RelicCabinetCatalog::HasAnyUpgradeable(
+                                                             DataServiceLocator::Data(), DataServiceLocator::Dict()));
 }
 
 void MainMenuController::AddCloudSaveStatusLabel(SceneNode& menuRoot) {
-    _cloudSaveStatusText = Ui::Label("CloudSaveStatus", menuRoot, {0.06f, 0.012f, 0.94f, 0.07f}, "",
-                                     {.size = 16.0f, .color = UiPalette::TextSecondary, .overflow = Overflow::Truncate});
+    _cloudSaveStatusText =
+        Ui::Label("CloudSaveStatus", menuRoot, {0.06f, 0.012f, 0.94f, 0.07f}, "",
+                  {.size = 16.0f, .color = UiPalette::TextSecondary, .overflow = Overflow::Truncate});
     RefreshCloudSaveStatus();
     CloudSaveStatus::Changed().Add(this, &MainMenuController::RefreshCloudSaveStatus);
 }
@@ -160,12 +165,6 @@ void MainMenuController::ShowHomeContent() {
               {.size = 56.0f, .color = UiPalette::P11.WithAlpha(0.3f), .bold = true});
 }
 
-void MainMenuController::AnnounceBackpack() { Announce("局外背包"); }
-void MainMenuController::AnnounceCodex() { Announce("怪物图鉴"); }
-void MainMenuController::AnnounceWrongWords() { Announce("错词管理"); }
-void MainMenuController::AnnounceShop() { Announce("钻石商城"); }
-void MainMenuController::AnnounceSettings() { Announce("游戏设置"); }
-
 // --- Leaving ---
 
 void MainMenuController::ShowQuitGameConfirm() {
@@ -179,14 +178,17 @@ void MainMenuController::ShowQuitGameConfirm() {
 
     Image& card = Ui::Panel("Card", dim, {0.28f, 0.34f, 0.72f, 0.66f}, Color::White,
                             GameButtonSprite::CreateButton(UiPalette::SurfaceDeep));
-    Ui::Label("Title", card, {0.06f, 0.62f, 0.94f, 0.92f}, "退出游戏", {.size = 34.0f, .color = UiPalette::White, .bold = true});
+    Ui::Label("Title", card, {0.06f, 0.62f, 0.94f, 0.92f}, "退出游戏",
+              {.size = 34.0f, .color = UiPalette::White, .bold = true});
     Ui::Label("Body", card, {0.08f, 0.32f, 0.92f, 0.62f}, "确定要退出游戏吗？",
               {.size = 24.0f, .color = UiPalette::TextSecondary});
 
     const auto addButton = [&card](const std::string& label, float x0, float x1, Color fill, UiAudio::Kind sound,
                                    std::function<void()> action) {
-        Button& button = MetaUi::MakeSpriteButton("Btn_" + label, card, {x0, 0.08f, x1, 0.28f}, fill, std::move(action), sound);
-        Ui::Label("T", button, {}, label, {.size = 26.0f, .color = MetaUi::ContrastingLabelOn(fill), .bold = true});
+        const Ui::LabelLook look{.size = 26.0f, .color = GameButton::ContrastingLabelOn(fill)};
+        UiAudio::Bind(
+            GameButton::Create("Btn_" + label, card, {x0, 0.08f, x1, 0.28f}, fill, label, look, std::move(action)),
+            sound);
     };
     addButton("取消", 0.06f, 0.48f, UiPalette::SurfaceCard, UiAudio::Kind::Cancel, close);
     addButton("退出", 0.52f, 0.94f, UiPalette::Danger, UiAudio::Kind::Confirm, [close] {

@@ -2,6 +2,7 @@
 // first frame, perhaps before any data service exists. Lessons find its elements by their names.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -21,7 +22,7 @@ public:
 
     // Which buttons the lessons leave open.
     void ApplyMenuTeachGate();
-    void RefreshBackpackUpgradeAlert();          // after anything that pays for a relic's next tier, or took the payment
+    void RefreshBackpackUpgradeAlert();  // after anything that pays for a relic's next tier, or took the payment
     void ShowHomeContent();
     void ShowVocabSelection();
     void OnVocabSelected(int vocabId);           // enters a book
@@ -33,18 +34,11 @@ private:
     void CreateDefaultUI();
     void CreateMainMenuButtons(SceneNode& menuRoot);
     Button& AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
-                          void (MainMenuController::*action)());
+                          std::function<void()> action);
     void AddCloudSaveStatusLabel(SceneNode& menuRoot);
     void RefreshCloudSaveStatus();
     void TryOpenPendingRunLoadout();
     void ShowQuitGameConfirm();
-
-    // Screens that don't exist yet say so.
-    void AnnounceBackpack();
-    void AnnounceCodex();
-    void AnnounceWrongWords();
-    void AnnounceShop();
-    void AnnounceSettings();
 
     void ClearContent();
     void CreateVocabSelectionRow(SceneNode& listContent, const VocabMeta& book);

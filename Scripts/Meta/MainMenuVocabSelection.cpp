@@ -7,14 +7,17 @@
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
+#include "Data/VocabMastery.h"
 #include "Data/VocabRegistry.h"
 #include "Data/WordEntry.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaDialogs.h"
 #include "Meta/MetaUi.h"
 #include "Meta/RunLoadoutOverlay.h"
+#include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/UiArt.h"
+#include "UI/UiAudio.h"
 #include "UI/UiFontSizes.h"
 #include "UI/UiPalette.h"
 
@@ -27,20 +30,9 @@ constexpr Button::Tints EnterTints{.highlighted = {1.25f, 1.25f, 1.25f},
                                    .pressed = {0.72f, 0.72f, 0.72f},
                                    .disabled = {0.55f, 0.55f, 0.55f, 0.85f}};
 
-struct Mastery {
-    int mastered = 0, total = 0;
-    float Share() const { return total > 0 ? Math::Clamp01(static_cast<float>(mastered) / static_cast<float>(total)) : 0.0f; }
-    int Percent() const {
-        return total > 0 ? Math::RoundToInt(static_cast<float>(mastered) * 100.0f / static_cast<float>(total)) : 0;
-    }
-};
-
-Mastery MasteryOf(const VocabMeta& book) {
-    IDataService* data = DataServiceLocator::Data();
-    DictService* dict = DataServiceLocator::Dict();
-    if (book.ComingSoon || !data || !dict) return {};
-    return {.mastered = static_cast<int>(data->QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered).size()),
-            .total = static_cast<int>(dict->GetVocabEntries(book.VocabId).size())};
+int Percent(const VocabMastery& mastery) {
+    if (mastery.Total == 0) return 0;
+    return Math::RoundToInt(static_cast<float>(mastery.Mastered) * 100.0f / static_cast<float>(mastery.Total));
 }
 
 }  // namespace
@@ -70,7 +62,7 @@ void MainMenuController::ShowVocabSelection() {
 Color MainMenuController::DiffTagColor(int level) {
     using namespace UiPalette;
     constexpr Color ByLevel[] = {P10, P11, P27, P28, P25, P26, P19, P20, P17};
-    return ByLevel[Math::Clamp(level, 1, 9) - 1];
+    return ByLevel[VocabEconomyProfile::ClampLevel(level) - VocabEconomyProfile::MinLevel];
 }
 
 void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const VocabMeta& book) {
@@ -78,7 +70,8 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     const bool unlocked = !book.ComingSoon && IsVocabUnlockedForMenu(id);
     const bool lockedByTeach = TutorialConfig::IsVocabEnterLockedByTeach(id);
     const int cost = VocabEconomyProfile::GetUnlockDiamondCost(id);
-    const Mastery mastery = MasteryOf(book);
+    const VocabMastery mastery = VocabMastery::Of(id);
+    const int percent = Percent(mastery);
     const SpritePtr& flat = UiArt::Current().panelDarkFlat;
 
     Image& row = Ui::Panel(fmt::format("Row_{}", id), listContent, {}, UiPalette::SurfaceMain, flat);
@@ -100,9 +93,12 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     // One of three: not written yet, open, or to be bought.
     const std::string label = book.ComingSoon ? "敬请期待" : unlocked ? "进入 ▶" : fmt::format("解锁 ◆{}", cost);
     const float labelSize = book.ComingSoon ? 22.0f : unlocked ? 25.0f : 18.0f;
-    const Color fill = book.ComingSoon || lockedByTeach ? UiPalette::P11 : unlocked ? UiPalette::Cta : UiPalette::Warning;
-    Button& enter = MetaUi::MakeSpriteButton(fmt::format("Tut_VocabEnter_{}", id), row, {0.72f, 0.38f, 0.96f, 0.92f}, fill,
-                                             nullptr, unlocked ? UiAudio::Kind::Select : UiAudio::Kind::Confirm);
+    const Color fill = book.ComingSoon || lockedByTeach ? UiPalette::P11
+                       : unlocked                       ? UiPalette::Cta
+                                                        : UiPalette::Warning;
+    Button& enter = GameButton::Create(fmt::format("Tut_VocabEnter_{}", id), row, {0.72f, 0.38f, 0.96f, 0.92f}, fill,
+                                       label, {.size = labelSize, .smallest = 12.0f});
+    UiAudio::Bind(enter, unlocked ? UiAudio::Kind::Select : UiAudio::Kind::Confirm);
     enter.SetTints(EnterTints);
     enter.SetInteractable(!book.ComingSoon && !lockedByTeach);
     if (unlocked) {
@@ -110,16 +106,20 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     } else if (!book.ComingSoon && cost > 0) {
         enter.Clicked().Add([id] { MetaDialogs::ShowVocabDiamondUnlock(id); });
     }
-    Ui::Label("T", enter, {}, label, {.size = labelSize, .color = Color::White, .bold = true, .smallest = 12.0f});
 
-    Image& track = Ui::Panel("ProgressTrack", row, {0.03f, 0.12f, 0.52f, 0.42f}, UiPalette::SurfaceDeep.WithAlpha(0.98f), flat);
+    Image& track =
+        Ui::Panel("ProgressTrack", row, {0.03f, 0.12f, 0.52f, 0.42f}, UiPalette::SurfaceDeep.WithAlpha(0.98f), flat);
     track.SetHitTarget(false);
-    const float shownShare = mastery.Percent() > 0 ? std::max(mastery.Share(), LeastShareShown) : mastery.Share();
+    const float shownShare = percent > 0 ? std::max(mastery.Share(), LeastShareShown) : mastery.Share();
     Ui::Panel("Fill", track, Ui::Place(0.0f, 0.0f, shownShare, 1.0f).Inset(3.0f), Color::White,
               GameButtonSprite::CreateButton(unlocked ? UiPalette::Success : UiPalette::P11)).SetHitTarget(false);
-    Ui::Label("Percent", row, {0.53f, 0.12f, 0.62f, 0.42f}, book.ComingSoon ? "—" : fmt::format("{}%", mastery.Percent()),
-              {.size = 20.0f, .color = book.ComingSoon ? UiPalette::TextDisabled : UiPalette::TextPrimary, .bold = true});
+    Ui::Label(
+        "Percent", row, {0.53f, 0.12f, 0.62f, 0.42f}, book.ComingSoon ? "—" : fmt::format("{}%", percent),
+        {.size = 20.0f, .color = book.ComingSoon ? UiPalette::TextDisabled : UiPalette::TextPrimary, .bold = true});
     Ui::Label("Count", row, {0.63f, 0.12f, 0.71f, 0.42f},
-              book.ComingSoon ? "" : fmt::format("{}/{}", mastery.mastered, mastery.total),
-              {.size = UiFontSizes::SecondSmallestPx, .color = UiPalette::TextWeak, .alignment = Alignment::MiddleLeft, .wrap = false});
+              book.ComingSoon ? "" : fmt::format("{}/{}", mastery.Mastered, mastery.Total),
+              {.size = UiFontSizes::SecondSmallestPx,
+               .color = UiPalette::TextWeak,
+               .alignment = Alignment::MiddleLeft,
+               .wrap = false});
 }

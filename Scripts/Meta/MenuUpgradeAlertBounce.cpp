@@ -20,8 +20,10 @@ void MenuUpgradeAlertBounce::Bind(Button* button, bool visible) {
     SceneNode* ball = button->Node().FindChild(ObjectName);
     if (visible == (ball != nullptr)) return;
     if (ball) return ball->Destroy();
-    Ui::Picture(ObjectName, *button, Ui::Place::At({1.0f, 1.0f}, {BallSizePx, BallSizePx}, Rest), HudArt::GetAlertBall(32))
-        .Node().Add<MenuUpgradeAlertBounce>();
+    Ui::Picture(ObjectName, *button, Ui::Place::At({1.0f, 1.0f}, {BallSizePx, BallSizePx}, Rest),
+                HudArt::GetAlertBall(32))
+        .Node()
+        .Add<MenuUpgradeAlertBounce>();
 }
 
 // Real time: it goes on while the game stands still.

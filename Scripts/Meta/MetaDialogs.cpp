@@ -25,15 +25,9 @@ void Close() {
     if (Overlay()) Overlay()->Destroy();
 }
 
-Image& Sliced(const char* name, Ui::Parent parent, const Ui::Place& place, const SpritePtr& sprite, Color tint) {
-    Image& image = Ui::Panel(name, parent, place, tint);
-    UiArt::ApplySliced(&image, sprite, tint);
-    return image;
-}
-
 void AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const SpritePtr& sprite, Color tint,
                const std::string& label, float size, UiAudio::Kind sound, std::function<void()> action) {
-    Image& image = Sliced(name, box, place, sprite, tint);
+    Image& image = Ui::Panel(name, box, place, tint, sprite);
     UiAudio::Bind(Ui::MakeButton(image, std::move(action)), sound);
     Ui::Label("T", image, {}, label, {.size = size, .color = UiPalette::White});
 }
@@ -45,7 +39,8 @@ Image& EnsureOverlay(const std::string& title) {
     Image& overlay = MetaUi::CreateDialogCanvas("MetaOverlay", SortingOrder, UiPalette::SurfaceDeep.WithAlpha(0.9f),
                                                 art.panelDarkFlat);
     Overlay() = overlay.Node();
-    Image& box = Sliced("Box", overlay, {0.15f, 0.1f, 0.85f, 0.9f}, art.panelPrimarySliced, UiPalette::SurfacePanel.WithAlpha(0.99f));
+    Image& box = Ui::Panel("Box", overlay, {0.15f, 0.1f, 0.85f, 0.9f}, UiPalette::SurfacePanel.WithAlpha(0.99f),
+                           art.panelPrimarySliced);
     Ui::Label("Title", box, {0.05f, 0.88f, 0.95f, 0.98f}, title, {.size = 26.0f, .color = UiPalette::White});
     AddButton("Close", box, {0.35f, 0.02f, 0.65f, 0.1f}, art.buttonMuted, UiPalette::P11, "关闭", 22.0f,
               UiAudio::Kind::Cancel, Close);

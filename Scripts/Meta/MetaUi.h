@@ -1,10 +1,9 @@
-// What the menu's screens are made of: panels with a title, lists that scroll, dialogs' buttons.
+// What the menu's screens are made of: panels with a title, lists that scroll, dialogs.
 #pragma once
 
 #include <string>
 
 #include "Engine/UI/Ui.h"
-#include "UI/UiAudio.h"
 
 namespace MetaUi {
 
@@ -16,11 +15,5 @@ UiRect& CreateMetaScroll(Ui::Parent parent, const Ui::Place& place);
 
 // A canvas of its own above the menu. Its background catches every press beside the dialog that it carries.
 Image& CreateDialogCanvas(std::string name, int sortingOrder, Color background, SpritePtr sprite = nullptr);
-
-// A button in the game's look, of a colour.
-Button& MakeSpriteButton(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill,
-                         std::function<void()> action, UiAudio::Kind sound);
-
-Color ContrastingLabelOn(Color fill);
 
 }  // namespace MetaUi

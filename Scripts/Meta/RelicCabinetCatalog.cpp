@@ -1,8 +1,8 @@
 #include "Meta/RelicCabinetCatalog.h"
 
+#include "Core/RelicUpgradeEconomy.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/RelicUpgradeEconomy.h"
 #include "Data/VocabRegistry.h"
 #include "Data/WordIdentity.h"
 

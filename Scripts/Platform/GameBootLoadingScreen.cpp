@@ -36,7 +36,9 @@ void ApplyVisual() {
     BootScreen& screen = State();
     if (screen.fill) screen.fill->SetAnchors({0.0f, 0.0f}, {Math::Clamp01(screen.display01), 1.0f});
     if (screen.statusText) screen.statusText->SetText(screen.status);
-    if (screen.percentText) screen.percentText->SetText(fmt::format("{}%", Math::RoundToInt(screen.display01 * 100.0f)));
+    if (screen.percentText) {
+        screen.percentText->SetText(fmt::format("{}%", Math::RoundToInt(screen.display01 * 100.0f)));
+    }
 }
 
 class GameBootLoadingScreenTicker : public Component {

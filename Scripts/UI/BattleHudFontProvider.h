@@ -1,5 +1,5 @@
-// The fonts of the interface. One line may mix Chinese, English and phonetic transcriptions; the phonetic font is always
-// the first to be asked for what a font lacks, so that a transcription is drawn by one hand.
+// The fonts of the interface. One line may mix Chinese, English and phonetic transcriptions; the phonetic font is the
+// first to be asked for what any other lacks, so that a transcription is drawn by one hand.
 #pragma once
 
 #include "Engine/Text/Font.h"

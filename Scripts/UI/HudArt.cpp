@@ -221,9 +221,11 @@ SpritePtr HudArt::GetCapacitySealHatch(int cell) {
     size += size % 2;
     return Cached(fmt::format("capSealTape|{}", size), [size] {
         constexpr Color Yellow{1.0f, 0.85f, 0.05f, 0.92f}, Black{0.08f, 0.08f, 0.08f, 0.9f};
-        return Sprite::Create(Paint(size, size, [size](int x, int y) { return (x + y) % size < size / 2 ? Yellow : Black; },
-                                    Texture::Wrap::Repeat),
-                              static_cast<float>(size));
+        return Sprite::Create(
+            Paint(
+                size, size, [size](int x, int y) { return (x + y) % size < size / 2 ? Yellow : Black; },
+                Texture::Wrap::Repeat),
+            static_cast<float>(size));
     });
 }
 

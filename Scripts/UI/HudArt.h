@@ -10,7 +10,8 @@
 
 namespace HudArt {
 
-SpritePtr GetOutlineBox(Color fill, std::optional<Color> outline, int chamfer, int border);   // black outline unless given
+SpritePtr GetOutlineBox(Color fill, std::optional<Color> outline, int chamfer,
+                        int border);  // black outline unless given
 SpritePtr GetLightOutlineBox(Color fill, int chamfer, int border);
 SpritePtr GetEmbeddedInsetBezel(Color fill, int chamfer, int border);
 SpritePtr GetBarTrackSharp(std::optional<Color> trackFill, bool lightOutline);

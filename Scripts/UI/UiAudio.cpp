@@ -1,7 +1,5 @@
 #include "UI/UiAudio.h"
 
-#include <iterator>
-
 #include "Audio/GameAudio.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/UI/Button.h"
@@ -10,21 +8,16 @@
 namespace {
 
 // In the order of UiAudio::Kind.
-constexpr void (GameAudio::*Sounds[])() = {
-    &GameAudio::PlayUiClick,        &GameAudio::PlayUiClickSecondary, &GameAudio::PlayUiHover,
-    &GameAudio::PlayUiTabSwitch,    &GameAudio::PlayUiPanelOpen,      &GameAudio::PlayUiPanelClose,
-    &GameAudio::PlayUiConfirm,      &GameAudio::PlayUiCancel,         &GameAudio::PlayUiError,
-    &GameAudio::PlayUiSelect,       &GameAudio::PlayUiEquip,          &GameAudio::PlayUiPurchase,
-    &GameAudio::PlayUiNotification, &GameAudio::PlayUiTaskComplete,   &GameAudio::PlayUiToggleOn,
-    &GameAudio::PlayUiToggleOff,
+constexpr const char* ClipIds[] = {
+    "ui_click", "ui_click_secondary", "ui_hover",    "ui_tab_switch", "ui_panel_open",   "ui_panel_close",
+    "ui_confirm", "ui_cancel",        "ui_error",    "ui_select",     "ui_equip",        "ui_purchase",
+    "ui_notification", "ui_task_complete", "ui_toggle_on", "ui_toggle_off",
 };
 
 }  // namespace
 
 void UiAudio::Play(Kind kind) {
-    const auto index = static_cast<size_t>(kind);
-    GameAudio* audio = GameAudio::Instance();
-    if (audio && index < std::size(Sounds)) (audio->*Sounds[index])();
+    if (GameAudio* audio = GameAudio::Instance()) audio->PlayUi(ClipIds[static_cast<size_t>(kind)]);
 }
 
 void UiAudio::Bind(Button* button, Kind kind) {

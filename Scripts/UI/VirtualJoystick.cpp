@@ -25,7 +25,8 @@ void VirtualJoystick::OnPointerDown(PointerEvent& event) {
     if (_touchPad && _background) {
         // The base's anchor may lie anywhere in the pad: move it by what it is off.
         const Vector2 base = _touchPad->ScreenToLocal(_background->Node().Position());
-        _background->SetAnchoredPosition(_background->AnchoredPosition() + _touchPad->ScreenToLocal(event.position) - base);
+        _background->SetAnchoredPosition(_background->AnchoredPosition() + _touchPad->ScreenToLocal(event.position) -
+                                         base);
     }
     Follow(event.position);
 }

@@ -11,6 +11,8 @@
 
 namespace {
 
+using VocabEconomyProfile::GetBossKDiff;
+
 constexpr float BossHpMultiplier = 6.2f;
 constexpr float BossAtkMultiplier = 3.2f;
 constexpr float BossMinHp = 2400.0f;
@@ -29,21 +31,16 @@ namespace BossStatsCalculator {
 
 float SumLetterWeight(std::string_view word, std::string_view letters) {
     float sum = 0.0f;
-    int position = 0;
-    for (const char32_t character : Text::Characters(word)) {
-        if (!Text::IsLetter(character)) continue;
-        ++position;
-        const char32_t lower = Text::Lower(character);
-        if (lower < 128 && letters.find(static_cast<char>(lower)) != std::string_view::npos) {
+    LetterPartitionService::ForEachLetter(word, [&](char32_t letter, int position) {
+        const char32_t lower = Text::Lower(letter);
+        if (lower < 128 && letters.find(static_cast<char>(lower)) != letters.npos) {
             sum += LetterPartitionService::GetPositionWeight(position);
         }
-    }
+    });
     return sum;
 }
 
 float GetKLen(int wordLength) { return wordLength < 2 ? 1.0f : std::pow(1.1f, static_cast<float>(wordLength - 1)); }
-float GetKDiff(int vocabLevel) { return VocabEconomyProfile::GetKDiff(vocabLevel); }
-float GetBossKDiff(int vocabLevel) { return VocabEconomyProfile::GetBossKDiff(vocabLevel); }
 
 float CalculateBossHp(std::string_view english, int vocabLevel) {
     if (english.empty()) return BossMinHp;
@@ -51,8 +48,8 @@ float CalculateBossHp(std::string_view english, int vocabLevel) {
     const BossBaseConfig& base = GameConfig::Data().bossBase;
     float weight = SumLetterWeight(english, HpWeightLetters);
     if (weight <= 0.0f) weight = 0.5f * static_cast<float>(length);
-    const float hp = base.kHpTune * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * base.bossBaseHp))) * BossHpMultiplier;
-    return std::max(hp, BossMinHp);
+    const float tuned = base.kHpTune * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * base.bossBaseHp)));
+    return std::max(tuned * BossHpMultiplier, BossMinHp);
 }
 
 float CalculateBossAtk(std::string_view english, int vocabLevel) {
@@ -62,15 +59,16 @@ float CalculateBossAtk(std::string_view english, int vocabLevel) {
     const BossBaseConfig& base = GameConfig::Data().bossBase;
     float weight = SumLetterWeight(english, AtkWeightLetters);
     if (weight <= 0.0f) weight = std::max(0.35f * static_cast<float>(length), 1.0f);
-    const float atk = base.kAtkTune * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * base.bossBaseAtk))) * BossAtkMultiplier;
-    return std::max(atk, lowest);
+    const float tuned = base.kAtkTune * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * base.bossBaseAtk)));
+    return std::max(tuned * BossAtkMultiplier, lowest);
 }
 
 float CalculateBossDef(std::string_view english, int vocabLevel) {
     if (english.empty()) return 8.0f;
     float weight = SumLetterWeight(english, DefWeightLetters);
     if (weight <= 0.0f) weight = 0.35f;
-    return weight * GameConfig::Data().bossBase.bossBaseDef * GetKLen(Length(english)) * GetBossKDiff(vocabLevel) * 12.0f;
+    return weight * GameConfig::Data().bossBase.bossBaseDef * GetKLen(Length(english)) * GetBossKDiff(vocabLevel) *
+           12.0f;
 }
 
 float CalculateBossResist(std::string_view english, int vocabLevel) {

@@ -9,8 +9,6 @@ namespace BossStatsCalculator {
 // Position-weighted count of the word's letters that are among `letters`.
 float SumLetterWeight(std::string_view word, std::string_view letters);
 float GetKLen(int wordLength);
-float GetKDiff(int vocabLevel);
-float GetBossKDiff(int vocabLevel);
 
 float CalculateBossHp(std::string_view english, int vocabLevel);
 float CalculateBossAtk(std::string_view english, int vocabLevel);

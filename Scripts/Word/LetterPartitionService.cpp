@@ -41,15 +41,6 @@ constexpr float PositionWeightBeta = 0.12f;
 constexpr float PositionWeightMin = 1.0f;
 constexpr float PositionWeightMax = 3.5f;
 
-// Calls visit(letter, position) for every letter of the word.
-template <class Visit>
-void ForEachLetter(std::string_view word, Visit visit) {
-    int position = 0;
-    for (const char32_t character : Text::Characters(word)) {
-        if (Text::IsLetter(character)) visit(character, ++position);
-    }
-}
-
 }  // namespace
 
 namespace LetterPartitionService {

@@ -5,6 +5,8 @@
 #include <array>
 #include <string_view>
 
+#include "Engine/Base/Text.h"
+
 enum class LetterAbilityType {
     None = 0, Atk = 1, Def = 2, Hp = 3, MoveSpeed = 4, Resist = 5, HpRegen = 6, DropRate = 7,
     SpellingChallengeChance = 8, Scale = 9, FireRate = 10, SkillRange = 11, ProjectileHoming = 12, Duration = 13,
@@ -23,6 +25,15 @@ LetterInfo GetLetterInfo(char32_t letter);     // upper case counts like lower c
 
 bool IsPersonStat(LetterAbilityType ability);
 bool IsCountMechanism(LetterAbilityType ability);    // acts by how many letters a word has, not by weight
+
+// Calls visit(letter, position) for every letter of the word.
+template <class Visit>
+void ForEachLetter(std::string_view word, Visit visit) {
+    int position = 0;
+    for (const char32_t character : Text::Characters(word)) {
+        if (Text::IsLetter(character)) visit(character, ++position);
+    }
+}
 
 // Letters weigh more the later they stand, up to a cap.
 float GetPositionWeight(int oneBasedLetterIndex);

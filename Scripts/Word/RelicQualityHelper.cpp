@@ -1,17 +1,21 @@
+#include "Word/RelicQualityHelper.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 
-#include "Data/DataServiceLocator.h"
+#include "Core/RelicUpgradeEconomy.h"
+#include "Core/VocabEconomyProfile.h"
 #include "Data/GameConfig.h"
-#include "Data/WordEntry.h"
+#include "Data/VocabMastery.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Random.h"
-#include "Word/WordRelicCalculator.h"
 
 namespace {
 
-float StepsAboveFirst(int qualityTier) { return static_cast<float>(Math::Clamp(qualityTier, 1, 8) - 1); }
+using namespace RelicUpgradeEconomy;
+
+float StepsAboveFirst(int qualityTier) { return static_cast<float>(ClampTier(qualityTier) - MinTier); }
 
 }  // namespace
 
@@ -26,17 +30,11 @@ float GetPosSoftMultiplier(int qualityTier) {
     return std::pow(configured < 1.0001f ? 1.1f : configured, StepsAboveFirst(qualityTier));
 }
 
-float QueryVocabUnlockProgress01(int vocabId) {
-    if (!DataServiceLocator::Dict() || !DataServiceLocator::Data()) return 0.0f;
-    const size_t words = DataServiceLocator::Dict()->GetVocabEntries(vocabId).size();
-    if (words == 0) return 0.0f;
-    const size_t mastered = DataServiceLocator::Data()->QueryVocabProgress(vocabId, VocabProgressStatus::Mastered).size();
-    return Math::Clamp01(static_cast<float>(mastered) / static_cast<float>(words));
-}
+float QueryVocabUnlockProgress01(int vocabId) { return VocabMastery::Of(vocabId).Share(); }
 
 int RollBossRelicQuality(int vocabLevel, float vocabUnlockProgress01, int metagameTierFloor) {
-    const int floor = Math::Clamp(metagameTierFloor, 1, 8);
-    const int level = Math::Clamp(vocabLevel, 1, 9);
+    const int floor = ClampTier(metagameTierFloor);
+    const int level = VocabEconomyProfile::ClampLevel(vocabLevel);
     const float progress = Math::Clamp01(vocabUnlockProgress01);
 
     // A bell around the tier that level and progress suggest, damped above a soft cap.
@@ -45,9 +43,9 @@ int RollBossRelicQuality(int vocabLevel, float vocabUnlockProgress01, int metaga
     const float spread = 0.65f + 1.55f * reach;
     const float softCap = centre + 0.6f + 1.6f * reach;
 
-    std::array<float, 8> weights{};
+    std::array<float, MaxTier> weights{};
     float sum = 0.0f;
-    for (int tier = 1; tier <= 8; ++tier) {
+    for (int tier = 1; tier <= MaxTier; ++tier) {
         const float offset = static_cast<float>(tier) - centre;
         float weight = std::exp(-(offset * offset) / (2.0f * spread * spread));
         if (static_cast<float>(tier) > softCap + 0.5f) {
@@ -64,11 +62,11 @@ int RollBossRelicQuality(int vocabLevel, float vocabUnlockProgress01, int metaga
     if (sum < 0.000001f) return floor;
 
     float rest = Random::Value() * sum;
-    for (int tier = 1; tier <= 8; ++tier) {
+    for (int tier = 1; tier <= MaxTier; ++tier) {
         rest -= weights[static_cast<size_t>(tier - 1)];
         if (rest <= 0.0f) return std::max(floor, tier);
     }
-    return 8;
+    return MaxTier;
 }
 
 }  // namespace RelicQualityHelper

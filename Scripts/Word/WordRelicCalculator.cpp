@@ -6,6 +6,7 @@
 #include "Data/GameConfig.h"
 #include "Engine/Base/Math.h"
 #include "Word/LetterPartitionService.h"
+#include "Word/RelicQualityHelper.h"
 
 namespace {
 

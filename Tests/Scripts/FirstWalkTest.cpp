@@ -6,7 +6,6 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
-#include "Engine/UI/UiText.h"
 #include "Game.h"
 #include "Platform/GameBootLoadingScreen.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
@@ -15,7 +14,8 @@
 namespace {
 
 bool MenuIsOpen() {
-    return Scenes::ActiveName() == "MainMenu" && GameDriver::FindElement("Menu_词库选择") && !GameBootLoadingScreen::IsActive();
+    return Scenes::ActiveName() == "MainMenu" && GameDriver::FindElement("Menu_词库选择") &&
+           !GameBootLoadingScreen::IsActive();
 }
 
 class FirstWalkTest : public SaveFolder {};
@@ -32,9 +32,7 @@ TEST_F(FirstWalkTest, FromTheStartIntoTheCave) {
     Scenes::Load("Battle");
     game.Run(0.1);
     ASSERT_TRUE(game.RunUntil(MenuIsOpen, 5.0));
-    const SceneNode* toast = Scene::FindNode("PlatformStatusToast");
-    ASSERT_TRUE(toast);
-    EXPECT_NE(toast->GetInChildren<UiText>()->Text().find("无法开始"), std::string::npos);
+    EXPECT_NE(GameDriver::TextOf("PlatformStatusToast", "Text").find("无法开始"), std::string::npos);
     EXPECT_EQ(DataServiceLocator::Data()->GetMetaInventoryCount("SmallHpPotion"), stock + 2);
 
     // Impatient fingers press everything twice.

@@ -118,6 +118,13 @@ SceneNode* GameDriver::FindElement(const std::string& nameOrText) {
     return found;
 }
 
+std::string GameDriver::TextOf(const std::string& name, const std::string& below) {
+    const SceneNode* node = FindElement(name);
+    if (node && !below.empty()) node = node->FindDescendant(below);
+    const UiText* text = node ? node->Get<UiText>() : nullptr;
+    return text ? text->Text() : "none";
+}
+
 bool GameDriver::Tap(const std::string& nameOrText) {
     const SceneNode* element = FindElement(nameOrText);
     if (!element) return false;

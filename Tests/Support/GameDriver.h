@@ -53,6 +53,8 @@ public:
     // The middle of the topmost element with this name or, if there is none, this text. False when nothing has it.
     bool Tap(const std::string& nameOrText);
     static SceneNode* FindElement(const std::string& nameOrText);
+    // What stands in the element, or in the one with this name below it; "none" when there is no such text.
+    static std::string TextOf(const std::string& name, const std::string& below = "");
 
     // --- Looking ---
     bool CanDraw() const { return _canDraw; }  // false on machines without any OpenGL ES 3

@@ -10,6 +10,6 @@ extern "C" const char* __lsan_default_suppressions() {
            "leak:libjack.so\n";
 }
 
-// The leak check guesses where thread-local memory of libraries loaded later lies, and with the drawing driver it now and
-// then guesses wrong and dies. Nothing of ours lies there.
+// The leak check guesses where thread-local memory of libraries loaded later lies, and with the drawing driver it now
+// and then guesses wrong and dies. Nothing of ours lies there.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }

@@ -57,8 +57,9 @@ std::optional<RunState> BattleController::InitRun() {
     if (!dict || !data || !book || !VocabRegistry::IsPlayable(game.CurrentVocabId)) return {};
 
     SeededRandom random(static_cast<uint32_t>(Random::Range(0, 2147483647)));
-    const auto words = TaskWordSelector::Select(dict->GetVocabEntries(book->VocabId), data->QueryVocabProgress(book->VocabId),
-                                                TaskWordSelector::CollectMasteredEnglish(data, dict), DefaultTaskCount, random);
+    const auto words =
+        TaskWordSelector::Select(dict->GetVocabEntries(book->VocabId), data->QueryVocabProgress(book->VocabId),
+                                 TaskWordSelector::CollectMasteredEnglish(data, dict), DefaultTaskCount, random);
     if (static_cast<int>(words.size()) < DefaultTaskCount) return {};
 
     RunState run;
@@ -104,7 +105,8 @@ Routine BattleController::BattleStartRoutine() {
         co_return;
     }
     MirrorRunIntoGameManager();
-    BindLoadPreview(*screen, true);
+    // Swapping asks a spelling challenge, which doesn't exist yet: without a handler the rows only speak.
+    screen->BindTaskWords(_state->VocabId, GetRunTaskWords());
     screen->SetProgress(0.03f);
     co_await NextFrame();
 
@@ -126,11 +128,6 @@ void BattleController::LeaveWithoutRun() {
     MetaLoadoutDraft::ReturnCarriedToWarehouse();
     GameManager::Instance().MenuNotice = "这本词库暂时无法开始冒险，已返回主菜单";
     Scenes::Load(MainMenuSceneName);
-}
-
-void BattleController::BindLoadPreview(BattleLoadScreen& loadUi, bool /*allowSwap*/) {
-    // Swapping asks a spelling challenge, which doesn't exist yet: without a handler the rows only speak.
-    loadUi.BindTaskWords(_state->VocabId, GetRunTaskWords(), false, nullptr);
 }
 
 // --- While it runs ---
@@ -157,10 +154,8 @@ void BattleController::ResortTaskWordsByLength() {
 }
 
 void BattleController::MarkCombatOperableStart() {
-    _combatOperableUnscaledStart = Clock::RealNow();
     IDataService* data = DataServiceLocator::Data();
-    _diamondAtCombatStart = data ? data->GetOrCreatePlayerData().Diamond : 0;
-    _diamondAtCombatStartCaptured = true;
+    _combatStart = {.RealTime = Clock::RealNow(), .Diamonds = data ? data->GetOrCreatePlayerData().Diamond : 0};
 }
 
 // There is nothing to do in the cave yet but to walk.

@@ -36,7 +36,6 @@ private:
     Routine CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi);
     void LeaveWithoutRun();
     void MirrorRunIntoGameManager();
-    void BindLoadPreview(BattleLoadScreen& loadUi, bool allowSwap);
     void CreatePlayer(Vector2 position);
     void SetUpCamera();
     void ResortTaskWordsByLength();
@@ -48,7 +47,11 @@ private:
     Ref<BattleMap> _map;
     Ref<SceneNode> _playerInstance;
     Ref<CameraFollow> _cameraFollow;
-    double _combatOperableUnscaledStart = -1.0;     // real time of the departure
-    int _diamondAtCombatStart = 0;                  // the saved balance then
-    bool _diamondAtCombatStartCaptured = false;
+
+    // What the settlement will count from, once there is one; absent before the departure.
+    struct CombatStart {
+        double RealTime;
+        int Diamonds;       // the saved balance
+    };
+    std::optional<CombatStart> _combatStart;
 };

@@ -14,6 +14,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
 #include "UI/BattleHudFontProvider.h"
+#include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/UiAudio.h"
 #include "UI/UiPalette.h"
@@ -32,18 +33,12 @@ constexpr Button::Tints DepartTints{.highlighted = {1.15f, 1.15f, 1.15f},
                                     .pressed = {0.75f, 0.75f, 0.75f},
                                     .disabled = {0.6f, 0.6f, 0.6f, 0.7f}};
 
-Image& Box(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, int chamfer, int border, float alpha) {
+Image& Box(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, int chamfer, int border,
+           float alpha) {
     Image& image = Ui::Panel(std::move(name), parent, place, Color::White.WithAlpha(alpha),
                              HudArt::GetOutlineBox(fill, {}, chamfer, border));
     image.SetHitTarget(false);
     return image;
-}
-
-Button& AddButton(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, const std::string& label,
-                  float size, std::function<void()> action) {
-    Image& image = Ui::Panel(std::move(name), parent, place, Color::White, GameButtonSprite::CreateButton(fill));
-    Ui::Label("T", image, {}, label, {.size = size, .color = UiPalette::White, .bold = true});
-    return Ui::MakeButton(image, std::move(action));
 }
 
 // What the word would give as a relic of the lowest tier.
@@ -80,18 +75,21 @@ void BattleLoadScreen::Build(const SpritePtr& background) {
     Image& panel = Box("PreviewPanel", *this, {0.04f, 0.132f, 0.96f, 0.768f}, UiPalette::SurfacePanel, 3, 2, 0.94f);
     Ui::Label("Title", panel, Ui::Place(0.04f, 0.9f, 0.96f, 0.992f).Inset(0.0f, -10.0f, 0.0f, 10.0f), "本局单词预习",
               {.size = 36.0f, .color = UiPalette::TextPrimary, .bold = true, .wrap = false});
-    _hintText = Ui::Label("Hint", panel, {0.08f, 0.868f, 0.92f, 0.9f}, "", {.size = 20.0f, .color = UiPalette::TextSecondary});
+    _hintText =
+        Ui::Label("Hint", panel, {0.08f, 0.868f, 0.92f, 0.9f}, "", {.size = 20.0f, .color = UiPalette::TextSecondary});
     _wordListRoot = Ui::Create("WordList", panel, {0.02f, 0.016f, 0.98f, 0.868f});
 
-    Image& bar = Ui::Panel("ProgressBar", *this, {0.18f, 0.045f, 0.82f, 0.125f}, UiPalette::SurfacePanel.WithAlpha(0.92f));
+    Image& bar =
+        Ui::Panel("ProgressBar", *this, {0.18f, 0.045f, 0.82f, 0.125f}, UiPalette::SurfacePanel.WithAlpha(0.92f));
     _progressBar = bar.Rect();
     Image& fill = Ui::Panel("Fill", bar, {0.0f, 0.0f, 0.0f, 1.0f}, UiPalette::Cta);
     fill.Rect().SetPivot({0.0f, 0.5f});
     _fill = fill.Rect();
     _statusText = Ui::Label("Status", bar, {}, "正在生成地图…", {.size = 22.0f, .color = UiPalette::White, .bold = true});
 
-    Button& depart = AddButton("DepartBtn", *this, {0.28f, 0.03f, 0.72f, 0.13f}, UiPalette::Success, "出发冒险！", 36.0f,
-                               [this] { _departRequested = _departRequested || !_modalOpen; });
+    Button& depart = GameButton::Create("DepartBtn", *this, {0.28f, 0.03f, 0.72f, 0.13f}, UiPalette::Success,
+                                        "出发冒险！", {.size = 36.0f},
+                                        [this] { _departRequested = _departRequested || !_modalOpen; });
     depart.SetTints(DepartTints);
     UiAudio::Bind(depart, UiAudio::Kind::Confirm);
     depart.Node().SetActive(false);
@@ -123,10 +121,10 @@ void BattleLoadScreen::ShowDepartButton() {
 
 void BattleLoadScreen::SetHint(const std::string& text) { _hintText->SetText(text); }
 
-void BattleLoadScreen::BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words, bool allowSwap,
+void BattleLoadScreen::BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words,
                                      SwapHandler onSwapClicked) {
     _vocabId = vocabId;
-    _onSwapClicked = allowSwap ? std::move(onSwapClicked) : nullptr;
+    _onSwapClicked = std::move(onSwapClicked);
     _swapButtons.clear();
     if (words.empty()) return;
     _wordListRoot->Node().DestroyChildren();
@@ -137,27 +135,32 @@ void BattleLoadScreen::BindTaskWords(int vocabId, const std::vector<const WordEn
 void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
     const float share = 1.0f / static_cast<float>(count);
     const float top = 1.0f - static_cast<float>(index) * share;
-    Image& row = Box(fmt::format("Word_{}", index + 1), *_wordListRoot, {0.0f, top - share + RowGap, 1.0f, top - RowGap},
-                     UiPalette::SurfaceMain, 2, 1, 0.92f);
+    Image& row = Box(fmt::format("Word_{}", index + 1), *_wordListRoot,
+                     {0.0f, top - share + RowGap, 1.0f, top - RowGap}, UiPalette::SurfaceMain, 2, 1, 0.92f);
     const std::string english = word.English.empty() ? "?" : word.English;
 
-    UiText& info = Ui::Label("Word", row, Ui::Place(0.02f, 0.48f, 0.66f, 0.96f).Inset(0.0f, 0.0f, 0.0f, RowBevel), RelicWordInfoLine::ComposePreviewWord(&word),
-                             {.size = 24.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft,
-                              .smallest = SmallestInfo, .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
-    BattleHudFontProvider::ApplyTextStyle(&info);
-    UiText& stats = Ui::Label("Stats", row, {0.02f, 0.04f, 0.66f, 0.46f}, StatLine(word),
-                              {.size = 20.0f, .color = StatColor, .alignment = Alignment::TopLeft,
-                               .smallest = SmallestInfo, .overflow = Overflow::Ellipsis, .font = BattleHudFontProvider::Get()});
-    BattleHudFontProvider::ApplyTextStyle(&stats);
+    const auto addText = [&row](const char* name, const Ui::Place& place, const std::string& text, float size,
+                                Color color) -> UiText& {
+        UiText& label = Ui::Label(name, row, place, text,
+                                  {.size = size, .color = color, .alignment = Alignment::TopLeft,
+                                   .smallest = SmallestInfo, .overflow = Overflow::Ellipsis,
+                                   .font = BattleHudFontProvider::Get()});
+        BattleHudFontProvider::ApplyTextStyle(&label);
+        return label;
+    };
+    addText("Word", Ui::Place(0.02f, 0.48f, 0.66f, 0.96f).Inset(0.0f, 0.0f, 0.0f, RowBevel),
+            RelicWordInfoLine::ComposePreviewWord(&word), 24.0f, UiPalette::TextPrimary);
+    UiText& stats = addText("Stats", {0.02f, 0.04f, 0.66f, 0.46f}, StatLine(word), 20.0f, StatColor);
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
 
     const bool canSwap = _onSwapClicked != nullptr;
-    AddButton("读音Btn", row, {0.7f, 0.22f, canSwap ? 0.83f : 0.98f, 0.78f}, UiPalette::Cta, "读音", 26.0f,
-              [vocabId = _vocabId, english] { Pronounce(vocabId, english); });
+    GameButton::Create("读音Btn", row, {0.7f, 0.22f, canSwap ? 0.83f : 0.98f, 0.78f}, UiPalette::Cta, "读音",
+                       {.size = 26.0f}, [vocabId = _vocabId, english] { Pronounce(vocabId, english); });
     if (!canSwap) return;
-    Button& swap = AddButton("换词Btn", row, {0.85f, 0.22f, 0.98f, 0.78f}, UiPalette::Success, "换词", 26.0f, [this, index] {
-        if (!_modalOpen) _onSwapClicked(index);
-    });
+    Button& swap = GameButton::Create("换词Btn", row, {0.85f, 0.22f, 0.98f, 0.78f}, UiPalette::Success, "换词",
+                                      {.size = 26.0f}, [this, index] {
+                                          if (!_modalOpen) _onSwapClicked(index);
+                                      });
     UiAudio::Bind(swap, UiAudio::Kind::Click);
     _swapButtons.emplace_back(swap);
 }
@@ -171,7 +174,8 @@ void BattleLoadScreen::SetModalOpen(bool open) {
     }
 }
 
-void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function<void()> onYes, std::function<void()> onNo) {
+void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function<void()> onYes,
+                                       std::function<void()> onNo) {
     if (Node().FindChild("SwapConfirm")) return;
     SetModalOpen(true);
     Image& dim = Ui::Panel("SwapConfirm", *this, {}, Color::Black.WithAlpha(0.55f));
@@ -187,19 +191,21 @@ void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function
               "接下来将拼写验证「" + english + "」。3 次以内正确则视为已掌握（下次开局可选为法宝），本局换成新词。",
               {.size = 22.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopCenter});
 
-    const Ref<SceneNode> dialog = dim.Node();
-    UiAudio::Bind(AddButton("取消", card, {0.08f, 0.08f, 0.48f, 0.24f}, UiPalette::SurfaceCard, "取消", 24.0f,
-                            [this, dialog, onNo] {
-                                dialog->Destroy();
-                                SetModalOpen(false);
-                                if (onNo) onNo();
-                            }),
-                  UiAudio::Kind::Cancel);
+    const auto addAnswer = [&](const char* label, float left, Color fill, UiAudio::Kind sound, auto action) {
+        const auto answer = [dialog = Ref<SceneNode>(dim.Node()), action] {
+            dialog->Destroy();
+            action();
+        };
+        UiAudio::Bind(
+            GameButton::Create(label, card, {left, 0.08f, left + 0.4f, 0.24f}, fill, label, {.size = 24.0f}, answer),
+            sound);
+    };
+    addAnswer("取消", 0.08f, UiPalette::SurfaceCard, UiAudio::Kind::Cancel, [this, onNo] {
+        SetModalOpen(false);
+        if (onNo) onNo();
+    });
     // Stays modal: the check that follows ends it.
-    UiAudio::Bind(AddButton("去验证", card, {0.52f, 0.08f, 0.92f, 0.24f}, UiPalette::Cta, "去验证", 24.0f,
-                            [dialog, onYes] {
-                                dialog->Destroy();
-                                if (onYes) onYes();
-                            }),
-                  UiAudio::Kind::Confirm);
+    addAnswer("去验证", 0.52f, UiPalette::Cta, UiAudio::Kind::Confirm, [onYes] {
+        if (onYes) onYes();
+    });
 }

@@ -1,13 +1,14 @@
 #include "Battle/Flow/RunRelicFragmentSettlement.h"
 
+#include "Core/RelicUpgradeEconomy.h"
 #include "Core/RunRecords.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/RelicUpgradeEconomy.h"
 
 namespace RunRelicFragmentSettlement {
 
-std::vector<RelicFragmentSettleLine> Collect(std::span<const RunRelicItem> equipped, std::span<const RunRelicItem> bag) {
+std::vector<RelicFragmentSettleLine> Collect(std::span<const RunRelicItem> equipped,
+                                             std::span<const RunRelicItem> bag) {
     std::vector<RelicFragmentSettleLine> lines;
     for (const auto& relics : {equipped, bag}) {
         for (const RunRelicItem& relic : relics) {

@@ -17,8 +17,8 @@ namespace RunSettlementRules {
 
 inline constexpr double ZeroSettlementSeconds = 45.0;
 
-// Too short, or nothing found: such a run pays nothing and isn't counted, and the diamonds go back to what they were when
-// combat began.
+// Too short, or nothing found: such a run pays nothing and isn't counted, and the diamonds go back to what they were
+// when combat began.
 bool IsZeroSettlement(double combatElapsedSec, int runDiamondsPicked, int extraRelicCount);
 // How many of these relics (RunRelicItem's InstanceId) were not brought into the run.
 int CountIdsBeyondPrep(const std::vector<int>& instanceIds, const std::set<int>& prepInstanceIds);

@@ -27,7 +27,8 @@ float BattleMap::ZoneStartRadius() const { return ZoneStart; }
 // --- Where one can be ---
 
 bool BattleMap::IsInsideInnerBounds(Vector2 pos) const {
-    return std::fabs(pos.x) <= MapWidth() / 2.0f - WallThickness && std::fabs(pos.y) <= MapHeight() / 2.0f - WallThickness;
+    return std::fabs(pos.x) <= MapWidth() / 2.0f - WallThickness &&
+           std::fabs(pos.y) <= MapHeight() / 2.0f - WallThickness;
 }
 
 bool BattleMap::IsInsideEdgeMargin(Vector2 pos) const {
@@ -40,7 +41,7 @@ bool BattleMap::IsWalkable(Vector2 pos) const {
     return IsInsideInnerBounds(pos) && std::ranges::any_of(_plan.floors, holds) && !IsBlockedByObstacle(pos);
 }
 
-bool BattleMap::QueryWalkableForMovement(Vector2 pos) const {
+bool BattleMap::IsWalkableForMovement(Vector2 pos) const {
     if (!IsInsideInnerBounds(pos) || IsBlockedByObstacle(pos)) return false;
     return (_grid.IsBuilt() ? _grid : _unseenGrid).IsWalkableForMovement(pos, WallRootBleed);
 }
@@ -61,8 +62,12 @@ void BattleMap::RegisterObstacle(const ::Rect& rect) {
 // --- What stands where ---
 
 void BattleMap::AddTaggedRect(const ::Rect& rect, TileTag tag) { _taggedRects.push_back({rect, tag}); }
-void BattleMap::RemoveTaggedRects(TileTag tag) { std::erase_if(_taggedRects, [tag](const TaggedRect& r) { return r.Tag == tag; }); }
-int BattleMap::CountTag(TileTag tag) const { return static_cast<int>(std::ranges::count(_taggedRects, tag, &TaggedRect::Tag)); }
+void BattleMap::RemoveTaggedRects(TileTag tag) {
+    std::erase_if(_taggedRects, [tag](const TaggedRect& r) { return r.Tag == tag; });
+}
+int BattleMap::CountTag(TileTag tag) const {
+    return static_cast<int>(std::ranges::count(_taggedRects, tag, &TaggedRect::Tag));
+}
 
 namespace {
 
@@ -95,7 +100,9 @@ bool BattleMap::HasSupplyNear(Vector2 center, float radius) const {
 
 // --- Depth ---
 
-float BattleMap::DistanceFromStart(Vector2 pos) const { return Distance(pos, _hasStartPoint ? _plan.start : Vector2{}); }
+float BattleMap::DistanceFromStart(Vector2 pos) const {
+    return Distance(pos, _hasStartPoint ? _plan.start : Vector2{});
+}
 
 float BattleMap::RiskFactor01(Vector2 pos) const {
     return Math::Clamp01((DistanceFromStart(pos) - ZoneStart) / std::max(1.0f, RiskMaxDistance - ZoneStart));
@@ -106,7 +113,7 @@ float BattleMap::RiskFactor01(Vector2 pos) const {
 Vector2 BattleMap::GetStartPosition() {
     const Vector2 wanted = _hasStartPoint ? _plan.start : Vector2{-0.42f * MapWidth(), 0.0f};
     if (const auto cell = _grid.FindNearestWalkable(wanted)) return _grid.CellCentre(*cell);
-    return QueryWalkableForMovement(wanted) ? wanted : GetRandomPositionInBounds();
+    return IsWalkableForMovement(wanted) ? wanted : GetRandomPositionInBounds();
 }
 
 Vector2 BattleMap::SamplePointFromWalkable() const {
@@ -120,7 +127,7 @@ Vector2 BattleMap::SamplePointFromWalkable() const {
 Vector2 BattleMap::GetRandomPositionInBounds() const {
     for (int attempt = 0; attempt < 40; ++attempt) {
         const Vector2 pos = SamplePointFromWalkable();
-        if (QueryWalkableForMovement(pos)) return pos;
+        if (IsWalkableForMovement(pos)) return pos;
     }
     return {};
 }
@@ -130,7 +137,7 @@ Vector2 BattleMap::GetRandomPositionAwayFrom(Vector2 avoidCenter, float minDist)
     float bestSqr = -1.0f;
     for (int attempt = 0; attempt < 80; ++attempt) {
         const Vector2 pos = SamplePointFromWalkable();
-        if (!QueryWalkableForMovement(pos)) continue;
+        if (!IsWalkableForMovement(pos)) continue;
         const float sqr = SqrDistance(pos, avoidCenter);
         if (sqr >= minDist * minDist) return pos;
         if (sqr > bestSqr) best = pos, bestSqr = sqr;
@@ -139,7 +146,7 @@ Vector2 BattleMap::GetRandomPositionAwayFrom(Vector2 avoidCenter, float minDist)
 
     for (const ::Rect& floor : _plan.floors) {
         const float sqr = SqrDistance(floor.Center(), avoidCenter);
-        if (sqr > bestSqr && QueryWalkableForMovement(floor.Center())) best = floor.Center(), bestSqr = sqr;
+        if (sqr > bestSqr && IsWalkableForMovement(floor.Center())) best = floor.Center(), bestSqr = sqr;
     }
     return bestSqr > 1.0f ? best : GetRandomPositionInBounds();
 }
@@ -148,14 +155,15 @@ std::optional<Vector2> BattleMap::TryPickWalkableInRingFromStart(float minDist, 
     for (int attempt = 0; attempt < 220; ++attempt) {
         const Vector2 pos = SamplePointFromWalkable();
         const float distance = DistanceFromStart(pos);
-        if (distance < minDist || distance > maxDist || !QueryWalkableForMovement(pos)) continue;
+        if (distance < minDist || distance > maxDist || !IsWalkableForMovement(pos)) continue;
         // The last attempts take places near the edge as well.
         if (!insideEdge || attempt > 150 || IsInsideEdgeMargin(pos)) return pos;
     }
     return {};
 }
 
-Vector2 BattleMap::ResolveLootDropPosition(Vector2 desired, float clearRadius, float searchRadius, float ringStep) const {
+Vector2 BattleMap::ResolveLootDropPosition(Vector2 desired, float clearRadius, float searchRadius,
+                                           float ringStep) const {
     const auto isClear = [&](Vector2 pos) { return LootDropPlacement::HasWallClearance(this, pos, clearRadius); };
     if (isClear(desired)) return desired;
 
@@ -165,14 +173,14 @@ Vector2 BattleMap::ResolveLootDropPosition(Vector2 desired, float clearRadius, f
     for (float radius = step; radius <= limit; radius += step) {
         for (int i = 0; i < 12; ++i) {
             const Vector2 pos = desired + Math::DirectionOf(static_cast<float>(i) * 30.0f) * radius;
-            if (!QueryWalkableForMovement(pos)) continue;
+            if (!IsWalkableForMovement(pos)) continue;
             if (!nearest || SqrDistance(pos, desired) < SqrDistance(*nearest, desired)) nearest = pos;
             if (isClear(pos)) return pos;
         }
     }
     if (const auto cell = _grid.FindNearestWalkable(desired)) {
         const Vector2 centre = _grid.CellCentre(*cell);
-        if (isClear(centre) || QueryWalkableForMovement(centre)) return centre;
+        if (isClear(centre) || IsWalkableForMovement(centre)) return centre;
     }
     return nearest.value_or(desired);
 }

@@ -25,7 +25,7 @@ struct TaggedRect {
 class BattleMap : public Component {
 public:
     // --- Making it ---
-    void SetRunVocabLevel(int vocabLevel);
+    void SetRunVocabLevel(int vocabLevel);              // what its features will hold depends on it
     // Lays out the cave and places its features, one step per frame. Reports 0..1.
     Routine GenerateWithProgress(std::function<void(float)> onProgress);
     void SpawnNpcShops(int count);
@@ -52,8 +52,7 @@ public:
 
     // --- Where one can be ---
     bool IsWalkable(Vector2 pos) const;                 // on a floor rectangle
-    bool QueryWalkableForMovement(Vector2 pos) const;   // what movers, projectiles and placement go by
-    bool IsWalkableForMovement(Vector2 pos) const { return QueryWalkableForMovement(pos); }
+    bool IsWalkableForMovement(Vector2 pos) const;      // what movers, projectiles and placement go by
     bool IsBlockedByObstacle(Vector2 pos) const;
     void RegisterObstacle(const ::Rect& rect);
 
@@ -84,12 +83,10 @@ public:
     // --- Ways ---
     bool TryFindShortestWalkPath(Vector2 fromWorld, Vector2 toWorld, std::vector<Vector2>& outWaypoints) const;
     float EstimateWalkPathDistance(Vector2 fromWorld, Vector2 toWorld) const;
-    // Turns a wanted step into one that stays on walkable ground: sliding along walls, towards the goal if there is one.
+    // Turns a wanted step into one that stays on walkable ground: along walls, and towards the goal if there is one.
     Vector2 ResolveWalkablePosition(Vector2 current, Vector2 delta, std::optional<Vector2> goal = {}) const;
 
 private:
-    friend class BattleMapTest;
-
     void CreateBorderWalls();
     void CreateWall(const char* name, Vector2 pos, Vector2 size);
     void StampPlan();

@@ -44,7 +44,7 @@ public:
         std::optional<Vector2> best;
         for (int i = 0; i < 8; ++i) {
             const Vector2 pos = _current + Math::DirectionOf(static_cast<float>(i) * 45.0f) * length;
-            if (_map.QueryWalkableForMovement(pos) && (!best || ToGoal(pos) < ToGoal(*best))) best = pos;
+            if (_map.IsWalkableForMovement(pos) && (!best || ToGoal(pos) < ToGoal(*best))) best = pos;
         }
         return best && Improves(*best) ? best : std::nullopt;
     }
@@ -52,7 +52,7 @@ public:
 private:
     float ToGoal(Vector2 pos) const { return SqrDistance(pos, *_goal); }
     bool Improves(Vector2 pos) const { return !_goal || ToGoal(pos) < ToGoal(_current) - Tolerance; }
-    bool Counts(Vector2 pos) const { return _map.QueryWalkableForMovement(pos) && Improves(pos); }
+    bool Counts(Vector2 pos) const { return _map.IsWalkableForMovement(pos) && Improves(pos); }
 
     const BattleMap& _map;
     const Vector2 _current;
@@ -63,14 +63,16 @@ private:
 
 Vector2 BattleMap::ResolveWalkablePosition(Vector2 current, Vector2 delta, std::optional<Vector2> goal) const {
     if (delta.SqrLength() < 0.000001f) return current;
-    if (QueryWalkableForMovement(current + delta)) return current + delta;
+    if (IsWalkableForMovement(current + delta)) return current + delta;
 
     const StepChooser steps(*this, current, goal);
     const float length = delta.Length();
     if (goal) {
         if (const auto step = steps.BestCardinalStep(length)) return *step;
     }
-    if (const auto slide = steps.Better({current.x + delta.x, current.y}, {current.x, current.y + delta.y})) return *slide;
+    if (const auto slide = steps.Better({current.x + delta.x, current.y}, {current.x, current.y + delta.y})) {
+        return *slide;
+    }
 
     const Vector2 aside = delta.Normalized().Perpendicular() * length;
     if (const auto step = steps.Better(current + aside, current - aside)) return *step;
@@ -100,7 +102,8 @@ Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center,
     };
     // A boss that the player can't get to would end the run, so those places don't even serve as a last resort.
     if (known) {
-        std::erase_if(candidates, [&](Vector2 pos) { return _grid.DistanceAt(fromPlayer, pos) == CaveGrid::Unreachable; });
+        std::erase_if(candidates,
+                      [&](Vector2 pos) { return _grid.DistanceAt(fromPlayer, pos) == CaveGrid::Unreachable; });
     }
     const auto nearestWithin = [&](float farthest, float leastFromPlayer, float leastFromStart) {
         std::optional<Vector2> best;
@@ -108,7 +111,7 @@ Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center,
             const float sqr = SqrDistance(pos, center);
             if (sqr < minDist * minDist || sqr > farthest * farthest) continue;
             if (best && sqr >= SqrDistance(*best, center)) continue;
-            if (!QueryWalkableForMovement(pos)) continue;
+            if (!IsWalkableForMovement(pos)) continue;
             if (isFar(fromPlayer, pos, leastFromPlayer) && isFar(fromStart, pos, leastFromStart)) best = pos;
         }
         return best;
@@ -119,7 +122,8 @@ Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center,
         const float farthest = maxDist + 12.0f * static_cast<float>(pass);
         if (const auto place = nearestWithin(farthest, leastFromPlayer, minPathDistance)) return *place;
     }
-    if (const auto place = nearestWithin(CaveGrid::Unreachable, std::min(leastFromPlayer, 80.0f), minPathDistance * 0.5f)) {
+    if (const auto place =
+            nearestWithin(CaveGrid::Unreachable, std::min(leastFromPlayer, 80.0f), minPathDistance * 0.5f)) {
         return *place;
     }
     const Vector2 fallback = BossSpawnPlacement::ChooseFarthestFromPlayer(center, candidates, minDist, maxDist,

@@ -115,7 +115,9 @@ void CaveGrid::Spread(CaveCell from, Visit visit) const {
         if (!visit(cell, space.previous[static_cast<size_t>(index)])) return;
         for (const CaveCell& side : Neighbours) {
             const CaveCell neighbour{cell.x + side.x, cell.y + side.y};
-            if (IsWalkable(neighbour.x, neighbour.y) && space.seen[Index(neighbour)] != space.stamp) enter(neighbour, index);
+            if (IsWalkable(neighbour.x, neighbour.y) && space.seen[Index(neighbour)] != space.stamp) {
+                enter(neighbour, index);
+            }
         }
     }
 }

@@ -178,9 +178,12 @@ void CaveTileArt::PlaceCell(const CaveGrid& grid, int column, int row, const Pla
     if (isFloor(0, 0)) return place(AnyFloor(), WholeCell, FloorDepth);
 
     Surroundings around;
-    around.sides = (isFloor(0, 1) ? 1 : 0) | (isFloor(1, 0) ? 2 : 0) | (isFloor(0, -1) ? 4 : 0) | (isFloor(-1, 0) ? 8 : 0);
+    around.sides =
+        (isFloor(0, 1) ? 1 : 0) | (isFloor(1, 0) ? 2 : 0) | (isFloor(0, -1) ? 4 : 0) | (isFloor(-1, 0) ? 8 : 0);
     for (const Quarter& quarter : Quarters) {
-        if ((around.sides & quarter.sides) == 0 && isFloor(quarter.dx, quarter.dy)) around.corners.push_back(quarter.sides);
+        if ((around.sides & quarter.sides) == 0 && isFloor(quarter.dx, quarter.dy)) {
+            around.corners.push_back(quarter.sides);
+        }
     }
     if (around.sides == 0 && around.corners.empty()) return;
 
@@ -196,7 +199,9 @@ void CaveTileArt::PlaceOnePiece(const Surroundings& around, int column, int row,
     if (mask == 0) {
         // Floor only across a corner: one solid piece that carries its own bit of floor.
         mask = around.corners.front();
-        if (const SpritePtr& corner = _innerCorners[static_cast<size_t>(mask)]) return place(corner, WholeCell, WallDepth);
+        if (const SpritePtr& corner = _innerCorners[static_cast<size_t>(mask)]) {
+            return place(corner, WholeCell, WallDepth);
+        }
     } else if (const SpritePtr& corner = _concaveCorners[static_cast<size_t>(mask)]) {
         place(AnyFloor(), WholeCell, FloorDepth);
         return place(corner, WholeCell, WallDepth);
@@ -205,7 +210,8 @@ void CaveTileArt::PlaceOnePiece(const Surroundings& around, int column, int row,
     place(AnyFloor(), WholeCell, FloorDepth);
     if (mask == 5 || mask == 10) {
         place(Wall(PickWallFromGroup(mask == 5 ? WallTop : WallLeft, column, row, mask, 0)), WholeCell, WallDepth);
-        return place(Wall(PickWallFromGroup(mask == 5 ? WallBottom : WallRight, column, row, mask, 1)), WholeCell, WallDepth);
+        return place(Wall(PickWallFromGroup(mask == 5 ? WallBottom : WallRight, column, row, mask, 1)), WholeCell,
+                     WallDepth);
     }
     place(Wall(PickWallSpriteIndexForMask(mask, static_cast<int>(_walls.size()), column, row)), WholeCell, WallDepth);
 }
@@ -221,7 +227,7 @@ void CaveTileArt::PlaceQuarters(const Surroundings& around, int column, int row,
         common = Wall(PickWallSpriteIndexForMask(sides, static_cast<int>(_walls.size()), column, row));
     }
 
-    const auto straight = [this](int side) { return Wall(GroupOf(side).front()); };    // the plain one: no half ornaments
+    const auto straight = [this](int side) { return Wall(GroupOf(side).front()); };  // the plain one: no half ornaments
 
     place(AnyFloor(), WholeCell, FloorDepth);
     for (const Quarter& quarter : Quarters) {

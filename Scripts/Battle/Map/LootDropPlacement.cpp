@@ -6,7 +6,9 @@ bool LootDropPlacement::HasWallClearance(const BattleMap* map, Vector2 pos, floa
     if (!map || !map->IsWalkableForMovement(pos)) return false;
     if (clearRadius <= 0.0001f) return true;
     for (int i = 0; i < 8; ++i) {
-        if (!map->IsWalkableForMovement(pos + Math::DirectionOf(static_cast<float>(i) * 45.0f) * clearRadius)) return false;
+        if (!map->IsWalkableForMovement(pos + Math::DirectionOf(static_cast<float>(i) * 45.0f) * clearRadius)) {
+            return false;
+        }
     }
     return true;
 }

@@ -1,9 +1,6 @@
 // The colours of whoever is being hit, and how they blink.
 #pragma once
 
-#include <algorithm>
-#include <cmath>
-
 #include "Engine/Base/Math.h"
 
 class PlayerBattleVisual;
@@ -15,10 +12,7 @@ inline constexpr Color EnemyWhite{1.0f, 1.0f, 1.0f};
 inline constexpr float PlayerBlinkInterval = 0.12f;     // seconds
 
 // The flash colour first, then the resting one, and so on.
-inline Color BlinkFromStart(Color rest, Color flash, float elapsed, float interval) {
-    if (interval <= 0.0f) return flash;
-    return Math::FloorToInt(std::max(0.0f, elapsed) / interval) % 2 == 0 ? flash : rest;
-}
+Color BlinkFromStart(Color rest, Color flash, float elapsed, float interval);
 
 // The colour to which the hero returns after an effect; white without a hero.
 Color ResolveBodyRest(const PlayerBattleVisual* visual);

@@ -52,7 +52,8 @@ PlayerBattleVisual::Rows PlayerBattleVisual::LoadRows(const char* root, const ch
     Rows rows;
     for (size_t octant = 0; octant < rows.size(); ++octant) {
         for (int i = 0; i < frames; ++i) {
-            SpritePtr sprite = Resources::LoadSprite(fmt::format("{}{}_{}_{:02}", root, action, RotSuffixes[octant], i));
+            SpritePtr sprite =
+                Resources::LoadSprite(fmt::format("{}{}_{}_{:02}", root, action, RotSuffixes[octant], i));
             if (!sprite) break;
             rows[octant].push_back(std::move(sprite));
         }
@@ -89,7 +90,8 @@ bool PlayerBattleVisual::TrySetupPixelPack() {
 
 bool PlayerBattleVisual::TrySetupRotations() {
     for (size_t octant = 0; octant < _rotations.size(); ++octant) {
-        const auto sprite = Resources::LoadSprite(fmt::format("Art/Characters/Hero/hero_student_rot_{}", RotSuffixes[octant]));
+        const auto sprite =
+            Resources::LoadSprite(fmt::format("Art/Characters/Hero/hero_student_rot_{}", RotSuffixes[octant]));
         if (sprite) _rotations[octant] = {sprite};
     }
     if (_rotations[0].empty()) return false;
@@ -283,10 +285,6 @@ void PlayerBattleVisual::ApplyBodyOverlayTint() {
 
 void PlayerBattleVisual::RestoreColor() {
     if (_view) _view->SetColor(_restColor);
-}
-
-Color HitFlashTint::ResolveBodyRest(const PlayerBattleVisual* visual) {
-    return visual ? visual->RestSpriteColor() : Color::White;
 }
 
 void PlayerBattleVisual::OnDisable() {

@@ -4,9 +4,8 @@
 #include "Battle/Player/PlayerCombatBuffs.h"
 #include "Battle/Player/PlayerCombatState.h"
 #include "Battle/Player/PlayerHealth.h"
-#include "Battle/Player/ProximityInteractGate.h"
+#include "Battle/Units/BattleCharacterColliderBlocker.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
-#include "Battle/Units/CharacterBlocking.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Collider.h"
@@ -92,7 +91,8 @@ void PlayerController::MoveBy(Vector2 delta, bool throughCharacters) {
     const Vector2 target = _flying ? ClampToMapPos(position + delta) : ResolveWalkable(position, delta);
     Vector2 displacement = target - position;
     if (!throughCharacters && _bodyCol) {
-        displacement = BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(displacement, _bodyCol.Get(), &Node().Root());
+        displacement =
+            BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(displacement, _bodyCol.Get(), &Node().Root());
     }
     _body->MoveTo(position + displacement);
     ClampToMap();
@@ -117,8 +117,4 @@ void PlayerController::ClampToMap() {
     const Vector3 position = Node().Position();
     const Vector3 inside{ClampToMapPos(position), 0.0f};
     if (!(inside == position)) Node().SetPosition(inside);
-}
-
-bool ProximityInteractGate::IsPlayerCollider(const Collider* other) {
-    return other && (other->Node().Tag() == "Player" || other->Get<PlayerController>());
 }

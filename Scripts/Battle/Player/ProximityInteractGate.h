@@ -1,7 +1,7 @@
 // Whether something on the map offers itself to the player who stands before it: the shop, the altar, a chest.
 #pragma once
 
-#include "Engine/Physics/Collider.h"
+class Collider;
 
 class ProximityInteractGate {
 public:

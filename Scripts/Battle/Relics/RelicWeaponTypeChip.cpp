@@ -3,6 +3,7 @@
 #include "Battle/Relics/RelicDeliveryRules.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
+#include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/UiPalette.h"
 
@@ -42,7 +43,8 @@ void RelicWeaponTypeChip::BindBeside(UiRect* stats, std::string_view english) {
     SceneNode* node = parent->FindChild(ObjectName);
     auto* chip = node ? node->Get<RelicWeaponTypeChip>() : nullptr;
     if (!chip) {
-        Image& fill = Ui::Panel(ObjectName, *parent, {}, UiPalette::P05, GameButtonSprite::CreateBadge(UiPalette::White));
+        Image& fill =
+            Ui::Panel(ObjectName, *parent, {}, UiPalette::P05, GameButtonSprite::CreateBadge(UiPalette::White));
         // Stretched as a whole: at this height the badge's border alone would fill it.
         fill.SetType(Image::Type::Simple);
         fill.SetHitTarget(false);
@@ -69,7 +71,7 @@ void RelicWeaponTypeChip::Apply(std::string_view english) {
     const Color fill = FillOf(english);
     _fill->SetColor(fill);
     _label->SetText(label);
-    _label->SetColor(Colors::Luminance(fill) > 0.62f ? UiPalette::BorderStrong : UiPalette::White);
+    _label->SetColor(GameButton::ContrastingLabelOn(fill));
     // In the stats text's upper left corner.
     Node().Rect()->Place({_stats->AnchorMin().x, _stats->AnchorMax().y}, {0.0f, 1.0f},
                          {_statsLeftPad, _stats->OffsetMax().y}, {width, ChipHeight});

@@ -1,30 +1,8 @@
-// The modal spelling challenge: fill in a word's missing letters. It can't be asked yet, so whoever asks goes on as if
-// the player had skipped it.
+// The modal spelling challenge: fill in a word's missing letters. It can't be asked yet: there is never one to dismiss.
 #pragma once
 
-#include <functional>
-#include <string>
+namespace SpellingChallengeOverlay {
 
-class SceneNode;
-struct WordEntry;
+inline void DismissActive() {}
 
-class SpellingChallengeOverlay {
-public:
-    enum class Outcome { Skipped = 0, Failed = 1, Success = 2 };
-
-    struct Settings {
-        bool TeachOnOpen = true;
-        int SortingOrder = 520;
-        bool EnablePaidHints = true;
-        bool MasteryCheck = false;
-        std::string Title;
-    };
-
-    static void Show(SceneNode* /*canvas*/, const WordEntry* /*word*/, int /*vocabId*/,
-                     const std::function<void(Outcome)>& onDone, const std::string& /*successBonusMessage*/,
-                     const std::string& /*failNoBonusMessage*/, const Settings& /*settings*/) {
-        if (onDone) onDone(Outcome::Skipped);
-    }
-    static bool IsBlockingGameHotkeys() { return false; }
-    static void DismissActive() {}
-};
+}  // namespace SpellingChallengeOverlay

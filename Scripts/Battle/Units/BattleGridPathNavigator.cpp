@@ -28,18 +28,16 @@ void BattleGridPathNavigator::SearchWhenDue(const BattleMap& map, Vector2 curren
     map.TryFindShortestWalkPath(current, goal, _waypoints);
 }
 
-Vector2 BattleGridPathNavigator::MoveStep(const BattleMap* map, Vector2 current, Vector2 goal, float maxStep,
-                                          float deltaTime, bool& moved) {
-    moved = false;
-    if (maxStep < 0.000001f || !map) return current;
+std::optional<Vector2> BattleGridPathNavigator::MoveStep(const BattleMap* map, Vector2 current, Vector2 goal,
+                                                         float maxStep, float deltaTime) {
+    if (maxStep < 0.000001f || !map) return {};
     SearchWhenDue(*map, current, goal, deltaTime);
 
     while (_index < _waypoints.size() && SqrDistance(_waypoints[_index], current) <= WaypointReachSq) ++_index;
     const Vector2 way = (_index < _waypoints.size() ? _waypoints[_index] : goal) - current;
-    if (way.SqrLength() < 0.00000001f) return current;
+    if (way.SqrLength() < 0.00000001f) return {};
 
     // The next waypoint gives the direction; what counts as progress along walls is the way to the goal itself.
     const Vector2 next = map->ResolveWalkablePosition(current, way.Normalized() * maxStep, goal);
-    moved = SqrDistance(next, current) > 1e-10f;
-    return next;
+    return SqrDistance(next, current) > 1e-10f ? std::optional(next) : std::nullopt;
 }

@@ -1,6 +1,7 @@
 // Leads one mover around walls to its goal. Searches the way anew at a fixed interval, or when the goal has moved.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "Engine/Base/Math.h"
@@ -11,8 +12,9 @@ class BattleGridPathNavigator {
 public:
     void Reset();    // the next step searches
 
-    // Where the mover stands after this step; `moved` says whether that is somewhere else.
-    Vector2 MoveStep(const BattleMap* map, Vector2 current, Vector2 goal, float maxStep, float deltaTime, bool& moved);
+    // Where this step leads; none when it leads nowhere else.
+    std::optional<Vector2> MoveStep(const BattleMap* map, Vector2 current, Vector2 goal, float maxStep,
+                                    float deltaTime);
 
 private:
     void SearchWhenDue(const BattleMap& map, Vector2 current, Vector2 goal, float deltaTime);

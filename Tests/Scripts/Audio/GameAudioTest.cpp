@@ -129,7 +129,8 @@ TEST_F(GameAudioTest, ThrustsCutEachOtherAndGiveWayToTheirHit) {
         _audio->PlayWeaponFire("m2");
         EXPECT_NEAR(TestSounds::Listen(), 0.031f, 0.002f) << "one at a time";
     }
-    EXPECT_THAT(Heard(), ElementsAre("weapon_fire_m2_01", "weapon_fire_m2_02", "weapon_fire_m2_03", "weapon_fire_m2_01"));
+    EXPECT_THAT(Heard(),
+                ElementsAre("weapon_fire_m2_01", "weapon_fire_m2_02", "weapon_fire_m2_03", "weapon_fire_m2_01"));
     _audio->PlayWeaponHit("m2");
     EXPECT_NEAR(TestSounds::Listen(), 0.11f, 0.003f);
 }

@@ -149,8 +149,8 @@ TEST_F(GameMusicTest, MissingTracksLeaveWhatPlays) {
     EXPECT_THAT(heard, Contains("combat_03"));
 }
 
-// Whatever happens in an hour of play: it is never silent for longer than the frame in which a missing track is passed over,
-// and once a fade is over exactly one track is heard, the right one, at the player's volume.
+// Whatever happens in an hour of play: it is never silent for longer than the frame in which a missing track is passed
+// over, and once a fade is over exactly one track is heard, the right one, at the player's volume.
 TEST_F(GameMusicTest, AnHourOfPlay) {
     Start({"boss_01", "combat_02"});
     Random::Seed(7);

@@ -5,7 +5,6 @@
 #include "Battle/Relics/RelicWeaponTypeChip.h"
 #include "Data/WordEntry.h"
 #include "Engine/UI/Button.h"
-#include "Engine/UI/UiText.h"
 #include "Tests/Support/GameDriver.h"
 
 namespace {
@@ -23,11 +22,10 @@ class BattleLoadScreenTest : public testing::Test {
 protected:
     void Bind(int count, BattleLoadScreen::SwapHandler onSwap = nullptr) {
         std::vector<const WordEntry*> words(static_cast<size_t>(count), &_tree);
-        screen.BindTaskWords(1, words, true, std::move(onSwap));
+        screen.BindTaskWords(1, words, std::move(onSwap));
         game.Step();
     }
     static const UiRect& Element(const char* name) { return *GameDriver::FindElement(name)->Rect(); }
-    static std::string TextOf(const char* name) { return Element(name).Node().Get<UiText>()->Text(); }
     float BarShare() {
         game.Step();
         return Element("Fill").Width() / (Element("ProgressBar").Width() - 8.0f);
@@ -48,7 +46,7 @@ TEST_F(BattleLoadScreenTest, ProgressNeverFallsBack) {
     for (const auto& step : steps) {
         screen.SetProgress(step.reported);
         EXPECT_NEAR(BarShare(), step.shown, 0.001f);
-        EXPECT_EQ(TextOf("Status"), step.status);
+        EXPECT_EQ(GameDriver::TextOf("Status"), step.status);
     }
 }
 
@@ -61,15 +59,15 @@ TEST_F(BattleLoadScreenTest, ShowsAtMostFiveWordsWithTheirWeapon) {
     Bind(1);
     EXPECT_FALSE(GameDriver::FindElement("Word_2"));
     EXPECT_NEAR(Element("Word_1").Height(), Element("WordList").Height() * 0.988f, 0.1f);
-    EXPECT_EQ(TextOf("Word"), "tree  【/tri\u02D0/】【n.】\n【树】  【例句: 暂无】");
-    EXPECT_EQ(Element(RelicWeaponTypeChip::ObjectName).Node().FindChild("T")->Get<UiText>()->Text(), "挥砍");
+    EXPECT_EQ(GameDriver::TextOf("Word"), "tree  【/tri\u02D0/】【n.】\n【树】  【例句: 暂无】");
+    EXPECT_EQ(GameDriver::TextOf(RelicWeaponTypeChip::ObjectName, "T"), "挥砍");
     EXPECT_FALSE(GameDriver::FindElement("换词Btn"));
     EXPECT_EQ(Element("读音Btn").AnchorMax().x, 0.98f);
 
     WordEntry nameless;
-    screen.BindTaskWords(1, {&nameless}, true, nullptr);
-    EXPECT_TRUE(TextOf("Word").starts_with("?  "));
-    EXPECT_NE(TextOf("Stats").find("（暂无法宝属性）"), std::string::npos);
+    screen.BindTaskWords(1, {&nameless});
+    EXPECT_TRUE(GameDriver::TextOf("Word").starts_with("?  "));
+    EXPECT_NE(GameDriver::TextOf("Stats").find("（暂无法宝属性）"), std::string::npos);
 }
 
 TEST_F(BattleLoadScreenTest, NobodyDepartsWhileASwapIsAsked) {

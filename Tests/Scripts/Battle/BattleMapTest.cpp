@@ -4,6 +4,7 @@
 #include "Battle/Map/BossSpawnPlacement.h"
 #include "Battle/Map/CaveTileArt.h"
 #include "Battle/Units/BattleGridPathNavigator.h"
+#include "Battle/Units/CombatKnockback.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Resources/Resources.h"
@@ -147,9 +148,8 @@ TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
     Vector2 walker = start;
     const Vector2 goal = map.DeadEndPoints().empty() ? map.WalkableRects().back().Center() : map.DeadEndPoints().back();
     BattleGridPathNavigator navigator;
-    bool moved = true;
     for (int step = 0; step < 6000 && Distance(walker, goal) > 1.0f; ++step) {
-        walker = navigator.MoveStep(&map, walker, goal, 0.2f, 0.02f, moved);
+        walker = navigator.MoveStep(&map, walker, goal, 0.2f, 0.02f).value_or(walker);
         ASSERT_TRUE(map.IsWalkableForMovement(walker));
     }
     EXPECT_LE(Distance(walker, goal), 1.0f);
@@ -167,19 +167,40 @@ TEST_F(BattleMapTest, BossesAppearFarAwayAndWithinReach) {
                 player, EuclideanMin(task), EuclideanMax(task), start, MinPathFromStart(task));
             EXPECT_TRUE(map.IsWalkableForMovement(place));
             EXPECT_NE(map.EstimateWalkPathDistance(player, place), CaveGrid::Unreachable);
-            EXPECT_GE(Distance(player, place), BossSpawnPlacement::HardMinPlayerDistance) << "seed " << seed << " task " << task;
+            EXPECT_GE(Distance(player, place), BossSpawnPlacement::HardMinPlayerDistance)
+                << "seed " << seed << " task " << task;
             player = place;
         }
         World::Reset();
     }
 }
 
+// In the middle of the start hall's lowest row: rock below, floor beside.
+static Vector2 PlaceAboveRock(BattleMap& map) {
+    CaveCell cell = map.TryWorldToCaveCell(map.GetStartPosition()).value();
+    while (map.GetCaveCellWalkable(cell.x, cell.y - 1)) --cell.y;
+    return map.GetCaveCellWorld(cell.x, cell.y);
+}
+
+TEST_F(BattleMapTest, KnockbacksPushNobodyIntoRock) {
+    BattleMap& map = Generate(5);
+    const Vector2 place = PlaceAboveRock(map);
+    const struct {
+        Vector2 direction;
+        float distance;
+        Vector2 moved;
+    } cases[] = {{{0.0f, 2.0f}, 3.0f, {0.0f, 3.0f}}, {{3.0f, -4.0f}, 5.0f, {3.0f, 0.0f}}, {{0.0f, -1.0f}, 9.0f, {}}};
+    for (const auto& blow : cases) {
+        SceneNode& unit = SceneNode::Create("Unit");
+        unit.SetPosition(place);
+        CombatKnockback::ApplyDisplacement(&unit, blow.direction, blow.distance);
+        EXPECT_LT(Distance(unit.Position(), place + blow.moved), 0.001f) << blow.direction.x << "," << blow.direction.y;
+    }
+}
+
 TEST_F(BattleMapTest, StepsSlideAlongWalls) {
     BattleMap& map = Generate(5);
-    // The middle of the lowest edge of the start hall's cells: rock below, floor beside.
-    CaveCell cell = *map.TryWorldToCaveCell(map.GetStartPosition());
-    while (map.GetCaveCellWalkable(cell.x, cell.y - 1)) --cell.y;
-    const Vector2 edge = map.GetCaveCellWorld(cell.x, cell.y) - Vector2{0.0f, 2.0f + 0.7f};
+    const Vector2 edge = PlaceAboveRock(map) - Vector2{0.0f, 2.0f + 0.7f};
     ASSERT_TRUE(map.IsWalkableForMovement(edge));
     const Vector2 slid = map.ResolveWalkablePosition(edge, {0.3f, -0.3f});
     EXPECT_EQ(slid, edge + Vector2(0.3f, 0.0f));

@@ -26,7 +26,9 @@ TEST(RunSettlement, ShortOrEmptyRunsSettleToZero) {
 }
 
 TEST(RunSettlement, RelicsPayTheirTierInFragments) {
-    const auto relic = [](const char* english, int tier) { return RunRelicItem{.English = english, .QualityTier = tier}; };
+    const auto relic = [](const char* english, int tier) {
+        return RunRelicItem{.English = english, .QualityTier = tier};
+    };
     const std::vector<RunRelicItem> equipped = {relic(" Apple", 2), relic("  ", 5)};
     const std::vector<RunRelicItem> bag = {relic("book", 0), relic("apple", 3), relic("cat", 11)};
     const auto lines = RunRelicFragmentSettlement::Collect(equipped, bag);

@@ -125,7 +125,7 @@ TEST_F(WalkingTest, IsSmoothAtAnyFrameRate) {
         _player->Node().SetPosition(start - Vector2(8.0f, 0.0f));
         BattleGameplayPause::SetSlowMo(c.slowMotion);
         _game->Hold(Key::D);
-        for (double t = 0.0; t < 1.0 / c.slowMotion; t += c.frames[0]) _game->Step(c.frames[0]);    // the camera settles
+        for (double t = 0.0; t < 1.0 / c.slowMotion; t += c.frames[0]) _game->Step(c.frames[0]);  // the camera settles
 
         Vector2 drawn = Drawn(), seen = Camera::Main()->WorldToScreen(drawn);
         float unevenness = 0.0f, tremble = 0.0f;
@@ -147,7 +147,9 @@ TEST_F(WalkingTest, IsSmoothAtAnyFrameRate) {
 TEST_F(WalkingTest, WallsSlideAndLetGo) {
     ASSERT_NO_FATAL_FAILURE(EnterTheCave());
     // Five cells of floor side by side with rock above all of them.
-    const auto isEdge = [this](int x, int y) { return _map->GetCaveCellWalkable(x, y) && !_map->GetCaveCellWalkable(x, y + 1); };
+    const auto isEdge = [this](int x, int y) {
+        return _map->GetCaveCellWalkable(x, y) && !_map->GetCaveCellWalkable(x, y + 1);
+    };
     CaveCell left{-1, 0};
     for (int y = 0; y < _map->CaveGridRows(); ++y) {
         for (int x = 0, run = 0; x < _map->CaveGridCols(); ++x) {

@@ -6,7 +6,7 @@
 
 namespace {
 
-using Pause = BattleGameplayPause;
+namespace Pause = BattleGameplayPause;
 
 TEST(GameplayPause, ReasonsAreBitsAndSlowMotionWaitsBehindThem) {
     Pause::ClearAll();

@@ -2,16 +2,14 @@
 
 #include <filesystem>
 
-#include "Core/DebugSessionLog.h"
-#include "Core/DeviceRuntimeLog.h"
 #include "Data/CsvDictLoader.h"
 #include "Data/DictRuntimeBootstrap.h"
 #include "Data/DictService.h"
 #include "Data/PartOfSpeech.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordAudioPaths.h"
 #include "Data/WordEntry.h"
 #include "Engine/Base/Files.h"
-#include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/World.h"
 
@@ -56,7 +54,6 @@ protected:
         Folders::SetPersistentData(_root + "/data");
         Folders::SetApplicationData(_root + "/app");
         DictRuntimeBootstrap::Reset();
-        DebugSessionLog::Reset();
         World::Reset();
         Log::Clear();
     }
@@ -65,7 +62,6 @@ protected:
         Folders::SetPersistentData(_oldPersistent);
         Folders::SetApplicationData(_oldApplication);
         DictRuntimeBootstrap::Reset();
-        DebugSessionLog::Reset();
         Files::Delete(_root);
     }
 
@@ -153,7 +149,8 @@ TEST_F(DictionaryTest, ABrokenArchiveLeavesNoRecordingsAndIsTriedAgain) {
 
 TEST_F(DictionaryTest, RecordingsAreFoundByTheWordsStem) {
     const std::pair<const char*, const char*> stems[] = {
-        {" ice cream ", "ice_cream"}, {"o'clock", "o_clock"}, {"May", "May"}, {"x-ray 2", "x-ray_2"}, {"...", "___"}, {"  ", ""},
+        {" ice cream ", "ice_cream"}, {"o'clock", "o_clock"}, {"May", "May"},
+        {"x-ray 2", "x-ray_2"},       {"...", "___"},         {"  ", ""},
     };
     for (const auto& [english, stem] : stems) EXPECT_EQ(WordAudioPaths::ToSafeFileStem(english), stem);
 
@@ -165,24 +162,6 @@ TEST_F(DictionaryTest, RecordingsAreFoundByTheWordsStem) {
     EXPECT_TRUE(WordAudioPaths::ResolvePlayableUrl(1, "cat").starts_with("file:///"));
     EXPECT_TRUE(WordAudioPaths::ResolvePlayableUrl(1, "ice cream").ends_with("/dict/audio/ice_cream.mp3"));
     EXPECT_EQ(WordAudioPaths::ResolvePlayableUrl(1, " "), "");
-}
-
-TEST_F(DictionaryTest, SessionRecordsStayOnTheirLine) {
-    DebugSessionLog::Write("T1", "Here", "a \"quoted\" \\ and\na break");
-    DebugSessionLog::Write("T2", "Here", "plain", R"({"n":1})");
-    const auto lines = Files::ReadLines(DebugSessionLog::PrimaryLogFile());
-    ASSERT_TRUE(lines && lines->size() == 3);
-    EXPECT_TRUE((*lines)[0].starts_with("=== session start "));
-    EXPECT_TRUE((*lines)[1].starts_with(
-        R"({"sessionId":"2a5de0","hypothesisId":"T1","location":"Here","message":"a \"quoted\" \\ and\na break","data":{},"timestamp":)"));
-    const JsonDocument second = JsonDocument::Parse((*lines)[2]);
-    EXPECT_EQ(second.Root()["data"]["n"].AsInt(), 1);
-    EXPECT_EQ(Files::ReadText(_root + "/data/logs/debug_latest.txt"), DebugSessionLog::PrimaryLogFile());
-
-    DeviceRuntimeLog::Warn("Dict", "slow", "12 s");
-    DeviceRuntimeLog::Exception("Dict", "");
-    EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[Dict] slow | 12 s"));
-    EXPECT_TRUE(Log::Contains(Log::Level::Error, "[Dict] exception"));
 }
 
 }  // namespace

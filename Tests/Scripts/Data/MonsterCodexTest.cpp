@@ -19,15 +19,12 @@ TEST_F(MonsterCodex, NumbersEveryForm) {
     } cases[] = {{'A', 0, false, 0},  {'a', 3, true, 7},   {'t', 0, false, 152}, {'t', 3, true, 159},
                  {'z', 3, true, 207}, {'1', 0, false, -1}, {'a', 4, false, -1}};
     for (const auto& c : cases) {
-        int id, tier;
-        char letter;
-        bool isRanged;
-        EXPECT_EQ(MonsterCodexId::TryPack(c.Letter, c.Tier, c.IsRanged, id), c.Id >= 0);
-        EXPECT_EQ(id, c.Id);
-        EXPECT_EQ(MonsterCodexId::TryUnpack(id, letter, tier, isRanged), c.Id >= 0);
-        if (c.Id < 0) continue;
-        EXPECT_EQ(MonsterCodexId::DisplayLetter(letter, true), MonsterCodexId::DisplayLetter(c.Letter, true));
-        EXPECT_EQ(std::pair(tier, isRanged), std::pair(c.Tier, c.IsRanged));
+        EXPECT_EQ(MonsterCodexId::TryPack(c.Letter, c.Tier, c.IsRanged).value_or(-1), c.Id);
+        const auto form = MonsterCodexId::TryUnpack(c.Id);
+        ASSERT_EQ(form.has_value(), c.Id >= 0);
+        if (!form) continue;
+        EXPECT_EQ(form->Letter, MonsterCodexId::DisplayLetter(c.Letter, true));
+        EXPECT_EQ(std::pair(form->QualityTier, form->IsRanged), std::pair(c.Tier, c.IsRanged));
     }
     EXPECT_TRUE(MonsterCodexId::IsRevealable(159));
     EXPECT_FALSE(MonsterCodexId::IsRevealable(160));
@@ -47,8 +44,7 @@ TEST_F(MonsterCodex, PaysOnceForEveryForm) {
     EXPECT_FALSE(MonsterCodexProgress::TryRevealOnKill('u', 0, false));
     EXPECT_EQ(MonsterCodexProgress::CountLitRevealable(data), 1);
 
-    int id;
-    MonsterCodexId::TryPack('g', 3, true, id);
+    const int id = MonsterCodexId::TryPack('g', 3, true).value();
     EXPECT_TRUE(MonsterCodexProgress::IsUnclaimed(data, id));
     EXPECT_FALSE(MonsterCodexProgress::TryClaim(id - 1));
 
@@ -81,9 +77,7 @@ TEST_F(MonsterCodex, JudgesSavedClaims) {
                  {{1, 2, 3, 99}, false, {}},
                  {{}, true, {}}};
     for (const auto& c : cases) {
-        std::set<int> claimed = {77};
-        MonsterCodexProgress::ResolveClaimedOnLoad(lit, c.Saved, c.IsTracked, claimed);
-        EXPECT_EQ(claimed, c.Claimed);
+        EXPECT_EQ(MonsterCodexProgress::ResolveClaimedOnLoad(lit, c.Saved, c.IsTracked), c.Claimed);
     }
 }
 

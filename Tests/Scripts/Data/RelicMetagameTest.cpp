@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "Core/RelicUpgradeEconomy.h"
 #include "Data/InMemoryDataService.h"
 #include "Data/RelicCabinetUpgrade.h"
 #include "Data/RelicCapacityProgress.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/RelicUpgradeEconomy.h"
+#include "Data/VocabMastery.h"
 #include "SaveFolder.h"
-#include "Word/WordRelicCalculator.h"
 
 namespace {
 
@@ -22,12 +22,11 @@ TEST_F(RelicMetagame, NamesRelicsByTheirWord) {
     EXPECT_EQ(ForWord(3, 0), "apple");
     EXPECT_EQ(ForWord(3, 9), "3_9");
 
-    int vocab, word;
-    EXPECT_TRUE(TryParseLegacy("3_127", vocab, word));
-    EXPECT_EQ(std::pair(vocab, word), std::pair(3, 127));
+    const auto legacy = TryParseLegacy("3_127");
+    ASSERT_TRUE(legacy);
+    EXPECT_EQ(std::pair(legacy->VocabId, legacy->WordId), std::pair(3, 127));
     for (const char* key : {"_5", "5_", "0_3", "10_3", "3_-1", "a_b", "3_1_2", "apple", ""}) {
-        EXPECT_FALSE(TryParseLegacy(key, vocab, word)) << key;
-        EXPECT_EQ(std::pair(vocab, word), std::pair(0, 0));
+        EXPECT_FALSE(TryParseLegacy(key)) << key;
     }
 
     Map tiers = {{"Apple", 3}, {"apple", 5}, {"3_0", 12}, {" ", 2}, {"4_7", 2}};
@@ -62,18 +61,14 @@ TEST_F(RelicMetagame, UpgradesCostFragments) {
         IDataService& data = service;
         data.SetRelicMetagameTier("apple", c.Tier);
         data.SetRelicFragmentCount("apple", c.Fragments);
-        int tier;
-        std::string error;
-        EXPECT_EQ(RelicCabinetUpgrade::TryUpgrade(&data, c.Key, nullptr, tier, error), c.Outcome) << c.Error;
+        const auto [outcome, tier, error] = RelicCabinetUpgrade::TryUpgrade(&data, c.Key, nullptr);
+        EXPECT_EQ(outcome, c.Outcome) << c.Error;
         EXPECT_EQ(tier, c.NewTier);
         EXPECT_EQ(error, c.Error);
         EXPECT_EQ(data.GetRelicFragmentCount("apple"), c.Left);
         EXPECT_EQ(data.GetRelicMetagameTier("apple"), c.Outcome == Result::Success ? c.NewTier : c.Tier);
     }
-    int tier;
-    std::string error;
-    EXPECT_EQ(RelicCabinetUpgrade::TryUpgrade(nullptr, "apple", nullptr, tier, error), Result::InvalidKey);
-    EXPECT_EQ(error, "数据未就绪");
+    EXPECT_EQ(RelicCabinetUpgrade::TryUpgrade(nullptr, "apple", nullptr).Error, "数据未就绪");
 
     using namespace RelicUpgradeEconomy;
     EXPECT_EQ(CabinetUpgradeButtonLabel(3, 12), "还差8碎片升阶");
@@ -89,9 +84,7 @@ TEST_F(RelicMetagame, PriceAndTierAreSavedTogether) {
     data.SetRelicFragmentCount("apple", 5);
     std::vector<std::string> saves;
     const Subscription mine = JsonFileDataService::LocalSaveCommitted.Add([&](bool) { saves.push_back(Saved()); });
-    int tier;
-    std::string error;
-    RelicCabinetUpgrade::TryUpgrade(&data, "apple", nullptr, tier, error);
+    RelicCabinetUpgrade::TryUpgrade(&data, "apple", nullptr);
     JsonFileDataService::LocalSaveCommitted.Remove(mine);
     ASSERT_EQ(saves.size(), 2u);
     EXPECT_NE(saves[0].find(R"("relicMetagameTiers":[{"key":"apple","tier":2}],"relicFragments":[])"),
@@ -120,8 +113,8 @@ TEST_F(RelicMetagame, CapacityGrowsWithMasteredWords) {
 
     // The share of a book looks at this book alone.
     data.UpsertVocabProgress(5, 1, VocabProgressStatus::Seen);
-    EXPECT_FLOAT_EQ(RelicQualityHelper::QueryVocabUnlockProgress01(1), 5.0f / 6.0f);
-    EXPECT_FLOAT_EQ(RelicQualityHelper::QueryVocabUnlockProgress01(3), 0.0f);
+    EXPECT_FLOAT_EQ(VocabMastery::Of(1).Share(), 5.0f / 6.0f);
+    EXPECT_FLOAT_EQ(VocabMastery::Of(3).Share(), 0.0f);
 }
 
 }  // namespace

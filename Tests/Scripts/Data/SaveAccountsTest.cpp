@@ -98,8 +98,9 @@ TEST_F(SaveAccounts, NeverShareAFile) {
 TEST_F(SaveAccounts, DecideWhichSaveWins) {
     const std::string manyWords = [] {
         std::string json = R"("progress":[)";
-        for (int i = 0; i < 40; ++i)
+        for (int i = 0; i < 40; ++i) {
             json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
+        }
         return json + "]";
     }();
     const std::string cloudWon = "同账号云优先合并完成（rev {}）",
@@ -132,9 +133,9 @@ TEST_F(SaveAccounts, DecideWhichSaveWins) {
         JsonFileDataService& data = Start();
         data.SwitchToAccount("me");
         if (!c.Local.empty()) PutSave(c.Local, MyFile);
-        std::string detail;
-        EXPECT_EQ(data.ImportCloudBytes(SaveArchiveCodec::GzipCompressUtf8(c.Cloud), " me ", detail), c.NeedsUpload);
-        EXPECT_EQ(detail, fmt::format(fmt::runtime(c.Detail), c.Revision));
+        const auto import = data.ImportCloudBytes(SaveArchiveCodec::GzipCompressUtf8(c.Cloud), " me ");
+        EXPECT_EQ(import.NeedsUpload, c.NeedsUpload);
+        EXPECT_EQ(import.Detail, fmt::format(fmt::runtime(c.Detail), c.Revision));
         EXPECT_EQ(data.SaveRevision(), c.Revision);
         EXPECT_THAT(Saved(MyFile), HasSubstr(fmt::format(R"("saveRevision":{},"ownerOpenId":"me")", c.Revision)));
     }
@@ -154,9 +155,9 @@ TEST_F(SaveAccounts, RefuseBadArchives) {
                  {"[{}]", "me", "云存档解析失败"},
                  {std::string(100'000, '['), "me", "云存档解析失败"}};
     for (const auto& c : cases) {
-        std::string detail;
-        EXPECT_FALSE(data.ImportCloudBytes(c.Bytes, c.Id, detail));
-        EXPECT_EQ(detail, c.Detail);
+        const auto import = data.ImportCloudBytes(c.Bytes, c.Id);
+        EXPECT_FALSE(import.NeedsUpload);
+        EXPECT_EQ(import.Detail, c.Detail);
         EXPECT_EQ(Saved(MyFile), before);
         EXPECT_TRUE(data.IsVocabUnlocked(2));
     }
@@ -187,12 +188,10 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
         JsonFileDataService& service = Start();
         IDataService& data = service;
         service.SwitchToAccount("me");
-        std::string detail;
-        ASSERT_TRUE(service.ImportCloudBytes(
-            SaveOf(
-                "me", 5,
-                other + "," + Player(3, 2, R"("StarterDiamondGiftGranted":true,"LastClearPrepSkillIds":"Fireball")")),
-            "me", detail));
+        const std::string cloud = SaveOf(
+            "me", 5,
+            other + "," + Player(3, 2, R"("StarterDiamondGiftGranted":true,"LastClearPrepSkillIds":"Fireball")"));
+        ASSERT_TRUE(service.ImportCloudBytes(cloud, "me").NeedsUpload);
         EXPECT_THAT(Words(data), UnorderedElementsAre("0 1 apple 2", "1 1 pear 1", "2 1 fig 1", "-1 1 kiwi 2"));
         for (const VocabProgressRecord* word : data.QueryVocabProgress(1)) {
             if (word->English != "apple") continue;

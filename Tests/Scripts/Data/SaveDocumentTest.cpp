@@ -163,34 +163,32 @@ TEST_F(SaveDocumentTest, HostileNumbersStayInRange) {
 
 TEST_F(SaveDocumentTest, TravelsPackedAndBounded) {
     using namespace SaveArchiveCodec;
-    std::string json;
     EXPECT_FALSE(IsGzip("\x1F"));
     EXPECT_TRUE(IsGzip("\x1F\x8B?"));
-    EXPECT_TRUE(TryGunzipToUtf8("{\"a\":\"好\"}", json));
-    EXPECT_EQ(json, "{\"a\":\"好\"}");
+    EXPECT_EQ(TryGunzipToUtf8("{\"a\":\"好\"}"), "{\"a\":\"好\"}");
     EXPECT_EQ(GzipCompressUtf8(""), "");
-    EXPECT_FALSE(TryGunzipToUtf8("", json));
-    EXPECT_FALSE(TryGunzipToUtf8("\x1F\x8Bgarbage", json));
+    EXPECT_FALSE(TryGunzipToUtf8(""));
+    EXPECT_FALSE(TryGunzipToUtf8("\x1F\x8Bgarbage"));
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[SaveArchiveCodec] decompress failed: "));
     // 33 MB of blanks are 33 kB of gzip.
-    EXPECT_FALSE(TryGunzipToUtf8(Codecs::Gzip(std::string(LongestSave + 1, ' ')), json));
+    EXPECT_FALSE(TryGunzipToUtf8(Codecs::Gzip(std::string(LongestSave + 1, ' '))));
 
     JsonFileDataService& data = Start();
-    std::string path;
-    int size;
-    ASSERT_TRUE(data.TryExportCloudGzip(path, size));
-    const auto bytes = Files::ReadBytes(path);
-    ASSERT_TRUE(bytes && TryGunzipToUtf8(*bytes, json));
-    EXPECT_EQ(size, static_cast<int>(bytes->size()));
-    EXPECT_EQ(json, data.BuildCompactJson());
-    Files::Delete(path);
+    const auto archive = data.TryExportCloudGzip();
+    ASSERT_TRUE(archive);
+    const auto bytes = Files::ReadBytes(archive->Path);
+    ASSERT_TRUE(bytes);
+    EXPECT_EQ(archive->Bytes, static_cast<int>(bytes->size()));
+    EXPECT_EQ(TryGunzipToUtf8(*bytes), data.BuildCompactJson());
+    Files::Delete(archive->Path);
 }
 
 TEST_F(SaveDocumentTest, KnowsAFreshSave) {
     const auto words = [](int count) {
         std::string json = R"({"progress":[)";
-        for (int i = 0; i < count; ++i)
+        for (int i = 0; i < count; ++i) {
             json += fmt::format(R"({}{{"wordId":{},"vocabId":1,"status":2}})", i ? "," : "", i);
+        }
         return json + "]";
     };
     const std::pair<std::string, bool> cases[] = {
@@ -212,8 +210,9 @@ TEST_F(SaveDocumentTest, KnowsAFreshSave) {
         {R"({"relicMetagameTiers":[{"tier":2}]})", false},
         {R"({"relicFragments":[{"count":1}]})", false},
     };
-    for (const auto& [json, sparse] : cases)
+    for (const auto& [json, sparse] : cases) {
         EXPECT_EQ(JsonFileDataService::JsonLooksLikeSparseFreshSave(json), sparse) << json;
+    }
 }
 
 }  // namespace

@@ -10,13 +10,17 @@ using Chosen = std::vector<std::string>;
 
 std::vector<WordEntry> Book(const std::vector<std::string>& words) {
     std::vector<WordEntry> book;
-    for (const std::string& english : words) book.push_back({.WordId = static_cast<int>(book.size()), .VocabId = 1, .English = english});
+    for (const std::string& english : words) {
+        book.push_back({.WordId = static_cast<int>(book.size()), .VocabId = 1, .English = english});
+    }
     return book;
 }
 
 class TaskWords : public testing::Test {
 protected:
-    void Mark(int wordId, VocabProgressStatus status) { _records.push_back({.WordId = wordId, .VocabId = 1, .Status = status}); }
+    void Mark(int wordId, VocabProgressStatus status) {
+        _records.push_back({.WordId = wordId, .VocabId = 1, .Status = status});
+    }
     Chosen Select(const std::vector<WordEntry>& book, int count) {
         Chosen english;
         SeededRandom random(7);

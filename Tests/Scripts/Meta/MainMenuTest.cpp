@@ -10,7 +10,6 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Button.h"
-#include "Engine/UI/UiText.h"
 #include "Meta/MenuUpgradeAlertBounce.h"
 #include "Meta/MetaDialogs.h"
 #include "Platform/CloudSaveStatus.h"
@@ -19,12 +18,6 @@
 
 namespace {
 
-std::string TextOf(const char* element, const char* below = "") {
-    const SceneNode* node = GameDriver::FindElement(element);
-    if (node && *below) node = node->FindDescendant(below);
-    const UiText* text = node ? node->Get<UiText>() : nullptr;
-    return text ? text->Text() : "none";
-}
 bool IsThere(const char* element) { return GameDriver::FindElement(element); }
 int Count(const char* name) {
     int count = 0;
@@ -66,13 +59,14 @@ TEST_F(MainMenuTest, StandsBeforeAnyDataServiceExists) {
     ASSERT_TRUE(MainMenuController::RuntimeUiCanvasRoot());
     for (const char* label : {"局外背包", "怪物图鉴", "错词管理", "钻石商城", "游戏设置"}) {
         EXPECT_TRUE(game.Tap(std::string("Menu_") + label));
-        EXPECT_NE(TextOf("PlatformStatusToast", "Text").find(label), std::string::npos) << "no button leads nowhere";
+        EXPECT_NE(GameDriver::TextOf("PlatformStatusToast", "Text").find(label), std::string::npos)
+            << "no button leads nowhere";
     }
     game.Tap("Menu_词库选择");
     game.Tap("Menu_词库选择");
     EXPECT_EQ(Count("VocabPanel"), 1);
-    EXPECT_EQ(TextOf("Row_1", "Percent"), "0%");
-    EXPECT_EQ(TextOf("Row_5", "Percent"), "—");
+    EXPECT_EQ(GameDriver::TextOf("Row_1", "Percent"), "0%");
+    EXPECT_EQ(GameDriver::TextOf("Row_5", "Percent"), "—");
     EXPECT_FALSE(game.FindElement("Tut_VocabEnter_5")->Get<Button>()->IsInteractable());
     MainMenuController::RefreshAfterPlatformReady();
     game.Run(0.1);
@@ -149,7 +143,7 @@ TEST_F(MainMenuTest, TheCloudLineFollowsAndOutlivesNothing) {
     };
     for (const auto& row : cases) {
         CloudSaveStatus::Set(row.state, row.detail, row.bytes);
-        EXPECT_EQ(TextOf("CloudSaveStatus"), row.line);
+        EXPECT_EQ(GameDriver::TextOf("CloudSaveStatus"), row.line);
     }
     Scenes::Load("Battle");
     game.Step();
@@ -163,7 +157,7 @@ TEST_F(MainMenuTest, BooksAreUnlockedWithDiamonds) {
     data.GetOrCreatePlayerData().Diamond = 19999;
     MetaDialogs::ShowVocabDiamondUnlock(5);
     EXPECT_FALSE(IsThere("UnlockVocab"));
-    EXPECT_NE(TextOf("MetaOverlay", "Content").find("钻石不足"), std::string::npos);
+    EXPECT_NE(GameDriver::TextOf("MetaOverlay", "Content").find("钻石不足"), std::string::npos);
 
     data.GetOrCreatePlayerData().Diamond = 20000;
     MetaDialogs::ShowVocabDiamondUnlock(5);
@@ -173,12 +167,12 @@ TEST_F(MainMenuTest, BooksAreUnlockedWithDiamonds) {
     game.Tap("UnlockVocab");
     EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, 0);
     EXPECT_TRUE(data.IsVocabUnlocked(5));
-    EXPECT_EQ(TextOf("MetaOverlay", "Title"), "词库已解锁");
+    EXPECT_EQ(GameDriver::TextOf("MetaOverlay", "Title"), "词库已解锁");
     game.Tap("Close");
     EXPECT_FALSE(IsThere("MetaOverlay"));
 
     MetaDialogs::ShowVocabDiamondUnlock(1);
-    EXPECT_EQ(TextOf("MetaOverlay", "Content"), "该词库无需钻石解锁。");
+    EXPECT_EQ(GameDriver::TextOf("MetaOverlay", "Content"), "该词库无需钻石解锁。");
 }
 
 TEST_F(MainMenuTest, ShowsHowMuchOfABookIsMastered) {
@@ -188,8 +182,8 @@ TEST_F(MainMenuTest, ShowsHowMuchOfABookIsMastered) {
     GameDriver& game = OpenMenu();
     game.Tap("Menu_词库选择");
     game.Step();
-    EXPECT_EQ(TextOf("Row_1", "Percent"), "38%");
-    EXPECT_EQ(TextOf("Row_1", "Count"), "3/8");
+    EXPECT_EQ(GameDriver::TextOf("Row_1", "Percent"), "38%");
+    EXPECT_EQ(GameDriver::TextOf("Row_1", "Count"), "3/8");
     const UiRect& track = *game.FindElement("Row_1")->FindDescendant("ProgressTrack")->Rect();
     EXPECT_NEAR(track.Node().FindChild("Fill")->Rect()->Width(), track.Width() * 0.375f - 6.0f, 1.0f);
 

@@ -10,28 +10,23 @@
 
 namespace {
 
-std::string TextOf(const char* element) {
-    const SceneNode* node = Scene::FindNode(element);
-    return node && node->Get<UiText>() ? node->Get<UiText>()->Text() : "none";
-}
-
 TEST(GameBootLoadingScreenTest, GlidesToItsTargetAndKeepsTheLastStatus) {
     GameDriver game;
     GameBootLoadingScreen::Show();
-    EXPECT_EQ(TextOf("Status"), "正在启动…");
+    EXPECT_EQ(GameDriver::TextOf("Status"), "正在启动…");
     GameBootLoadingScreen::SetProgress(0.375f, "正在准备");
-    EXPECT_EQ(TextOf("Percent"), "0%") << "never jumps";
+    EXPECT_EQ(GameDriver::TextOf("Percent"), "0%") << "never jumps";
     game.Run(0.6);
-    EXPECT_EQ(TextOf("Percent"), "38%");
+    EXPECT_EQ(GameDriver::TextOf("Percent"), "38%");
     GameBootLoadingScreen::Show();
-    EXPECT_EQ(TextOf("Percent"), "38%") << "nothing while it is up";
+    EXPECT_EQ(GameDriver::TextOf("Percent"), "38%") << "nothing while it is up";
     GameBootLoadingScreen::SetProgress(1.4f);
     game.Run(1.0);
-    EXPECT_EQ(TextOf("Percent"), "100%");
-    EXPECT_EQ(TextOf("Status"), "正在准备");
+    EXPECT_EQ(GameDriver::TextOf("Percent"), "100%");
+    EXPECT_EQ(GameDriver::TextOf("Status"), "正在准备");
     GameBootLoadingScreen::SetProgress(-1.0f, "");
     game.Run(1.5);
-    EXPECT_EQ(TextOf("Percent"), "0%");
+    EXPECT_EQ(GameDriver::TextOf("Percent"), "0%");
 
     Scenes::Define("Other", [] {});
     Scenes::Load("Other");
@@ -58,7 +53,7 @@ TEST(PlatformStatusToastTest, FadesGoesAndIsNeverInTheWay) {
     EXPECT_FALSE(Scene::FindNode("PlatformStatusToast"));
     PlatformStatusToast::Show("一", 4.0f);
     PlatformStatusToast::Show("二", 4.0f);
-    EXPECT_EQ(TextOf("Text"), "二");
+    EXPECT_EQ(GameDriver::TextOf("Text"), "二");
     const UiText& text = *Scene::FindNode("Text")->Get<UiText>();
     EXPECT_FALSE(Pointers::ElementAt(text.Rect().ScreenRect().Center()));
     game.Run(2.7);

@@ -9,8 +9,12 @@ namespace {
 
 Color At(const SpritePtr& sprite, int x, int y) { return sprite->GetTexture()->Get(x, y).ToColor(); }
 Color Stored(Color color) { return Pixel::From(color).ToColor(); }
-Color Lighter(Color c, float k) { return Stored({std::min(c.r + k, 1.0f), std::min(c.g + k, 1.0f), std::min(c.b + k, 1.0f), c.a}); }
-Color Darker(Color c, float k) { return Stored({std::max(c.r - k, 0.0f), std::max(c.g - k, 0.0f), std::max(c.b - k, 0.0f), c.a}); }
+Color Lighter(Color c, float k) {
+    return Stored({std::min(c.r + k, 1.0f), std::min(c.g + k, 1.0f), std::min(c.b + k, 1.0f), c.a});
+}
+Color Darker(Color c, float k) {
+    return Stored({std::max(c.r - k, 0.0f), std::max(c.g - k, 0.0f), std::max(c.b - k, 0.0f), c.a});
+}
 
 TEST(HudArtTest, PanelsHaveCutCornersARingAndABevel) {
     const Color fill = UiPalette::SurfacePanel;

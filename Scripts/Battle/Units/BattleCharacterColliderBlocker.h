@@ -1,9 +1,8 @@
-// Keeps moving units from walking through each other, and moves them by a knockback without pushing them into rock.
+// Keeps moving units from walking through each other.
 #pragma once
 
 #include "Engine/Base/Math.h"
 
-class BattleMap;
 class Collider;
 class SceneNode;
 
@@ -14,11 +13,3 @@ Vector2 ClipDeltaAgainstCharacters(Vector2 delta, const Collider* selfCol, const
 bool IsOtherCharacterBlocker(const Collider* collider, const SceneNode* selfRoot);
 
 }  // namespace BattleCharacterColliderBlocker
-
-namespace CombatKnockback {
-
-void ApplyDisplacement(SceneNode* target, Vector2 dir, float dist);     // at once; without a direction along +x
-Vector2 ClipWalkable(Vector2 from, Vector2 delta);
-Vector2 ClipAlongWalkableRay(Vector2 from, Vector2 delta, const BattleMap& map);
-
-}  // namespace CombatKnockback

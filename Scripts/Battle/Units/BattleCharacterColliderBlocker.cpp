@@ -1,20 +1,17 @@
-#include "Battle/Units/CharacterBlocking.h"
+#include "Battle/Units/BattleCharacterColliderBlocker.h"
 
 #include <algorithm>
 #include <array>
 #include <optional>
 #include <span>
 
-#include "Battle/Map/BattleMap.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Engine/Physics/Physics.h"
-#include "Engine/Physics/PhysicsBody.h"
 
 namespace {
 
-constexpr float Gap = 0.03f;              // how far from a blocker a unit stops
-constexpr float RaySampleSpacing = 0.15f;
+constexpr float Gap = 0.03f;      // how far from a blocker a unit stops
 
 using Kind = CharacterBlockerIdentity::Kind;
 
@@ -25,7 +22,8 @@ bool Blocks(Kind mover, Kind other, bool moverIsCharmed) {
         case Kind::Player: return other != Kind::Turret;
         case Kind::MeleeMonster:
         case Kind::RangedMonster: return other == Kind::Player || (other == Kind::Turret && !moverIsCharmed);
-        case Kind::Boss: return other == Kind::Player || other == Kind::Boss || (other == Kind::Turret && !moverIsCharmed);
+        case Kind::Boss:
+            return other == Kind::Player || other == Kind::Boss || (other == Kind::Turret && !moverIsCharmed);
         case Kind::Turret: return other != Kind::Turret;
         default: return false;
     }
@@ -75,41 +73,4 @@ Vector2 BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(Vector2 delta
         slide = slide / slide.Length() * std::max(second->distance - Gap, 0.0f);
     }
     return upToIt + slide;
-}
-
-void CombatKnockback::ApplyDisplacement(SceneNode* target, Vector2 dir, float dist) {
-    if (!target || dist <= 0.001f) return;
-    const Vector2 direction = dir.SqrLength() > 0.000001f ? dir / dir.Length() : Vector2{1.0f, 0.0f};
-    const Vector2 origin = target->Position();
-    const Vector2 displacement = ClipWalkable(origin, direction * dist);
-    if (displacement.SqrLength() < 1e-8f) return;
-    if (auto* body = target->Get<PhysicsBody>()) return body->Teleport(origin + displacement);
-    target->SetPosition(Vector3{origin + displacement, 0.0f});
-}
-
-Vector2 CombatKnockback::ClipWalkable(Vector2 from, Vector2 delta) {
-    if (delta.SqrLength() < 1e-8f) return {};
-    const BattleMap* map = BattleMapCache::Current();
-    if (!map) return delta;
-    if (!map->IsWalkableForMovement(from + delta)) {
-        const Vector2 alongX{delta.x, 0.0f}, alongY{0.0f, delta.y};
-        if (map->IsWalkableForMovement(from + alongX)) {
-            delta = alongX;
-        } else if (map->IsWalkableForMovement(from + alongY)) {
-            delta = alongY;
-        }
-    }
-    return ClipAlongWalkableRay(from, delta, *map);
-}
-
-Vector2 CombatKnockback::ClipAlongWalkableRay(Vector2 from, Vector2 delta, const BattleMap& map) {
-    if (delta.Length() < 0.00001f || !map.IsWalkableForMovement(from)) return {};
-    const int samples = std::max(Math::CeilToInt(delta.Length() / RaySampleSpacing), 1);
-    Vector2 free;
-    for (int i = 1; i <= samples; ++i) {
-        const Vector2 sample = delta * (static_cast<float>(i) / static_cast<float>(samples));
-        if (!map.IsWalkableForMovement(from + sample)) return free;
-        free = sample;
-    }
-    return delta;
 }

@@ -1,4 +1,4 @@
-#include "Data/RelicUpgradeEconomy.h"
+#include "Core/RelicUpgradeEconomy.h"
 
 #include <algorithm>
 
@@ -6,12 +6,14 @@
 
 namespace RelicUpgradeEconomy {
 
+int ClampTier(int tier) { return Math::Clamp(tier, MinTier, MaxTier); }
+
 int FragmentCostToNext(int currentTier) {
     const bool hasNext = currentTier >= MinTier && currentTier < MaxTier;
     return hasNext ? FragmentCostFromTier[static_cast<size_t>(currentTier)] : 0;
 }
 
-int FragmentsFromRunRelic(int runTier) { return Math::Clamp(runTier, MinTier, MaxTier); }
+int FragmentsFromRunRelic(int runTier) { return ClampTier(runTier); }
 
 bool CanAffordUpgrade(int currentTier, int fragmentCount) {
     const int cost = FragmentCostToNext(currentTier);

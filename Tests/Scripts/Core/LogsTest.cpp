@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include "Core/DebugSessionLog.h"
+#include "Core/DeviceRuntimeLog.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Json.h"
+#include "Engine/Base/Log.h"
+
+namespace {
+
+TEST(Logs, SessionRecordsStayOnTheirLine) {
+    const std::string folder = Files::Join(Folders::PersistentData(), "logs");
+    Files::Delete(folder);
+    DebugSessionLog::Reset();
+    DebugSessionLog::Write("T1", "Here", "a \"quoted\" \\ and\na break");
+    DebugSessionLog::Write("T2", "Here", "plain", R"({"n":1})");
+    const auto lines = Files::ReadLines(DebugSessionLog::PrimaryLogFile());
+    ASSERT_TRUE(lines && lines->size() == 3);
+    EXPECT_TRUE((*lines)[0].starts_with("=== session start "));
+    EXPECT_TRUE((*lines)[1].starts_with(
+        R"({"sessionId":"2a5de0","hypothesisId":"T1","location":"Here","message":"a \"quoted\" \\ and\na break","data":{},"timestamp":)"));
+    const JsonDocument second = JsonDocument::Parse((*lines)[2]);
+    EXPECT_EQ(second.Root()["data"]["n"].AsInt(), 1);
+    EXPECT_EQ(Files::ReadText(Files::Join(folder, "debug_latest.txt")), DebugSessionLog::PrimaryLogFile());
+    DebugSessionLog::Reset();
+}
+
+TEST(Logs, RuntimeTroubleIsTagged) {
+    Log::Clear();
+    DeviceRuntimeLog::Warn("Dict", "slow", "12 s");
+    DeviceRuntimeLog::Exception("Dict", "");
+    EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[Dict] slow | 12 s"));
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "[Dict] exception"));
+}
+
+}  // namespace
