@@ -4,17 +4,17 @@
 
 namespace AudioSettings {
 
-int SfxVolumePercent();      // 0..100
+int SfxVolumePercent();  // 0..100
 int VoiceVolumePercent();
 int MusicVolumePercent();
 void SetSfxVolumePercent(int percent);
 void SetVoiceVolumePercent(int percent);
 void SetMusicVolumePercent(int percent);
 
-float SfxVolumeMultiplier();     // 0..1
+float SfxVolumeMultiplier();  // 0..1
 float VoiceVolumeMultiplier();
 float MusicVolumeMultiplier();
 
-void Reset();                    // for tests: ask the preferences again
+void Reset();  // for tests: ask the preferences again
 
 }  // namespace AudioSettings

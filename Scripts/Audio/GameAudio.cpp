@@ -16,8 +16,8 @@
 namespace {
 
 constexpr const char* ResDir = "Audio/";
-constexpr const char* CharacterShoot = "character_shoot";    // for weapons without a shot of their own
-constexpr const char* HitNormal = "hit_normal";              // for whatever hits without a sound of its own
+constexpr const char* CharacterShoot = "character_shoot";  // for weapons without a shot of their own
+constexpr const char* HitNormal = "hit_normal";            // for whatever hits without a sound of its own
 
 // Seconds from one sound to the next of its kind: rapid fire, and weapons that hurt many times a second.
 constexpr double R2FireGap = 0.05;
@@ -29,14 +29,14 @@ constexpr double ManaEmptyGap = 0.4;
 // Shares of the master volume.
 constexpr float LoopVolume = 0.52f;
 constexpr float HitVolume = 1.42f;
-constexpr float M2FireVolume = 0.62f;      // low, so that the hit stands out
-constexpr float DFireVolume = 0.5f;        // laying a mine
+constexpr float M2FireVolume = 0.62f;  // low, so that the hit stands out
+constexpr float DFireVolume = 0.5f;    // laying a mine
 // On top of HitVolume.
 constexpr float R4HitVolume = 0.33f;
 constexpr float M2HitVolume = 1.55f;
 
 constexpr int MaxM2Thrusts = 8;
-constexpr double PronunciationRest = 0.15;     // seconds after a word
+constexpr double PronunciationRest = 0.15;  // seconds after a word
 
 AudioClipPtr Load(std::string_view clipId) { return Resources::LoadSound(fmt::format("{}{}", ResDir, clipId)); }
 
@@ -135,7 +135,7 @@ void GameAudio::PlayWeaponHit(std::string_view set) {
     if (set == "r4" && !PassGap(_lastR4HitAt, R4HitGap)) return;
     if (set == "e" && !PassGap(_lastEHitAt, DotHitGap)) return;
     if (set == "f" && !PassGap(_lastFHitAt, DotHitGap)) return;
-    if (set == "m2") _m2ThrustSrc->Stop();     // the hit takes the place of the whoosh
+    if (set == "m2") _m2ThrustSrc->Stop();  // the hit takes the place of the whoosh
 
     const AudioClipPtr clip = Load(fmt::format("weapon_hit_{}", set));
     if (!clip) return PlayHitOneShot(Load(HitNormal), 1.0f);
@@ -169,7 +169,7 @@ void GameAudio::PlayMonsterDeathCry(char letter, bool isRanged) {
     const std::string clipId = MonsterDeathCryCatalog::ClipId(letter, isRanged);
     if (_deathCries.size() >= MonsterDeathCryCatalog::MaxCriesPerFrame) return;
     if (std::ranges::find(_deathCries, clipId) != _deathCries.end()) return;
-    _deathCries.push_back(clipId);     // a cry that turns out to be missing takes its place all the same
+    _deathCries.push_back(clipId);  // a cry that turns out to be missing takes its place all the same
     PlayHitOneShot(Load(clipId), MonsterDeathCryCatalog::HitExtraScale);
 }
 
@@ -230,7 +230,7 @@ void GameAudio::PlayWordPronunciation(int vocabId, const std::string& english) {
         Log::Warning("[GameAudio] 无读音文件: {}", english);
         return;
     }
-    _pronunciation.Stop();     // a word that is still being loaded isn't wanted any more
+    _pronunciation.Stop();  // a word that is still being loaded isn't wanted any more
     _pronunciation = Start(CoPronounce(address, english));
 }
 

@@ -17,7 +17,7 @@
 
 class GameAudio : public Component {
 public:
-    static GameAudio* Instance() { return s_instance.Get(); }      // none before the game has started
+    static GameAudio* Instance() { return s_instance.Get(); }  // none before the game has started
 
     // --- Events ---
     void PlayBossAppear() { Play("boss_appear"); }
@@ -30,30 +30,30 @@ public:
     void PlayPickupGold() { Play("pickup_gold"); }
     void PlayPickupDiamond() { Play("pickup_diamond"); }
     void PlayRelicDrop() { Play("relic_drop", 2.0f); }
-    void PlayManaEmpty();              // at most every 0.4 s
+    void PlayManaEmpty();  // at most every 0.4 s
     void PlayManaEmptyImmediate();
     void PlaySkillSfx(std::string_view clipId) { Play(clipId); }
-    void PlayUi(std::string_view clipId) { Play(clipId); }      // screens ask UiAudio
+    void PlayUi(std::string_view clipId) { Play(clipId); }  // screens ask UiAudio
 
     // --- Fighting ---
-    void PlayWeaponFire(std::string_view set);           // none: the character's own shot
+    void PlayWeaponFire(std::string_view set);  // none: the character's own shot
     void PlayWeaponHit(std::string_view set);
     void PlayWeaponExplode(std::string_view set);
     void PlayWeaponM3Block();
     void PlayCombatCritLayer();
-    void PlayCombatKillShatter();                        // once per frame, however many fall
-    void PlayMonsterDeathCry(char letter, bool isRanged);    // two different ones per frame
+    void PlayCombatKillShatter();                          // once per frame, however many fall
+    void PlayMonsterDeathCry(char letter, bool isRanged);  // two different ones per frame
 
     // --- Sounds that last as long as a weapon works. One is heard at a time: the one that began last. ---
-    void StartWeaponLoop(std::string_view set);          // each start wants its stop
+    void StartWeaponLoop(std::string_view set);  // each start wants its stop
     void StopWeaponLoop(std::string_view set);
-    void ForceStopWeaponLoop(std::string_view set);      // whoever else still wants it
+    void ForceStopWeaponLoop(std::string_view set);  // whoever else still wants it
     void StopAllWeaponLoops();
     // For those who play a loop on a source of their own.
     AudioClipPtr GetWeaponLoopClip(std::string_view set) const;
     float EffectiveWeaponLoopVolume() const;
 
-    void StopCombatOneShots();                           // cuts events and spoken words too, but no hits
+    void StopCombatOneShots();  // cuts events and spoken words too, but no hits
     void StopAllCombatAudio();
 
     // --- Spoken words ---
@@ -74,8 +74,8 @@ private:
 
     static inline Ref<GameAudio> s_instance;
 
-    Ref<AudioSource> _src;             // events, weapon fire, the interface, spoken words
-    Ref<AudioSource> _hitSrc;          // apart from the others, so that StopCombatOneShots spares them
+    Ref<AudioSource> _src;     // events, weapon fire, the interface, spoken words
+    Ref<AudioSource> _hitSrc;  // apart from the others, so that StopCombatOneShots spares them
     Ref<AudioSource> _m2ThrustSrc;
     Ref<AudioSource> _loopSrc;
     float _masterVolume = 0.5f;
@@ -83,14 +83,14 @@ private:
 
     std::vector<AudioClipPtr> _m2Thrusts;
     size_t _nextM2Thrust = 0;
-    std::map<std::string, int, std::less<>> _loopUsers;      // by weapon set
+    std::map<std::string, int, std::less<>> _loopUsers;  // by weapon set
 
     // Real time of the last one that was heard.
     static constexpr double LongAgo = -999.0;
     double _lastR2FireAt = LongAgo, _lastM3BlockAt = LongAgo, _lastManaEmptyAt = LongAgo;
     double _lastR4HitAt = LongAgo, _lastEHitAt = LongAgo, _lastFHitAt = LongAgo;
     int64_t _killShatterFrame = -1, _deathCryFrame = -1;
-    std::vector<std::string> _deathCries;                    // taken in that frame
+    std::vector<std::string> _deathCries;  // taken in that frame
 
     RoutineHandle _pronunciation;
 };
@@ -98,11 +98,11 @@ private:
 // Names the death cry of each letter monster.
 namespace MonsterDeathCryCatalog {
 
-inline constexpr int FormCount = 52;          // 26 letters, melee and ranged
+inline constexpr int FormCount = 52;  // 26 letters, melee and ranged
 inline constexpr int MaxCriesPerFrame = 2;
 inline constexpr float HitExtraScale = 0.9f;
 
-int LetterIndex(char letter);                 // 0..25; 0 for what is no letter
+int LetterIndex(char letter);  // 0..25; 0 for what is no letter
 std::string ClipId(char letter, bool isRanged);
 
 }  // namespace MonsterDeathCryCatalog

@@ -12,14 +12,14 @@ class GameMusic : public Component {
 public:
     enum class Phase { NonCombat, Combat, Boss };
 
-    static GameMusic* Instance() { return s_instance.Get(); }      // none before the game has started
+    static GameMusic* Instance() { return s_instance.Get(); }  // none before the game has started
 
     Phase CurrentPhase() const { return _phase; }
     // Each also ends a global pause of all sounds.
-    void EnterNonCombat();             // menus, loadout, settlement
+    void EnterNonCombat();  // menus, loadout, settlement
     void EnterCombat();
     void EnterBossEncounter();
-    void ExitBossEncounter();          // back to the combat track that the boss interrupted, from its start
+    void ExitBossEncounter();  // back to the combat track that the boss interrupted, from its start
 
     void ApplySavedMusicVolume();
 
@@ -44,6 +44,6 @@ private:
     float _musicVolume = 0.5f;
 
     Phase _phase = Phase::NonCombat;
-    std::string _currentClipId;        // last started, or faded to
-    int _combatIndex = 0;              // combat tracks follow one another
+    std::string _currentClipId;  // last started, or faded to
+    int _combatIndex = 0;        // combat tracks follow one another
 };

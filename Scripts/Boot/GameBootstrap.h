@@ -9,7 +9,7 @@
 
 class GameBootstrap : public Component {
 public:
-    static void Bootstrap();                     // once, before the first scene
+    static void Bootstrap();  // once, before the first scene
 
     // --- Called back by the start-up gate ---
     void InitGameData();

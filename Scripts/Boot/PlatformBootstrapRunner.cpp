@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double LastHold = 0.35;      // real seconds in which the full bar can be seen
+constexpr double LastHold = 0.35;  // real seconds in which the full bar can be seen
 
 void ShowProgress(float progress, const char* status) {
     GameBootLoadingScreen::Show();

@@ -8,7 +8,7 @@ class GameBootstrap;
 
 class PlatformBootstrapRunner : public Component {
 public:
-    void Run(GameBootstrap& bootstrap);      // returns at once; the rest takes many frames
+    void Run(GameBootstrap& bootstrap);  // returns at once; the rest takes many frames
 
     static void ApplyStarterDefaultsAfterCloud();
 

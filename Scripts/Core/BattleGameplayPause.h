@@ -28,7 +28,7 @@ enum Reason : uint32_t {
 };
 
 uint32_t CurrentMask();
-bool HasReason(uint32_t reasons);      // any of them
+bool HasReason(uint32_t reasons);  // any of them
 bool IsFrozen();
 bool IsCombatHitStopOnly();
 bool ShouldAbortSkillAim();
@@ -37,7 +37,7 @@ void Push(uint32_t reasons);
 void Pop(uint32_t reasons);
 void Set(uint32_t reasons, bool active);
 
-void SetSlowMo(float scale);           // 0.05..1; never lifts a pause
+void SetSlowMo(float scale);  // 0.05..1; never lifts a pause
 void ClearSlowMo();
 
 // Lifts everything. `reason` names the caller in the log.

@@ -12,7 +12,7 @@ namespace DebugSessionLog {
 void Write(std::string_view family, std::string_view location, std::string_view message,
            std::string_view dataJson = {});
 
-const std::string& PrimaryLogFile();   // empty until the first record, or when it could not be made
-void Reset();                          // for tests: the next record opens new files
+const std::string& PrimaryLogFile();  // empty until the first record, or when it could not be made
+void Reset();                         // for tests: the next record opens new files
 
 }  // namespace DebugSessionLog

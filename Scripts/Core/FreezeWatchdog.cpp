@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double HealAfter = 1.5;       // seconds
+constexpr double HealAfter = 1.5;  // seconds
 constexpr double HeartbeatInterval = 1.0;
 
 }  // namespace
@@ -44,9 +44,9 @@ void FreezeWatchdog::HealOrphanPause() {
 void FreezeWatchdog::WriteHeartbeat() {
     if (Clock::RealNow() < _nextLog) return;
     _nextLog = Clock::RealNow() + HeartbeatInterval;
-    DebugSessionLog::Write("FZ3", "FreezeWatchdog", "heartbeat",
-                           fmt::format(R"({{"scene":"{}","unscaled":{},"timeScale":{},"pauseMask":{},"frame":{}}})",
-                                       Scenes::ActiveName(), Numbers::Fixed(static_cast<float>(Clock::RealNow()), 1),
-                                       Numbers::Fixed(Clock::Scale(), 2), BattleGameplayPause::CurrentMask(),
-                                       Clock::FrameCount()));
+    DebugSessionLog::Write(
+        "FZ3", "FreezeWatchdog", "heartbeat",
+        fmt::format(R"({{"scene":"{}","unscaled":{},"timeScale":{},"pauseMask":{},"frame":{}}})", Scenes::ActiveName(),
+                    Numbers::Fixed(static_cast<float>(Clock::RealNow()), 1), Numbers::Fixed(Clock::Scale(), 2),
+                    BattleGameplayPause::CurrentMask(), Clock::FrameCount()));
 }

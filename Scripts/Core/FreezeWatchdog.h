@@ -6,7 +6,7 @@
 
 class FreezeWatchdog : public Component {
 public:
-    static void Ensure();      // one for the whole process
+    static void Ensure();  // one for the whole process
 
     void OnFrame() override;
 
@@ -14,6 +14,6 @@ private:
     void HealOrphanPause();
     void WriteHeartbeat();
 
-    double _nextLog = 0.0;             // real time
-    double _orphanPauseSince = -1.0;   // real time; negative = the clock is as it should be
+    double _nextLog = 0.0;            // real time
+    double _orphanPauseSince = -1.0;  // real time; negative = the clock is as it should be
 };

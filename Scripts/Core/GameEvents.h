@@ -7,7 +7,7 @@
 
 struct LetterMonsterKill {
     char Letter = 'a';
-    int QualityTier = 0;    // 0..3
+    int QualityTier = 0;  // 0..3
     bool IsRanged = false;
     int Exp = 0;
     int Gold = 0;
@@ -16,11 +16,11 @@ struct LetterMonsterKill {
 
 namespace GameEvents {
 
-inline Event<int> OnBossKilled;                  // word id
-inline Event<int> OnTaskCompleted;               // word id
-inline Event<int> OnTaskFailed;                  // word id
-inline Event<int> OnRelicEquipped;               // word id
-inline Event<bool> OnRunEnded;                   // victory
+inline Event<int> OnBossKilled;     // word id
+inline Event<int> OnTaskCompleted;  // word id
+inline Event<int> OnTaskFailed;     // word id
+inline Event<int> OnRelicEquipped;  // word id
+inline Event<bool> OnRunEnded;      // victory
 inline Event<> OnPlayerDefeatPending;
 inline Event<const LetterMonsterKill&> OnLetterMonsterKilled;
 inline Event<> OnRunResourcesChanged;

@@ -20,9 +20,9 @@ inline SharedIds NewIds() { return std::make_shared<std::vector<int>>(); }
 // One relic chosen on the loadout screen.
 struct PrepRelicPick {
     std::string English;
-    int WordId = 0;              // below 0 without a dictionary word
+    int WordId = 0;  // below 0 without a dictionary word
     int VocabId = 0;
-    bool IsStarterKey = false;   // a starter relic whose permanent tier is kept under its English
+    bool IsStarterKey = false;  // a starter relic whose permanent tier is kept under its English
 };
 
 class GameManager {
@@ -32,12 +32,12 @@ public:
     // The book. Kept across runs.
     int CurrentVocabId = 0;
     std::string CurrentVocabName;
-    bool PendingOpenRunLoadout = false;    // the menu reopens the loadout when it starts
+    bool PendingOpenRunLoadout = false;  // the menu reopens the loadout when it starts
     int InitialSkillSlots = 1;
-    std::string MenuNotice;                // what the menu tells the player when it starts: why there was no run
+    std::string MenuNotice;  // what the menu tells the player when it starts: why there was no run
 
     // The run.
-    SharedIds RunTaskWordIds;              // absent without a run
+    SharedIds RunTaskWordIds;  // absent without a run
     int CurrentTaskIndex = 0;
     SharedIds EquippedRelicWordIds = NewIds();
     int EquippedRelicSourceVocabId = 0;
@@ -45,7 +45,7 @@ public:
     std::string StarterRelicEnglish;
     std::vector<PrepRelicPick> PrepRelicPicks;
     std::vector<SkillId> PrepSkillPicks;
-    std::map<int, int> RelicQualityByWordId;      // quality tier 1..8
+    std::map<int, int> RelicQualityByWordId;  // quality tier 1..8
     std::vector<EquippedSkillEntry> EquippedSkills;
     std::vector<StarterItemStack> StarterItemStacks;
     std::optional<std::array<std::optional<ItemType>, 4>> StarterQuickBar;
@@ -60,7 +60,7 @@ public:
     std::set<SkillId> PrepSessionUnlockedSkills;
     int PrepSessionSkillSlots = 0;
 
-    const SharedIds& RunWrongWordIds() const { return _runWrongWordIds; }   // one list for the whole process
+    const SharedIds& RunWrongWordIds() const { return _runWrongWordIds; }  // one list for the whole process
 
     // Collections are replaced, not emptied: a finished battle or a closing screen keeps what it still holds. Only
     // the wrong words are emptied in place.

@@ -20,7 +20,7 @@ public:
         Preferences::SetInt(_key, *_percent);
         Preferences::Save();
     }
-    void Reset() { _percent.reset(); }      // for tests: ask the preferences again
+    void Reset() { _percent.reset(); }  // for tests: ask the preferences again
 
 private:
     const char* _key;

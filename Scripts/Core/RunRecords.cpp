@@ -10,8 +10,7 @@ float RunState::GetTaskDuration(int taskIndex, int vocabLevel) {
     return seconds * VocabEconomyProfile::GetTaskTimerMul(vocabLevel);
 }
 
-RunRelicItem RunRelicItem::Create(int wordId, std::string english, int qualityTier, bool isStarter,
-                                  int sourceVocabId) {
+RunRelicItem RunRelicItem::Create(int wordId, std::string english, int qualityTier, bool isStarter, int sourceVocabId) {
     static int s_nextInstanceId = 1;
     return {.InstanceId = s_nextInstanceId++,
             .WordId = wordId,

@@ -11,33 +11,33 @@
 // The run as the battle director sees it; lives as long as the battle.
 struct RunState {
     static constexpr int BaseTaskDurationSec = 220;
-    static constexpr int TaskDurationIncrementSec = 40;    // more for every later task
+    static constexpr int TaskDurationIncrementSec = 40;  // more for every later task
 
     int VocabId = 0;
     std::string VocabName;
     SharedIds TaskWordIds = NewIds();
-    int CurrentTaskIndex = 0;                   // the number of tasks once all are done
+    int CurrentTaskIndex = 0;  // the number of tasks once all are done
     SharedIds EquippedRelicWordIds = NewIds();
     int EquippedRelicSourceVocabId = 0;
     SharedIds BossCompletedWordIds = NewIds();  // in the order in which they fell
     std::string StarterRelicEnglish;
     int PlayerLevel = 1;
     std::vector<EquippedSkillEntry> EquippedSkills;
-    float TaskTimeRemaining = 0.0f;             // seconds
+    float TaskTimeRemaining = 0.0f;  // seconds
     bool RunEnded = false;
     bool Victory = false;
 
     int TaskCount() const { return TaskWordIds ? static_cast<int>(TaskWordIds->size()) : 0; }
-    static float GetTaskDuration(int taskIndex, int vocabLevel);    // seconds
+    static float GetTaskDuration(int taskIndex, int vocabLevel);  // seconds
 };
 
 // One relic in the player's hands, in the bag or on the ground.
 struct RunRelicItem {
-    int InstanceId = 0;      // unique while the process runs, from 1
-    int WordId = 0;          // below 0 without a dictionary word
+    int InstanceId = 0;  // unique while the process runs, from 1
+    int WordId = 0;      // below 0 without a dictionary word
     int SourceVocabId = 0;
     std::string English;
-    int QualityTier = 1;     // 1..8
+    int QualityTier = 1;  // 1..8
     bool IsStarter = false;
 
     static RunRelicItem Create(int wordId, std::string english, int qualityTier, bool isStarter, int sourceVocabId);
@@ -48,7 +48,7 @@ enum class ShopGoodsKind { Consumable = 0, WordRelic = 1 };
 // One offer of the teacher's shop.
 struct ShopGoodsEntry {
     ShopGoodsKind Kind = ShopGoodsKind::Consumable;
-    ::ItemType ItemType = ::ItemType::SmallHpPotion;    // consumables only
+    ::ItemType ItemType = ::ItemType::SmallHpPotion;  // consumables only
     int WordId = 0;
     int VocabId = 0;
     std::string English;

@@ -28,7 +28,7 @@ enum class SkillId {
 // A skill slot as it travels between screens and battle; no skill = an empty slot.
 struct EquippedSkillEntry {
     SkillId Skill = SkillId::None;
-    int Level = 1;    // 1..6
+    int Level = 1;  // 1..6
 
     bool IsEmpty() const { return Skill == SkillId::None; }
     bool operator==(const EquippedSkillEntry&) const = default;

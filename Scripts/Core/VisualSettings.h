@@ -3,8 +3,8 @@
 
 namespace VisualSettings {
 
-int BrightnessPercent();                  // 10..100
+int BrightnessPercent();  // 10..100
 void SetBrightnessPercent(int percent);
-float BrightnessMultiplier();             // 0.3..1.8: a tint that may exceed 1
+float BrightnessMultiplier();  // 0.3..1.8: a tint that may exceed 1
 
 }  // namespace VisualSettings

@@ -65,7 +65,7 @@ std::vector<WordEntry> CsvDictLoader::LoadVocabCsv(int vocabId, const std::strin
         const Cells cells = ParseCsvLine((*lines)[row]);
         WordEntry word;
         word.English = CellAt(cells, english);
-        if (word.English.empty()) continue;    // the row still uses up its id
+        if (word.English.empty()) continue;  // the row still uses up its id
         word.WordId = static_cast<int>(row) - 1;
         word.VocabId = vocabId;
         word.Definition = CellAt(cells, definition);

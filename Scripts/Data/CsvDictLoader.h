@@ -9,7 +9,7 @@ struct WordEntry;
 
 namespace CsvDictLoader {
 
-inline constexpr std::string_view ColumnEnglish = "英文单词";      // the only one that must be there
+inline constexpr std::string_view ColumnEnglish = "英文单词";  // the only one that must be there
 inline constexpr std::string_view ColumnDefinition = "汉语释义";
 inline constexpr std::string_view ColumnPhonetic = "音标";
 inline constexpr std::string_view ColumnPartOfSpeech = "词性";
@@ -20,6 +20,6 @@ std::vector<WordEntry> LoadVocabCsv(int vocabId, const std::string& csvFileName)
 
 // Quotation marks only protect commas: they vanish, doubled ones too.
 std::vector<std::string> ParseCsvLine(std::string_view line);
-int IndexOf(const std::vector<std::string>& header, std::string_view name);    // −1 when absent
+int IndexOf(const std::vector<std::string>& header, std::string_view name);  // −1 when absent
 
 }  // namespace CsvDictLoader

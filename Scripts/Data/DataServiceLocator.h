@@ -10,7 +10,7 @@ namespace DataServiceLocator {
 
 DictService* Dict();
 IDataService* Data();
-void Init();      // the books, and the progress that lies in the save file
+void Init();  // the books, and the progress that lies in the save file
 
 // For tests: replaces both.
 void Set(std::unique_ptr<DictService> dict, std::unique_ptr<IDataService> data);

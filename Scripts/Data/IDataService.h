@@ -22,9 +22,9 @@ constexpr int StatusRank(VocabProgressStatus status) {
 
 // Times are Unix milliseconds (UTC) throughout.
 struct VocabProgressRecord {
-    int WordId = 0;                     // negative for a word known only by its English
+    int WordId = 0;  // negative for a word known only by its English
     int VocabId = 0;
-    std::string English;                // the word's identity: trimmed and lower-cased; empty when not known
+    std::string English;  // the word's identity: trimmed and lower-cased; empty when not known
     VocabProgressStatus Status = VocabProgressStatus::NeverSeen;
     std::optional<int64_t> FirstSeen, LastSeen;
     int CorrectCount = 0;
@@ -53,10 +53,10 @@ struct PlayerData {
     int TotalRuns = 0;
     int BestRunScore = 0;
     int SelectedInitialSkillId = 0;
-    std::string LastClearPrepRelicEnglishes;     // the last confirmed loadout
+    std::string LastClearPrepRelicEnglishes;  // the last confirmed loadout
     std::string LastClearPrepSkillIds;
     int InitialSkillSlots = MinSkillSlots;
-    int MetaShopHintScrolls = 0;                 // mirrors of warehouse counts, for older saves
+    int MetaShopHintScrolls = 0;  // mirrors of warehouse counts, for older saves
     int MetaShopSmallPotions = 0;
     std::array<std::string, 4> MetaQuickBarSlots;
     bool ReviewPrompt12Shown = false;
@@ -91,7 +91,7 @@ public:
                                              VocabProgressStatus status) = 0;
     virtual std::vector<const VocabProgressRecord*> QueryVocabProgress(
         int vocabId, std::optional<VocabProgressStatus> statusFilter = {}) = 0;
-    virtual bool IsVocabUnlocked(int vocabId) = 0;            // a new player has book 1
+    virtual bool IsVocabUnlocked(int vocabId) = 0;  // a new player has book 1
     virtual void SetVocabUnlocked(int vocabId, bool unlocked) = 0;
     virtual void RecordWrongWord(int wordId, int vocabId) = 0;
     virtual std::vector<const WrongWordRecord*> QueryWrongWords(std::optional<int> vocabId = {}) = 0;
@@ -110,7 +110,7 @@ public:
 
     // --- The monster codex ---
     virtual bool IsMonsterCodexLit(int id) = 0;
-    virtual bool TryAddMonsterCodexLit(int id) = 0;           // false when it can't be lit or is already
+    virtual bool TryAddMonsterCodexLit(int id) = 0;  // false when it can't be lit or is already
     virtual std::vector<int> GetMonsterCodexLitIds() = 0;
     virtual bool IsMonsterCodexClaimed(int id) = 0;
     virtual bool TryAddMonsterCodexClaimed(int id) = 0;

@@ -19,7 +19,7 @@ inline constexpr int MaxStoryChars = 800;
 inline constexpr std::array<const char*, QualityCount> QualityNames = {"普通", "次精英", "精英", "小BOSS"};
 
 struct Form {
-    char Letter = 'a';      // a to z
+    char Letter = 'a';  // a to z
     int QualityTier = 0;
     bool IsRanged = false;
 };

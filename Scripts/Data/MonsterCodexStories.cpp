@@ -1110,6 +1110,4 @@ R"(兵王 T 的宝座是一棵活的 tree，每年长一圈，把他往里裹一
 
 }  // namespace
 
-std::string_view MonsterCodexStories::Story(char letter, int qualityTier) {
-    return Tales[letter - 'a'][qualityTier];
-}
+std::string_view MonsterCodexStories::Story(char letter, int qualityTier) { return Tales[letter - 'a'][qualityTier]; }

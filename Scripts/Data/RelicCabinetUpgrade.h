@@ -15,8 +15,8 @@ inline constexpr bool RequiresConfirmDialog = false;  // one tap is enough
 
 struct Outcome {
     RelicCabinetUpgrade::Result Result = RelicCabinetUpgrade::Result::Success;
-    int Tier = 1;             // the relic's, from now on
-    std::string Error;        // for the player; empty on success
+    int Tier = 1;       // the relic's, from now on
+    std::string Error;  // for the player; empty on success
 };
 Outcome TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict);
 

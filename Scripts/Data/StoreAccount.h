@@ -5,9 +5,9 @@
 #include <string>
 
 struct StoreAccount {
-    inline static std::string OpenId;      // empty while nobody is signed in
+    inline static std::string OpenId;  // empty while nobody is signed in
 };
 
 struct CloudSavePresence {
-    inline static bool HadExistingArchive = false;      // when the game started: tells a returning player from a new one
+    inline static bool HadExistingArchive = false;  // when the game started: tells a returning player from a new one
 };

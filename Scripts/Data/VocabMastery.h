@@ -2,8 +2,8 @@
 #pragma once
 
 struct VocabMastery {
-    int Mastered = 0, Total = 0;      // words
+    int Mastered = 0, Total = 0;  // words
 
-    static VocabMastery Of(int vocabId);      // nothing of a book without words, and before the services exist
-    float Share() const;                      // 0..1
+    static VocabMastery Of(int vocabId);  // nothing of a book without words, and before the services exist
+    float Share() const;                  // 0..1
 };

@@ -6,7 +6,7 @@
 
 struct VocabMeta {
     int VocabId = 0;
-    std::string Name;                 // Chinese; also a folder name for recordings
+    std::string Name;  // Chinese; also a folder name for recordings
     int Level = 0;
     std::string DifficultyLabel;
     bool HasPlayableContent = false;
@@ -16,9 +16,9 @@ struct VocabMeta {
 namespace VocabRegistry {
 
 const std::vector<VocabMeta>& AllVocabs();
-const VocabMeta* GetMeta(int vocabId);               // none for an id that no book has
+const VocabMeta* GetMeta(int vocabId);  // none for an id that no book has
 bool IsPlayable(int vocabId);
-const std::string* GetCsvFileName(int vocabId);      // none for a book without file
+const std::string* GetCsvFileName(int vocabId);  // none for a book without file
 const std::vector<std::string>& CsvFileNamesForBootstrap();
 
 }  // namespace VocabRegistry

@@ -6,7 +6,7 @@
 
 namespace WordAudioPaths {
 
-std::string ToSafeFileStem(std::string_view english);      // empty when nothing remains
+std::string ToSafeFileStem(std::string_view english);  // empty when nothing remains
 std::string ResolveExistingFile(int vocabId, std::string_view english);
 // An address or path to play: the installed file, else the place where it would have shipped.
 std::string ResolvePlayableUrl(int vocabId, std::string_view english);

@@ -11,15 +11,15 @@ struct Abbreviation {
     PartOfSpeech value;
 };
 constexpr Abbreviation Map[] = {
-    {"n", PartOfSpeech::Noun},        {"noun", PartOfSpeech::Noun},         {"abbr", PartOfSpeech::Noun},
-    {"title", PartOfSpeech::Noun},    {"v", PartOfSpeech::Verb},            {"verb", PartOfSpeech::Verb},
-    {"vt", PartOfSpeech::Verb},       {"vi", PartOfSpeech::Verb},           {"aux", PartOfSpeech::Verb},
-    {"modal", PartOfSpeech::Verb},    {"adj", PartOfSpeech::Adj},           {"adjective", PartOfSpeech::Adj},
-    {"det", PartOfSpeech::Adj},       {"adv", PartOfSpeech::Adv},           {"adverb", PartOfSpeech::Adv},
-    {"prep", PartOfSpeech::Prep},     {"preposition", PartOfSpeech::Prep},  {"conj", PartOfSpeech::Conj},
-    {"conjunction", PartOfSpeech::Conj}, {"pron", PartOfSpeech::Pron},      {"pronoun", PartOfSpeech::Pron},
-    {"num", PartOfSpeech::Num},       {"number", PartOfSpeech::Num},        {"art", PartOfSpeech::Art},
-    {"article", PartOfSpeech::Art},   {"int", PartOfSpeech::Int},           {"interjection", PartOfSpeech::Int},
+    {"n", PartOfSpeech::Noun},           {"noun", PartOfSpeech::Noun},        {"abbr", PartOfSpeech::Noun},
+    {"title", PartOfSpeech::Noun},       {"v", PartOfSpeech::Verb},           {"verb", PartOfSpeech::Verb},
+    {"vt", PartOfSpeech::Verb},          {"vi", PartOfSpeech::Verb},          {"aux", PartOfSpeech::Verb},
+    {"modal", PartOfSpeech::Verb},       {"adj", PartOfSpeech::Adj},          {"adjective", PartOfSpeech::Adj},
+    {"det", PartOfSpeech::Adj},          {"adv", PartOfSpeech::Adv},          {"adverb", PartOfSpeech::Adv},
+    {"prep", PartOfSpeech::Prep},        {"preposition", PartOfSpeech::Prep}, {"conj", PartOfSpeech::Conj},
+    {"conjunction", PartOfSpeech::Conj}, {"pron", PartOfSpeech::Pron},        {"pronoun", PartOfSpeech::Pron},
+    {"num", PartOfSpeech::Num},          {"number", PartOfSpeech::Num},       {"art", PartOfSpeech::Art},
+    {"article", PartOfSpeech::Art},      {"int", PartOfSpeech::Int},          {"interjection", PartOfSpeech::Int},
 };
 
 }  // namespace

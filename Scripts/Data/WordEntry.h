@@ -12,10 +12,10 @@
 struct WordEntry {
     int WordId = 0;
     int VocabId = 0;
-    std::string English;              // trimmed, never empty in a loaded word
+    std::string English;  // trimmed, never empty in a loaded word
     std::string Definition;
     std::string Phonetic;
-    std::string PartOfSpeechRaw;      // as written in the book: "n./v."
+    std::string PartOfSpeechRaw;  // as written in the book: "n./v."
     std::string PhraseExample;
     std::vector<PartOfSpeech> PartOfSpeechList;
 };

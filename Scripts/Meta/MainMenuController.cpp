@@ -29,9 +29,8 @@ namespace {
 constexpr float MenuButtonHeight = 0.096f;
 constexpr int QuitConfirmOrder = 800;
 constexpr float NoticeSeconds = 3.0f;
-constexpr Button::Tints MenuButtonTints{.highlighted = {1.25f, 1.25f, 1.25f},
-                                        .pressed = {0.72f, 0.72f, 0.72f},
-                                        .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
+constexpr Button::Tints MenuButtonTints{
+    .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
 constexpr Color ActiveButtonColor{1.3f, 1.3f, 1.3f};
 
 Ref<SceneNode>& CanvasRoot() {

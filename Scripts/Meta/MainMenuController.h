@@ -17,15 +17,15 @@ struct VocabMeta;
 
 class MainMenuController : public Component {
 public:
-    static SceneNode* RuntimeUiCanvasRoot();     // the menu's canvas; none until it is built
-    static void RefreshAfterPlatformReady();     // the player may be known only now
+    static SceneNode* RuntimeUiCanvasRoot();  // the menu's canvas; none until it is built
+    static void RefreshAfterPlatformReady();  // the player may be known only now
 
     // Which buttons the lessons leave open.
     void ApplyMenuTeachGate();
     void RefreshBackpackUpgradeAlert();  // after anything that pays for a relic's next tier, or took the payment
     void ShowHomeContent();
     void ShowVocabSelection();
-    void OnVocabSelected(int vocabId);           // enters a book
+    void OnVocabSelected(int vocabId);  // enters a book
     static bool IsVocabUnlockedForMenu(int vocabId);
 
     void OnFirstFrame() override;
@@ -45,7 +45,7 @@ private:
     static Color DiffTagColor(int level);
 
     Ref<UiRect> _contentRoot;
-    Ref<Image> _activeMenuBtnImage;              // of the button pressed last: stays highlighted
+    Ref<Image> _activeMenuBtnImage;  // of the button pressed last: stays highlighted
     std::vector<Ref<Button>> _menuNavButtons;
     Ref<Button> _backpackMenuBtn;
     Ref<UiText> _cloudSaveStatusText;

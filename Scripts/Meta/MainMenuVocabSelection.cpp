@@ -24,11 +24,10 @@
 namespace {
 
 constexpr float VocabRowHeight = 118.0f;
-constexpr float LeastShareShown = 0.06f;      // the ends of the progress bar alone are as wide
+constexpr float LeastShareShown = 0.06f;  // the ends of the progress bar alone are as wide
 constexpr const char* BattleSceneName = "Battle";
-constexpr Button::Tints EnterTints{.highlighted = {1.25f, 1.25f, 1.25f},
-                                   .pressed = {0.72f, 0.72f, 0.72f},
-                                   .disabled = {0.55f, 0.55f, 0.55f, 0.85f}};
+constexpr Button::Tints EnterTints{
+    .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.55f, 0.55f, 0.55f, 0.85f}};
 
 int Percent(const VocabMastery& mastery) {
     if (mastery.Total == 0) return 0;
@@ -78,17 +77,20 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     row.Rect().SetHeight(VocabRowHeight);
     Ui::Height(row, VocabRowHeight);
     Ui::Label("Name", row, {0.03f, 0.48f, 0.2f, 0.96f}, book.Name,
-              {.size = 27.0f, .color = unlocked ? UiPalette::TextPrimary : UiPalette::TextDisabled,
-               .alignment = Alignment::MiddleLeft, .bold = true, .smallest = 12.0f});
+              {.size = 27.0f,
+               .color = unlocked ? UiPalette::TextPrimary : UiPalette::TextDisabled,
+               .alignment = Alignment::MiddleLeft,
+               .bold = true,
+               .smallest = 12.0f});
 
     Image& tag = Ui::Panel("DiffTag", row, {0.205f, 0.55f, 0.475f, 0.9f}, Color::White,
                            GameButtonSprite::CreateBadge(DiffTagColor(book.Level)));
     tag.SetHitTarget(false);
-    const std::string difficulty = book.DifficultyLabel.empty() ? VocabEconomyProfile::GetDifficultyLabel(book.Level)
-                                                                : book.DifficultyLabel;
+    const std::string difficulty =
+        book.DifficultyLabel.empty() ? VocabEconomyProfile::GetDifficultyLabel(book.Level) : book.DifficultyLabel;
     UiText& tagText = Ui::Label("T", tag, {}, "游戏难度：" + difficulty,
                                 {.size = 18.0f, .color = {0.96f, 0.97f, 1.0f}, .bold = true, .smallest = 12.0f});
-    Ui::Shadow(tagText, Color::Black.WithAlpha(0.6f), {1.5f, -1.5f});      // the hardest books' tags are bright
+    Ui::Shadow(tagText, Color::Black.WithAlpha(0.6f), {1.5f, -1.5f});  // the hardest books' tags are bright
 
     // One of three: not written yet, open, or to be bought.
     const std::string label = book.ComingSoon ? "敬请期待" : unlocked ? "进入 ▶" : fmt::format("解锁 ◆{}", cost);
@@ -112,7 +114,8 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     track.SetHitTarget(false);
     const float shownShare = percent > 0 ? std::max(mastery.Share(), LeastShareShown) : mastery.Share();
     Ui::Panel("Fill", track, Ui::Place(0.0f, 0.0f, shownShare, 1.0f).Inset(3.0f), Color::White,
-              GameButtonSprite::CreateButton(unlocked ? UiPalette::Success : UiPalette::P11)).SetHitTarget(false);
+              GameButtonSprite::CreateButton(unlocked ? UiPalette::Success : UiPalette::P11))
+        .SetHitTarget(false);
     Ui::Label(
         "Percent", row, {0.53f, 0.12f, 0.62f, 0.42f}, book.ComingSoon ? "—" : fmt::format("{}%", percent),
         {.size = 20.0f, .color = book.ComingSoon ? UiPalette::TextDisabled : UiPalette::TextPrimary, .bold = true});

@@ -10,8 +10,8 @@ namespace {
 constexpr double PeriodSeconds = 1.4;
 constexpr float AmplitudePx = 7.0f;
 constexpr float BallSizePx = 22.0f;
-constexpr float Squash = 0.1f;                   // at the lowest point
-constexpr Vector2 Rest{-15.0f, -12.0f};          // from the button's upper right corner
+constexpr float Squash = 0.1f;           // at the lowest point
+constexpr Vector2 Rest{-15.0f, -12.0f};  // from the button's upper right corner
 
 }  // namespace
 

@@ -9,7 +9,7 @@ class MenuUpgradeAlertBounce : public Component {
 public:
     static constexpr const char* ObjectName = "UpgradeAlertBall";
 
-    static void Bind(Button* button, bool visible);      // makes the ball or takes it away
+    static void Bind(Button* button, bool visible);  // makes the ball or takes it away
 
     void OnLateFrame() override;
 };

@@ -56,7 +56,7 @@ void AddScrollText(Ui::Parent box, const std::string& body) {
 void Unlock(int vocabId, int cost) {
     IDataService* data = DataServiceLocator::Data();
     PlayerData& player = data->GetOrCreatePlayerData();
-    if (player.Diamond < cost) return;     // spent elsewhere meanwhile
+    if (player.Diamond < cost) return;  // spent elsewhere meanwhile
     data->SaveTogether([&] {
         player.Diamond -= cost;
         data->SetVocabUnlocked(vocabId, true);

@@ -8,7 +8,7 @@
 namespace MetaUi {
 
 Image& CreateFloatingMetaPanel(std::string name, Ui::Parent contentRoot, const std::string& title);
-inline const Ui::Place BelowTitle{0.02f, 0.06f, 0.98f, 0.82f};      // the panel's room for a list
+inline const Ui::Place BelowTitle{0.02f, 0.06f, 0.98f, 0.82f};  // the panel's room for a list
 
 // Gives the list's content: a column whose children are as wide as the list and keep their own height.
 UiRect& CreateMetaScroll(Ui::Parent parent, const Ui::Place& place);

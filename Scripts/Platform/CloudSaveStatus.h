@@ -20,6 +20,6 @@ void Set(State state, std::optional<std::string> detail = {}, int uploadBytes = 
 Event<>& Changed();
 
 std::string StatusLine();
-std::string FormatBytes(int bytes);      // "512B", "1.5KB", "2MB"
+std::string FormatBytes(int bytes);  // "512B", "1.5KB", "2MB"
 
 }  // namespace CloudSaveStatus

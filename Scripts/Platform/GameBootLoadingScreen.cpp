@@ -11,8 +11,8 @@
 namespace {
 
 constexpr int SortingOrder = 8800;
-constexpr float BarSpeed = 0.85f;       // of the whole bar per second
-constexpr double LongestUnclaimed = 5.0;    // seconds after the last report
+constexpr float BarSpeed = 0.85f;         // of the whole bar per second
+constexpr double LongestUnclaimed = 5.0;  // seconds after the last report
 constexpr Color BackgroundColor{0.04f, 0.05f, 0.09f};
 constexpr Color FooterColor{0.02f, 0.03f, 0.06f, 0.88f};
 constexpr Color MissingTitleColor{0.12f, 0.14f, 0.22f};
@@ -21,11 +21,11 @@ struct BootScreen {
     Ref<SceneNode> root;
     Ref<UiRect> fill;
     Ref<UiText> statusText, percentText;
-    float display01 = 0.0f;     // what the bar shows
-    float target01 = 0.0f;      // where it is going
+    float display01 = 0.0f;  // what the bar shows
+    float target01 = 0.0f;   // where it is going
     std::string status;
-    bool claimed = false;       // whoever called Show will call Hide
-    double lastReport = 0.0;    // real time
+    bool claimed = false;     // whoever called Show will call Hide
+    double lastReport = 0.0;  // real time
 };
 BootScreen& State() {
     static BootScreen s_screen;

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int SortingOrder = 9500;
-constexpr float FadeStart = 0.7f;       // share of the duration after which it fades
+constexpr float FadeStart = 0.7f;  // share of the duration after which it fades
 
 class ToastHost : public Component {
 public:
@@ -24,8 +24,8 @@ public:
     void OnFrame() override {
         _elapsed += Clock::RealDelta();
         if (_elapsed > FadeStart * _duration) {
-            const float fade = Math::Clamp01((_elapsed - FadeStart * _duration) /
-                                             std::max((1.0f - FadeStart) * _duration, 0.01f));
+            const float fade =
+                Math::Clamp01((_elapsed - FadeStart * _duration) / std::max((1.0f - FadeStart) * _duration, 0.01f));
             _text->SetColor(_textColor.WithAlpha(1.0f - fade));
             _banner->SetColor(_bannerColor.WithAlpha((1.0f - fade) * _bannerColor.a));
         }

@@ -9,9 +9,9 @@ class WorldText;
 
 namespace BattleHudFontProvider {
 
-FontPtr Get();                     // Chinese first; serves every text
-FontPtr GetLatin();                // plain Latin letters; see TmpTextHelper
-FontPtr GetForDamageNumbers();     // made of pixels: digits, "+" and capitals
+FontPtr Get();                  // Chinese first; serves every text
+FontPtr GetLatin();             // plain Latin letters; see TmpTextHelper
+FontPtr GetForDamageNumbers();  // made of pixels: digits, "+" and capitals
 
 // Phonetic symbols and the sharpness of battle texts, for a label that has its font already.
 void ApplyTextStyle(UiText* label);

@@ -18,7 +18,7 @@ constexpr Color OutlineBlack = UiPalette::BorderStrong;
 constexpr Color OutlineLight = UiPalette::BorderHighlight;
 constexpr float PanelPpu = 24.0f;
 constexpr float SmallPpu = 16.0f;
-constexpr int PanelExtraPadding = 16;      // the free middle of a panel
+constexpr int PanelExtraPadding = 16;  // the free middle of a panel
 
 constexpr int ButtonWidth = 96, ButtonHeight = 30, ButtonChamfer = 5, ButtonBorder = 2;
 constexpr int BadgeWidth = 40, BadgeHeight = 14, BadgeChamfer = 2;
@@ -37,6 +37,23 @@ struct Place {
     int BottomRight() const { return right + bottom; }
     int Corner() const { return std::min({left + top, right + top, left + bottom, right + bottom}); }
     int Edge() const { return std::min({left, right, bottom, top}); }
+};
+
+// Cut corners, a ring, and a bevel that is light above and on the left, dark below and on the right.
+struct Plate {
+    int chamfer, border;
+    Color fill, ring, light, dark;
+
+    Color operator()(const Place& p) const {
+        const int corner = p.Corner(), frame = chamfer + border;
+        if (corner < chamfer) return Transparent;
+        if (p.Edge() < border || corner < frame) return ring;
+        if (corner == frame && p.TopLeft() == corner) return light;
+        if (corner == frame && p.BottomRight() == corner) return dark;
+        if (p.top == border || p.left == border) return light;
+        if (p.bottom == border || p.right == border) return dark;
+        return fill;
+    }
 };
 
 template <class ColorAt>
@@ -93,17 +110,8 @@ SpritePtr HudArt::GetOutlineBox(Color fill, std::optional<Color> outline, int ch
     const int frame = chamfer + border;
     return Cached(fmt::format("box|{}|{}|{}|{}", EncodeColor(fill), EncodeColor(ring), chamfer, border), [&] {
         const int size = 2 * frame + PanelExtraPadding;
-        const Color light = Shift(fill, 0.22f), dark = Shift(fill, -0.38f);
-        return Sprite::Create(PaintPlaces(size, size, [&](const Place& p) {
-            const int corner = p.Corner();
-            if (corner < chamfer) return Transparent;
-            if (p.Edge() < border || corner < frame) return ring;
-            if (corner == frame && p.TopLeft() == corner) return light;
-            if (corner == frame && p.BottomRight() == corner) return dark;
-            if (p.top == border || p.left == border) return light;
-            if (p.bottom == border || p.right == border) return dark;
-            return fill;
-        }), PanelPpu, {0.5f, 0.5f}, Sides(frame));
+        const Plate plate{chamfer, border, fill, ring, Shift(fill, 0.22f), Shift(fill, -0.38f)};
+        return Sprite::Create(PaintPlaces(size, size, plate), PanelPpu, {0.5f, 0.5f}, Sides(frame));
     });
 }
 
@@ -118,14 +126,15 @@ SpritePtr HudArt::GetEmbeddedInsetBezel(Color fill, int chamfer, int border) {
         // Upright grooves keep their width in long chips. Level ones are squeezed in low chips: they lie behind a word.
         Border sides = Sides(frame);
         sides.left = sides.right = static_cast<float>(std::max(frame, groove + 1));
-        return Sprite::Create(PaintPlaces(size, size, [&](const Place& p) {
+        const auto colorAt = [&](const Place& p) {
             const int corner = p.Corner();
             if (corner < chamfer) return Transparent;
             if (p.Edge() < border || corner < frame) return OutlineBlack;
             if (p.top == groove || p.left == groove) return Shift(fill, -0.52f);
             if (p.bottom == groove || p.right == groove) return Shift(fill, 0.06f);
             return Shift(fill, -0.28f);
-        }), PanelPpu, {0.5f, 0.5f}, sides);
+        };
+        return Sprite::Create(PaintPlaces(size, size, colorAt), PanelPpu, {0.5f, 0.5f}, sides);
     });
 }
 
@@ -136,11 +145,12 @@ SpritePtr HudArt::GetBarTrackSharp(std::optional<Color> trackFill, bool lightOut
 
 SpritePtr HudArt::GetBarFill(Color fill) {
     return Cached("fill|" + EncodeColor(fill), [&] {
-        return Sprite::Create(PaintPlaces(6, 16, [&](const Place& p) {
+        const auto colorAt = [&](const Place& p) {
             if (p.top == 0 || p.left == 0) return Shift(fill, 0.32f);
             if (p.bottom == 0 || p.right == 0) return Shift(fill, -0.34f);
             return fill;
-        }), SmallPpu, {0.5f, 0.5f}, Sides(1));
+        };
+        return Sprite::Create(PaintPlaces(6, 16, colorAt), SmallPpu, {0.5f, 0.5f}, Sides(1));
     });
 }
 
@@ -211,9 +221,8 @@ SpritePtr HudArt::GetClockIcon(int size) {
 }
 
 SpritePtr HudArt::GetSolid() {
-    return Cached("solid", [] {
-        return Sprite::Create(Paint(8, 8, [](int, int) { return UiPalette::White; }), SmallPpu);
-    });
+    return Cached("solid",
+                  [] { return Sprite::Create(Paint(8, 8, [](int, int) { return UiPalette::White; }), SmallPpu); });
 }
 
 SpritePtr HudArt::GetCapacitySealHatch(int cell) {
@@ -247,17 +256,13 @@ SpritePtr ShareByColor(std::map<std::string, std::weak_ptr<Texture>>& pictures, 
 
 SpritePtr GameButtonSprite::CreateButton(Color fill) {
     static std::map<std::string, std::weak_ptr<Texture>> s_pictures;
-    const Color light = Shift(fill, 0.28f).WithAlpha(1.0f), dark = Colors::Scale(fill, 0.65f).WithAlpha(1.0f);
-    return ShareByColor(s_pictures, fill, ButtonWidth, ButtonHeight, PanelPpu, ButtonChamfer, [&](const Place& p) {
-        const int corner = p.Corner(), frame = ButtonChamfer + ButtonBorder;
-        if (corner < ButtonChamfer) return Transparent;
-        if (p.Edge() < ButtonBorder || corner < frame) return UiPalette::BorderStrong;
-        if (corner == frame && p.TopLeft() == corner) return light;
-        if (corner == frame && p.BottomRight() == corner) return dark;
-        if (p.top == ButtonBorder || p.left == ButtonBorder) return light;
-        if (p.bottom == ButtonBorder || p.right == ButtonBorder) return dark;
-        return fill;
-    });
+    const Plate plate{ButtonChamfer,
+                      ButtonBorder,
+                      fill,
+                      UiPalette::BorderStrong,
+                      Shift(fill, 0.28f).WithAlpha(1.0f),
+                      Colors::Scale(fill, 0.65f).WithAlpha(1.0f)};
+    return ShareByColor(s_pictures, fill, ButtonWidth, ButtonHeight, PanelPpu, ButtonChamfer, plate);
 }
 
 SpritePtr GameButtonSprite::CreateBadge(Color fill) {

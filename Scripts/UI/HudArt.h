@@ -22,8 +22,8 @@ SpritePtr GetDiamondIcon(int size);
 SpritePtr GetAlertBall(int size);
 SpritePtr GetAlertDot(int size);
 SpritePtr GetClockIcon(int size);
-SpritePtr GetSolid();                           // white
-SpritePtr GetCapacitySealHatch(int cell);       // diagonal warning tape, tileable
+SpritePtr GetSolid();                      // white
+SpritePtr GetCapacitySealHatch(int cell);  // diagonal warning tape, tileable
 
 }  // namespace HudArt
 
@@ -37,6 +37,6 @@ SpritePtr CreateBadge(Color fill);
 
 namespace BattleBarSprites {
 
-const SpritePtr& White();       // one pixel, one unit: the bars over monsters' heads
+const SpritePtr& White();  // one pixel, one unit: the bars over monsters' heads
 
 }  // namespace BattleBarSprites

@@ -10,7 +10,7 @@ namespace RelicTierColors {
 
 Color GetColor(int tier);
 std::string GetTierName(int tier);
-std::string ToRichTextHex(int tier);                          // "#RRGGBB"
-std::string FormatNameRichText(std::string_view name, int tier);   // coloured; the two plainest tiers are bold
+std::string ToRichTextHex(int tier);                              // "#RRGGBB"
+std::string FormatNameRichText(std::string_view name, int tier);  // coloured; the two plainest tiers are bold
 
 }  // namespace RelicTierColors

@@ -22,6 +22,6 @@ const UiArtCatalog& Current();
 
 namespace GameSkillIconSprite {
 
-SpritePtr CreateSkillIcon(SkillId id);      // none, with one warning, when there is no picture
+SpritePtr CreateSkillIcon(SkillId id);  // none, with one warning, when there is no picture
 
 }  // namespace GameSkillIconSprite

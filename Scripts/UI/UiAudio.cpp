@@ -9,9 +9,9 @@ namespace {
 
 // In the order of UiAudio::Kind.
 constexpr const char* ClipIds[] = {
-    "ui_click", "ui_click_secondary", "ui_hover",    "ui_tab_switch", "ui_panel_open",   "ui_panel_close",
-    "ui_confirm", "ui_cancel",        "ui_error",    "ui_select",     "ui_equip",        "ui_purchase",
-    "ui_notification", "ui_task_complete", "ui_toggle_on", "ui_toggle_off",
+    "ui_click",        "ui_click_secondary", "ui_hover",     "ui_tab_switch", "ui_panel_open", "ui_panel_close",
+    "ui_confirm",      "ui_cancel",          "ui_error",     "ui_select",     "ui_equip",      "ui_purchase",
+    "ui_notification", "ui_task_complete",   "ui_toggle_on", "ui_toggle_off",
 };
 
 }  // namespace

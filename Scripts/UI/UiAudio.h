@@ -8,8 +8,22 @@ class Button;
 namespace UiAudio {
 
 enum class Kind {
-    Click, ClickSecondary, Hover, TabSwitch, PanelOpen, PanelClose, Confirm, Cancel,
-    Error, Select, Equip, Purchase, Notification, TaskComplete, ToggleOn, ToggleOff,
+    Click,
+    ClickSecondary,
+    Hover,
+    TabSwitch,
+    PanelOpen,
+    PanelClose,
+    Confirm,
+    Cancel,
+    Error,
+    Select,
+    Equip,
+    Purchase,
+    Notification,
+    TaskComplete,
+    ToggleOn,
+    ToggleOff,
 };
 
 void Play(Kind kind);

@@ -7,7 +7,7 @@
 class UiButtonSound : public Component {
 public:
     void SetKind(UiAudio::Kind kind) { _kind = kind; }
-    void TryBind();                    // nothing without a button; once bound, nothing more
+    void TryBind();  // nothing without a button; once bound, nothing more
 
     void OnCreate() override { TryBind(); }
 

@@ -28,9 +28,9 @@ private:
     static inline Vector2 s_direction;
 
     Ref<UiRect> _touchPad, _background, _knob;
-    Vector2 _originLocal;           // the base's place at rest
-    float _radiusFrac = 0.42f;      // knob travel, of half the base's size
+    Vector2 _originLocal;       // the base's place at rest
+    float _radiusFrac = 0.42f;  // knob travel, of half the base's size
     float _maxRadius = 80.0f;
-    float _deadZone = 0.08f;        // share of the travel that gives no direction
-    std::optional<int> _pointer;    // the one that holds the stick; others don't disturb it
+    float _deadZone = 0.08f;      // share of the travel that gives no direction
+    std::optional<int> _pointer;  // the one that holds the stick; others don't disturb it
 };

@@ -9,31 +9,31 @@ using enum LetterAbilityType;
 using LetterPartitionService::LetterInfo;
 
 constexpr LetterInfo Map[26] = {
-    {Scale, 1.0f},              // a
+    {Scale, 1.0f},  // a
     {Def, 1.0f},
     {HitCooldownCut, 0.0f},
     {Hp, 1.0f},
-    {DropRate, 1.0f},           // e
+    {DropRate, 1.0f},  // e
     {MoveSpeed, 1.0f},
     {ExtraProjectile, 0.0f},
     {Backshot, 0.0f},
-    {Resist, 1.0f},             // i
+    {Resist, 1.0f},  // i
     {SecondDelivery, 0.0f},
     {CritBundle, 1.0f},
     {Duration, 1.0f},
-    {Atk, 1.0f},                // m
+    {Atk, 1.0f},  // m
     {FireRate, 1.0f},
     {SkillRange, 1.0f},
     {ProjectileRicochet, 0.0f},
-    {ProjectileArc, 1.0f},      // q
+    {ProjectileArc, 1.0f},  // q
     {HpRegen, 1.0f},
     {ProjectileHoming, 1.0f},
     {SpellingChallengeChance, 0.0f},
-    {Capacity, 0.0f},           // u
+    {Capacity, 0.0f},  // u
     {GoldAttackBonus, 1.0f},
     {KillHealMp, 1.0f},
     {OrbitSatellite, 0.0f},
-    {Evasion, 1.0f},            // y
+    {Evasion, 1.0f},  // y
     {Split, 0.0f},
 };
 

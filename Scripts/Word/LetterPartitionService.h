@@ -8,10 +8,32 @@
 #include "Engine/Base/Text.h"
 
 enum class LetterAbilityType {
-    None = 0, Atk = 1, Def = 2, Hp = 3, MoveSpeed = 4, Resist = 5, HpRegen = 6, DropRate = 7,
-    SpellingChallengeChance = 8, Scale = 9, FireRate = 10, SkillRange = 11, ProjectileHoming = 12, Duration = 13,
-    HitCooldownCut = 14, Capacity = 15, ProjectileRicochet = 16, Backshot = 17, ExtraProjectile = 18, Evasion = 19,
-    GoldAttackBonus = 20, KillHealMp = 21, CritBundle = 22, OrbitSatellite = 23, ProjectileArc = 24, Split = 25,
+    None = 0,
+    Atk = 1,
+    Def = 2,
+    Hp = 3,
+    MoveSpeed = 4,
+    Resist = 5,
+    HpRegen = 6,
+    DropRate = 7,
+    SpellingChallengeChance = 8,
+    Scale = 9,
+    FireRate = 10,
+    SkillRange = 11,
+    ProjectileHoming = 12,
+    Duration = 13,
+    HitCooldownCut = 14,
+    Capacity = 15,
+    ProjectileRicochet = 16,
+    Backshot = 17,
+    ExtraProjectile = 18,
+    Evasion = 19,
+    GoldAttackBonus = 20,
+    KillHealMp = 21,
+    CritBundle = 22,
+    OrbitSatellite = 23,
+    ProjectileArc = 24,
+    Split = 25,
     SecondDelivery = 26,
 };
 
@@ -21,10 +43,10 @@ struct LetterInfo {
     LetterAbilityType ability = LetterAbilityType::None;
     float weight = 0.0f;
 };
-LetterInfo GetLetterInfo(char32_t letter);     // upper case counts like lower case
+LetterInfo GetLetterInfo(char32_t letter);  // upper case counts like lower case
 
 bool IsPersonStat(LetterAbilityType ability);
-bool IsCountMechanism(LetterAbilityType ability);    // acts by how many letters a word has, not by weight
+bool IsCountMechanism(LetterAbilityType ability);  // acts by how many letters a word has, not by weight
 
 // Calls visit(letter, position) for every letter of the word.
 template <class Visit>
@@ -42,7 +64,7 @@ float GetPositionWeight(int oneBasedLetterIndex);
 using AbilitySums = std::array<float, 27>;
 AbilitySums SumWeightsByAbility(std::string_view word);
 int CountMechanismLetters(std::string_view word, LetterAbilityType mechanismType);
-int CapacityBonusFromWord(std::string_view word);              // more letters of relic capacity
+int CapacityBonusFromWord(std::string_view word);  // more letters of relic capacity
 float HitCooldownCutSecondsFromWord(std::string_view word);
 
 }  // namespace LetterPartitionService

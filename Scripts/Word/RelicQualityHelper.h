@@ -3,9 +3,9 @@
 
 namespace RelicQualityHelper {
 
-float GetMultiplier(int qualityTier);            // stats, verbs, nouns
-float GetMechanismMultiplier(int qualityTier);   // mechanisms
-float GetPosSoftMultiplier(int qualityTier);     // the other parts of speech
+float GetMultiplier(int qualityTier);           // stats, verbs, nouns
+float GetMechanismMultiplier(int qualityTier);  // mechanisms
+float GetPosSoftMultiplier(int qualityTier);    // the other parts of speech
 
 // The share of a book's words that the player has mastered.
 float QueryVocabUnlockProgress01(int vocabId);

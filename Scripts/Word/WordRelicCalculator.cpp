@@ -64,8 +64,8 @@ void AddMechanisms(RelicStats& stats, std::string_view english, int qualityTier)
     stats.RelicCapacityBonus = LetterPartitionService::CapacityBonusFromWord(english);
     stats.HitCooldownCutSeconds = LetterPartitionService::HitCooldownCutSecondsFromWord(english);
     stats.SpellingChallengeChanceBonus =
-        RelicQualityHelper::GetMultiplier(qualityTier) * (static_cast<float>(count(SpellingChallengeChance)) *
-                                                          WordRelicCalculator::SpellingChallengeChancePerLetter);
+        RelicQualityHelper::GetMultiplier(qualityTier) *
+        (static_cast<float>(count(SpellingChallengeChance)) * WordRelicCalculator::SpellingChallengeChancePerLetter);
 }
 
 void AddPartsOfSpeech(RelicStats& stats, const std::vector<PartOfSpeech>& partsOfSpeech, int qualityTier) {

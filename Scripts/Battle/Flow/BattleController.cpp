@@ -23,7 +23,7 @@
 namespace {
 
 constexpr const char* MainMenuSceneName = "MainMenu";
-constexpr float LongestFrame = 0.05f;       // of game time: nothing jumps through a wall after a hiccup
+constexpr float LongestFrame = 0.05f;  // of game time: nothing jumps through a wall after a hiccup
 
 // The vault of the menu's hall: the part above the shelves, as wide as a screen. None without the picture.
 SpritePtr BattleLoadBackground() {
@@ -146,9 +146,8 @@ std::vector<const WordEntry*> BattleController::GetRunTaskWords() const {
 // The shortest word comes first, also after swaps.
 void BattleController::ResortTaskWordsByLength() {
     std::vector<const WordEntry*> words = GetRunTaskWords();
-    std::ranges::stable_sort(words, {}, [](const WordEntry* word) {
-        return std::pair(Text::Length16(word->English), word->WordId);
-    });
+    std::ranges::stable_sort(
+        words, {}, [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
     _state->TaskWordIds = NewIds();
     for (const WordEntry* word : words) _state->TaskWordIds->push_back(word->WordId);
 }

@@ -18,7 +18,7 @@ struct WordEntry;
 
 class BattleController : public Component {
 public:
-    static constexpr int DefaultTaskCount = 3;      // words of a run, 1..5
+    static constexpr int DefaultTaskCount = 3;  // words of a run, 1..5
 
     // The run's task words in task order; none without a run.
     std::vector<const WordEntry*> GetRunTaskWords() const;
@@ -42,7 +42,7 @@ private:
     void MarkCombatOperableStart();
     void StartCurrentTask();
 
-    std::optional<RunState> _state;                 // absent until the run could be set up
+    std::optional<RunState> _state;  // absent until the run could be set up
     Ref<BattleHud> _hud;
     Ref<BattleMap> _map;
     Ref<SceneNode> _playerInstance;
@@ -51,7 +51,7 @@ private:
     // What the settlement will count from, once there is one; absent before the departure.
     struct CombatStart {
         double RealTime;
-        int Diamonds;       // the saved balance
+        int Diamonds;  // the saved balance
     };
     std::optional<CombatStart> _combatStart;
 };

@@ -25,13 +25,12 @@ constexpr int SortingOrder = 50000;
 constexpr int SwapConfirmOrder = 50009;
 constexpr int MostRows = 5;
 constexpr float RowGap = 0.006f;
-constexpr float RowBevel = 6.0f;            // keeps the first line off the row's edge
-constexpr float SmallestInfo = 16.0f;       // of long words, and in rows of five
+constexpr float RowBevel = 6.0f;       // keeps the first line off the row's edge
+constexpr float SmallestInfo = 16.0f;  // of long words, and in rows of five
 constexpr float BarInset = 4.0f;
 constexpr Color StatColor{0.71f, 0.76f, 0.84f};
-constexpr Button::Tints DepartTints{.highlighted = {1.15f, 1.15f, 1.15f},
-                                    .pressed = {0.75f, 0.75f, 0.75f},
-                                    .disabled = {0.6f, 0.6f, 0.6f, 0.7f}};
+constexpr Button::Tints DepartTints{
+    .highlighted = {1.15f, 1.15f, 1.15f}, .pressed = {0.75f, 0.75f, 0.75f}, .disabled = {0.6f, 0.6f, 0.6f, 0.7f}};
 
 Image& Box(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, int chamfer, int border,
            float alpha) {
@@ -45,8 +44,8 @@ Image& Box(std::string name, Ui::Parent parent, const Ui::Place& place, Color fi
 std::string StatLine(const WordEntry& word) {
     if (word.English.empty()) return "（暂无法宝属性）";
     const std::vector<PartOfSpeech> noun = {PartOfSpeech::Noun};
-    const RelicStats stats = WordRelicCalculator::Calculate(
-        word.English, word.PartOfSpeechList.empty() ? noun : word.PartOfSpeechList, 1);
+    const RelicStats stats =
+        WordRelicCalculator::Calculate(word.English, word.PartOfSpeechList.empty() ? noun : word.PartOfSpeechList, 1);
     const std::string phrases = Text::Join(RelicStatFormatter::Describe(stats), "  ");
     return phrases.empty() ? "（暂无属性）" : phrases;
 }
@@ -85,11 +84,12 @@ void BattleLoadScreen::Build(const SpritePtr& background) {
     Image& fill = Ui::Panel("Fill", bar, {0.0f, 0.0f, 0.0f, 1.0f}, UiPalette::Cta);
     fill.Rect().SetPivot({0.0f, 0.5f});
     _fill = fill.Rect();
-    _statusText = Ui::Label("Status", bar, {}, "正在生成地图…", {.size = 22.0f, .color = UiPalette::White, .bold = true});
+    _statusText =
+        Ui::Label("Status", bar, {}, "正在生成地图…", {.size = 22.0f, .color = UiPalette::White, .bold = true});
 
-    Button& depart = GameButton::Create("DepartBtn", *this, {0.28f, 0.03f, 0.72f, 0.13f}, UiPalette::Success,
-                                        "出发冒险！", {.size = 36.0f},
-                                        [this] { _departRequested = _departRequested || !_modalOpen; });
+    Button& depart =
+        GameButton::Create("DepartBtn", *this, {0.28f, 0.03f, 0.72f, 0.13f}, UiPalette::Success, "出发冒险！",
+                           {.size = 36.0f}, [this] { _departRequested = _departRequested || !_modalOpen; });
     depart.SetTints(DepartTints);
     UiAudio::Bind(depart, UiAudio::Kind::Confirm);
     depart.Node().SetActive(false);
@@ -142,8 +142,11 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
     const auto addText = [&row](const char* name, const Ui::Place& place, const std::string& text, float size,
                                 Color color) -> UiText& {
         UiText& label = Ui::Label(name, row, place, text,
-                                  {.size = size, .color = color, .alignment = Alignment::TopLeft,
-                                   .smallest = SmallestInfo, .overflow = Overflow::Ellipsis,
+                                  {.size = size,
+                                   .color = color,
+                                   .alignment = Alignment::TopLeft,
+                                   .smallest = SmallestInfo,
+                                   .overflow = Overflow::Ellipsis,
                                    .font = BattleHudFontProvider::Get()});
         BattleHudFontProvider::ApplyTextStyle(&label);
         return label;

@@ -18,9 +18,9 @@ class BattleLoadScreen : public Component {
 public:
     using SwapHandler = std::function<void(int row)>;
 
-    static BattleLoadScreen& Create(SpritePtr backgroundSprite);      // none = a plain one
+    static BattleLoadScreen& Create(SpritePtr backgroundSprite);  // none = a plain one
 
-    void SetProgress(float t);                  // 0..1, never back
+    void SetProgress(float t);  // 0..1, never back
     // Rows for up to five words. Without a handler they can't be swapped.
     void BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words, SwapHandler onSwapClicked = nullptr);
     void SetHint(const std::string& text);
@@ -43,10 +43,10 @@ private:
     Ref<Button> _departButton;
     Ref<UiText> _statusText, _hintText;
     std::vector<Ref<Button>> _swapButtons;
-    SwapHandler _onSwapClicked;                 // none: the rows only speak
+    SwapHandler _onSwapClicked;  // none: the rows only speak
     int _vocabId = 0;
     float _targetProgress = 0.0f;
-    float _appliedProgress = -1.0f;             // what the bar shows
+    float _appliedProgress = -1.0f;  // what the bar shows
     bool _modalOpen = false;
     bool _departRequested = false;
 };

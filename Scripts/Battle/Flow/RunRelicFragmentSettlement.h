@@ -10,8 +10,8 @@ struct RunRelicItem;
 
 // What one relic pays.
 struct RelicFragmentSettleLine {
-    std::string English;      // as in the run
-    std::string RelicKey;     // see RelicMetagameKey
+    std::string English;   // as in the run
+    std::string RelicKey;  // see RelicMetagameKey
     int RunTier = 1;
     int Fragments = 0;
 };

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr std::string_view Gap = "  ";              // between two groups on a line
-constexpr float CharacterWidth = 0.82f;             // of the font size
-constexpr float LineHeight = 1.35f;                 // of the font size
-constexpr float FragmentTextWidth = 0.82f;          // of the row
+constexpr std::string_view Gap = "  ";      // between two groups on a line
+constexpr float CharacterWidth = 0.82f;     // of the font size
+constexpr float LineHeight = 1.35f;         // of the font size
+constexpr float FragmentTextWidth = 0.82f;  // of the row
 constexpr float NarrowestPx = 8.0f;
 
 // Groups in angle brackets stay whole, one without its closing bracket up to the text's end.
@@ -87,7 +87,7 @@ std::string WrapFragmentTokensKeepGroups(std::string_view body, float fontSize, 
     const float characters = textWidthPx / std::max(NarrowestPx, CharacterWidth * fontSize);
     const auto lineLength = static_cast<size_t>(std::max(1, Math::FloorToInt(characters)));
     std::string wrapped;
-    size_t length = 0;      // of the present line
+    size_t length = 0;  // of the present line
     for (const std::string_view token : ParseFragmentTokens(body)) {
         const size_t tokenLength = Text::Length16(token);
         if (length > 0 && length + Gap.size() + tokenLength > lineLength) {

@@ -56,7 +56,7 @@ std::string FormatFragmentRewardText(const std::vector<RelicFragmentSettleLine>&
 std::string WrapFragmentTokensKeepGroups(std::string_view body, float fontSize, float textWidthPx);
 float EstimateFragmentRewardRowHeight(std::string_view body, float fontSize, float textWidthPx);
 float FragmentRewardPreferredHeight(float preferredTextHeight);
-float ResolveFragmentTextWidth(float rowWidthPx);    // 0 while the row has no width yet
+float ResolveFragmentTextWidth(float rowWidthPx);  // 0 while the row has no width yet
 
 // --- A list that is too long scrolls by itself ---
 
@@ -66,6 +66,6 @@ inline constexpr float SettlementAutoScrollMinOverflowPx = 24.0f;
 
 bool ShouldAutoScrollSettlement(float contentHeight, float viewportHeight);
 float SettlementAutoScrollDurationSeconds(float overflowPx);
-float SettlementAutoScrollNormalized(float t01);     // 1 = top, 0 = bottom
+float SettlementAutoScrollNormalized(float t01);  // 1 = top, 0 = bottom
 
 }  // namespace RunSettlementRules

@@ -6,9 +6,9 @@
 
 class BattleHud : public Component {
 public:
-    static BattleHud* Instance() { return s_instance.Get(); }     // the one that is switched on, if any
+    static BattleHud* Instance() { return s_instance.Get(); }  // the one that is switched on, if any
 
-    void EnsureCanvas();                    // builds the widgets, once
+    void EnsureCanvas();  // builds the widgets, once
 
     void OnEnable() override;
     void OnDisable() override;
@@ -16,11 +16,11 @@ public:
 private:
     // --- BattleHudLayout.cpp ---
     void CreateVirtualJoystick();
-    void ApplyResolutionLayoutTuning();     // moves widgets to where thumbs reach them on this screen
+    void ApplyResolutionLayoutTuning();  // moves widgets to where thumbs reach them on this screen
     float ResolveHudRelicLaneWidthPx() const;
     float ResolveJoystickPadLeftFrac() const;
 
     static inline Ref<BattleHud> s_instance;
 
-    Ref<SceneNode> _canvasGo;               // absent until the widgets are built
+    Ref<SceneNode> _canvasGo;  // absent until the widgets are built
 };

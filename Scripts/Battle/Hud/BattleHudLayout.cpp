@@ -10,12 +10,12 @@
 namespace {
 
 constexpr float RelicLaneLeft = 0.005f;
-constexpr float PadGap = 0.005f;                // between the relic lane and the stick's pad
+constexpr float PadGap = 0.005f;  // between the relic lane and the stick's pad
 constexpr float SmallestPadLeft = 0.06f;
 constexpr float PadBottom = 0.03f;
-constexpr Color Touchable{1.0f, 1.0f, 1.0f, 0.001f};    // unseen, but catches fingers
+constexpr Color Touchable{1.0f, 1.0f, 1.0f, 0.001f};  // unseen, but catches fingers
 
-constexpr float StickTravel = 0.42f;            // of the base's half size
+constexpr float StickTravel = 0.42f;  // of the base's half size
 constexpr float StickDeadZone = 0.08f;
 constexpr float StickOfScreenHeight = 0.286f;
 constexpr float SmallestStick = 242.0f, LargestStick = 374.0f;

@@ -10,9 +10,9 @@ namespace {
 
 constexpr float WallThickness = 1.0f;
 constexpr float EdgeMargin = 30.0f;
-constexpr float ZoneStart = 60.0f;          // low pressure around the start
+constexpr float ZoneStart = 60.0f;  // low pressure around the start
 constexpr float RiskMaxDistance = 340.0f;
-constexpr float WallRootBleed = 0.19f;      // how far one may step into a wall, in cells
+constexpr float WallRootBleed = 0.19f;  // how far one may step into a wall, in cells
 
 Ref<BattleMap>& Cached() {
     static Ref<BattleMap> s_current;

@@ -13,8 +13,17 @@
 
 // What a marked rectangle of the map holds.
 enum class TileTag {
-    None = 0, FloorPath = 1, Junction = 2, Wall = 3, SlowMud = 4, RuneSpring = 5, CrystalField = 6, ShopZone = 7,
-    ChestZone = 8, BossWarningZone = 9, SpellingAltar = 10,
+    None = 0,
+    FloorPath = 1,
+    Junction = 2,
+    Wall = 3,
+    SlowMud = 4,
+    RuneSpring = 5,
+    CrystalField = 6,
+    ShopZone = 7,
+    ChestZone = 8,
+    BossWarningZone = 9,
+    SpellingAltar = 10,
 };
 
 struct TaggedRect {
@@ -25,7 +34,7 @@ struct TaggedRect {
 class BattleMap : public Component {
 public:
     // --- Making it ---
-    void SetRunVocabLevel(int vocabLevel);              // what its features will hold depends on it
+    void SetRunVocabLevel(int vocabLevel);  // what its features will hold depends on it
     // Lays out the cave and places its features, one step per frame. Reports 0..1.
     Routine GenerateWithProgress(std::function<void(float)> onProgress);
     void SpawnNpcShops(int count);
@@ -51,8 +60,8 @@ public:
     std::optional<CaveCell> TryFindNearestWalkableGrid(Vector2 world) const { return _grid.FindNearestWalkable(world); }
 
     // --- Where one can be ---
-    bool IsWalkable(Vector2 pos) const;                 // on a floor rectangle
-    bool IsWalkableForMovement(Vector2 pos) const;      // what movers, projectiles and placement go by
+    bool IsWalkable(Vector2 pos) const;             // on a floor rectangle
+    bool IsWalkableForMovement(Vector2 pos) const;  // what movers, projectiles and placement go by
     bool IsBlockedByObstacle(Vector2 pos) const;
     void RegisterObstacle(const ::Rect& rect);
 
@@ -66,8 +75,8 @@ public:
 
     // --- Depth ---
     float DistanceFromStart(Vector2 pos) const;
-    float RiskFactor01(Vector2 pos) const;              // 0 around the start, 1 far away
-    float GetMoveSpeedMultiplier(Vector2 /*pos*/) const { return 1.0f; }    // no ground slows
+    float RiskFactor01(Vector2 pos) const;                                // 0 around the start, 1 far away
+    float GetMoveSpeedMultiplier(Vector2 /*pos*/) const { return 1.0f; }  // no ground slows
 
     // --- Picking places ---
     Vector2 GetStartPosition();
@@ -104,7 +113,7 @@ private:
     std::vector<::Rect> _obstacleRects;
     std::vector<TaggedRect> _taggedRects;
     CaveGrid _grid;
-    CaveGrid _unseenGrid;       // instead of it while there are no pictures: movement alone goes by it
+    CaveGrid _unseenGrid;  // instead of it while there are no pictures: movement alone goes by it
 };
 
 // The map of the battle that is going on, for those who can't be told.

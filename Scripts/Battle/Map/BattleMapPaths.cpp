@@ -21,7 +21,7 @@ float BattleMap::EstimateWalkPathDistance(Vector2 fromWorld, Vector2 toWorld) co
 
 namespace {
 
-constexpr float Tolerance = 0.0001f;    // a step must bring a mover at least this much closer, squared
+constexpr float Tolerance = 0.0001f;  // a step must bring a mover at least this much closer, squared
 
 // Chooses among steps that a mover could take instead of the one it wanted.
 class StepChooser {
@@ -83,7 +83,7 @@ Vector2 BattleMap::ResolveWalkablePosition(Vector2 current, Vector2 delta, std::
 
 namespace {
 
-constexpr int SampledBossPlaces = 240;      // besides the middle of every floor
+constexpr int SampledBossPlaces = 240;  // besides the middle of every floor
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int FarthestRing = 16;    // of the search for a walkable cell
+constexpr int FarthestRing = 16;  // of the search for a walkable cell
 constexpr CaveCell Neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 // Work space of the searches: hundreds run every second, and only the stamp has to change between two of them.

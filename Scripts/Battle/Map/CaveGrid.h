@@ -10,7 +10,7 @@
 #include "Engine/Base/Math.h"
 
 struct CaveCell {
-    int x = 0, y = 0;      // column and row; rows grow upwards
+    int x = 0, y = 0;  // column and row; rows grow upwards
     bool operator==(const CaveCell&) const = default;
 };
 
@@ -29,13 +29,13 @@ public:
     float Step() const { return _step; }
     int CountWalkable() const;
 
-    bool IsWalkable(int x, int y) const {      // false outside
+    bool IsWalkable(int x, int y) const {  // false outside
         return x >= 0 && y >= 0 && x < _columns && y < _rows && _walkable[Index({x, y})];
     }
     Vector2 CellCentre(CaveCell cell) const {
         return {_origin.x + _step * static_cast<float>(cell.x), _origin.y + _step * static_cast<float>(cell.y)};
     }
-    CaveCell CellAt(Vector2 world) const;      // may lie outside; halfway between two the even one
+    CaveCell CellAt(Vector2 world) const;  // may lie outside; halfway between two the even one
     bool Contains(CaveCell cell) const { return cell.x >= 0 && cell.y >= 0 && cell.x < _columns && cell.y < _rows; }
 
     // Whether a mover may stand there: on a walkable cell, or a little way into the wall beside one.
@@ -50,9 +50,9 @@ public:
     float DistanceAt(const std::vector<float>& distances, Vector2 world) const;
 
     // Connected areas, numbered from 0 in the order of their first cell.
-    int AreaAt(CaveCell cell) const { return _areas[Index(cell)]; }      // −1 for walls
+    int AreaAt(CaveCell cell) const { return _areas[Index(cell)]; }  // −1 for walls
     int AreaSize(int area) const { return _areaSizes[static_cast<size_t>(area)]; }
-    int LargestArea() const;                                             // −1 without walkable cells
+    int LargestArea() const;  // −1 without walkable cells
     CaveCell NearestCellOfArea(int area, Vector2 world) const;
 
 private:
@@ -63,11 +63,11 @@ private:
     void StampFloor(const Rect& floor);
     void LabelAreas();
     template <class Visit>
-    void Spread(CaveCell from, Visit visit) const;    // breadth first; visit(cell, previous) says whether to go on
+    void Spread(CaveCell from, Visit visit) const;  // breadth first; visit(cell, previous) says whether to go on
 
     std::vector<uint8_t> _walkable;
     std::vector<int> _areas, _areaSizes;
-    Vector2 _origin;           // centre of cell (0, 0)
+    Vector2 _origin;  // centre of cell (0, 0)
     float _step = 0.0f;
     int _columns = 0, _rows = 0;
 };

@@ -143,8 +143,8 @@ private:
     }
 
     const CaveSettings& _settings;
-    const float _distanceScale;    // steps along the map
-    const float _sizeScale;        // halls and corridors
+    const float _distanceScale;  // steps along the map
+    const float _sizeScale;      // halls and corridors
     CavePlan _plan;
     float _side = 1.0f, _targetY = 0.0f, _corridorWidth = 0.0f;
 };

@@ -10,12 +10,12 @@ struct CaveSettings {
     float mapWidth = 566.6667f;
     float mapHeight = 433.3333f;
     float tileWorldSize = 4.0f;
-    int combatHallCount = 10;                   // after the start hall; at least 5
-    int branchPathCount = 8;                    // at most
-    Vector2 narrowCorridorWidth{2.0f, 2.8f};    // smallest and largest, before scaling
+    int combatHallCount = 10;                 // after the start hall; at least 5
+    int branchPathCount = 8;                  // at most
+    Vector2 narrowCorridorWidth{2.0f, 2.8f};  // smallest and largest, before scaling
     Vector2 combatHallWidth{11.0f, 17.0f};
     Vector2 combatHallHeight{9.0f, 14.0f};
-    float corridorStampStep = 2.0f;             // spacing of the squares that make up a corridor
+    float corridorStampStep = 2.0f;  // spacing of the squares that make up a corridor
     float startVerticalBiasFrac = 0.32f;
 };
 

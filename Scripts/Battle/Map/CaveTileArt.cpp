@@ -17,10 +17,10 @@ constexpr const char* WallFolder = "wall_ring_20/slices_64";
 constexpr float TileDensity = 64.0f;
 
 // Where the pieces of the wall ring stand in the list, by the side on which they have floor.
-const std::vector<int> WallTop = {1, 2, 3, 4};          // floor below
-const std::vector<int> WallBottom = {15, 16, 17, 18};   // floor above
-const std::vector<int> WallLeft = {6, 8, 10, 12};       // floor to the right
-const std::vector<int> WallRight = {7, 9, 11, 13};      // floor to the left
+const std::vector<int> WallTop = {1, 2, 3, 4};         // floor below
+const std::vector<int> WallBottom = {15, 16, 17, 18};  // floor above
+const std::vector<int> WallLeft = {6, 8, 10, 12};      // floor to the right
+const std::vector<int> WallRight = {7, 9, 11, 13};     // floor to the left
 
 std::vector<int> Joined(std::vector<int> a, const std::vector<int>& b) {
     a.insert(a.end(), b.begin(), b.end());
@@ -30,22 +30,22 @@ std::vector<int> Joined(std::vector<int> a, const std::vector<int>& b) {
 // By mask. Three sides, opposite sides and none have no piece of their own and take what comes nearest.
 const std::vector<int>& GroupOf(int mask) {
     static const std::array<std::vector<int>, 16> s_groups = {
-        std::vector<int>{1, 4, 7, 8},    // none
-        WallBottom,                      // above
-        WallLeft,                        // right
-        std::vector<int>{14},            // above, right
-        WallTop,                         // below
-        Joined(WallTop, WallBottom),     // above, below
-        std::vector<int>{0},             // right, below
-        WallLeft,                        // above, right, below
-        WallRight,                       // left
-        std::vector<int>{19},            // above, left
-        Joined(WallLeft, WallRight),     // right, left
-        WallBottom,                      // above, right, left
-        std::vector<int>{5},             // below, left
-        WallRight,                       // above, below, left
-        WallTop,                         // right, below, left
-        std::vector<int>{1, 4, 7, 8},    // all
+        std::vector<int>{1, 4, 7, 8},  // none
+        WallBottom,                    // above
+        WallLeft,                      // right
+        std::vector<int>{14},          // above, right
+        WallTop,                       // below
+        Joined(WallTop, WallBottom),   // above, below
+        std::vector<int>{0},           // right, below
+        WallLeft,                      // above, right, below
+        WallRight,                     // left
+        std::vector<int>{19},          // above, left
+        Joined(WallLeft, WallRight),   // right, left
+        WallBottom,                    // above, right, left
+        std::vector<int>{5},           // below, left
+        WallRight,                     // above, below, left
+        WallTop,                       // right, below, left
+        std::vector<int>{1, 4, 7, 8},  // all
     };
     return s_groups[static_cast<size_t>(mask)];
 }
@@ -68,9 +68,7 @@ SpritePtr LoadPicture(const std::string& path) {
 }
 
 // Pictures that were put beside the program instead of among its resources.
-std::string BesideProgram(const std::string& name) {
-    return Files::Join(Folders::ApplicationData(), Atlas + name);
-}
+std::string BesideProgram(const std::string& name) { return Files::Join(Folders::ApplicationData(), Atlas + name); }
 
 std::vector<SpritePtr> LoadList(const char* folder) {
     std::vector<SpritePtr> sprites;
@@ -162,8 +160,8 @@ SpritePtr Cut(const Sprite& sprite, const Rect& part) {
 
 // Where a wall cell has floor beside it.
 struct CaveTileArt::Surroundings {
-    int sides = 0;                             // the mask
-    std::vector<int> corners;                  // the quarters that have floor only across the corner, by their sides
+    int sides = 0;             // the mask
+    std::vector<int> corners;  // the quarters that have floor only across the corner, by their sides
 
     bool HasCorner(int quarter) const { return std::ranges::find(corners, quarter) != corners.end(); }
     bool FitOnePiece() const {
@@ -232,7 +230,7 @@ void CaveTileArt::PlaceQuarters(const Surroundings& around, int column, int row,
     place(AnyFloor(), WholeCell, FloorDepth);
     for (const Quarter& quarter : Quarters) {
         const int own = quarter.sides, touching = sides & own;
-        const int upOrDown = own ^ UpAndDown, leftOrRight = own ^ LeftAndRight;    // the quarters next to it
+        const int upOrDown = own ^ UpAndDown, leftOrRight = own ^ LeftAndRight;  // the quarters next to it
         SpritePtr piece = common;
         if (touching == own) {
             piece = _concaveCorners[static_cast<size_t>(own)];
@@ -241,7 +239,7 @@ void CaveTileArt::PlaceQuarters(const Surroundings& around, int column, int row,
         } else if (around.HasCorner(own)) {
             piece = _innerCorners[static_cast<size_t>(own)];
         } else if (around.HasCorner(upOrDown)) {
-            piece = straight(upOrDown & UpAndDown);     // the rock of the next cell goes on here
+            piece = straight(upOrDown & UpAndDown);  // the rock of the next cell goes on here
         } else if (sides == 0 && around.HasCorner(leftOrRight)) {
             piece = straight(leftOrRight & LeftAndRight);
         }

@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr float SmoothSpeed = 8.0f;               // share of the remaining way per second
+constexpr float SmoothSpeed = 8.0f;  // share of the remaining way per second
 constexpr float ZoomSmoothSpeed = 5.5f;
-constexpr float RestoreZoomSmoothSpeed = 3.2f;    // when zooming back in
+constexpr float RestoreZoomSmoothSpeed = 3.2f;  // when zooming back in
 constexpr Vector3 Offset{0.0f, 0.0f, -10.0f};
 constexpr float SpellFrameMargin = 2.8f;
 constexpr float TraumaDecayPerSec = 0.7f;

@@ -14,11 +14,11 @@ public:
 
     // --- Shaking, on real time ---
     void Punch(float magnitude, float duration);
-    void AddTrauma(float amount, Vector2 impactDir);      // mostly along the impact
+    void AddTrauma(float amount, Vector2 impactDir);  // mostly along the impact
     static float TraumaWorldOffset(float trauma);
 
     // --- Ceremonies: the camera moves on real time until the focus ends ---
-    void BeginCinematicFocus(float orthoSize, float lerpSpeed);                            // on the target
+    void BeginCinematicFocus(float orthoSize, float lerpSpeed);  // on the target
     void BeginCinematicFocusAtWorld(Vector3 worldPos, float orthoSize, float lerpSpeed);
     void UpdateCinematicFocusWorld(Vector3 worldPos);
     void EndCinematicFocus();
@@ -46,7 +46,7 @@ private:
     Ref<Camera> _cam;
     Ref<SceneNode> _target;
     float _defaultOrthoSize = 14.0f, _targetOrthoSize = 14.0f;
-    float _releaseFramingTimer = HoldUntilReleased;      // game seconds until the zoom returns
+    float _releaseFramingTimer = HoldUntilReleased;  // game seconds until the zoom returns
 
     bool _cinematicActive = false;
     bool _cinematicAtPoint = false;

@@ -6,6 +6,6 @@
 class PlayerAutoAttack : public Component {
 public:
     double LastFireGameTime() const { return -999.0; }
-    Vector2 LastFireAimDirection() const { return {1.0f, 0.0f}; }     // of the latest volley
+    Vector2 LastFireAimDirection() const { return {1.0f, 0.0f}; }  // of the latest volley
     float GetAttackIntervalSeconds() const { return 1.0f; }
 };

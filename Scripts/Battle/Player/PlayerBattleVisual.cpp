@@ -22,16 +22,16 @@ constexpr const char* BladeM1Root = "Art/Characters/Hero/blade_m1/";
 constexpr const char* RotSuffixes[8] = {"south", "south-east", "east", "north-east",
                                         "north", "north-west", "west", "south-west"};
 constexpr float Diagonal = 0.70710678f;
-constexpr Vector2 Octants[8] = {{0, -1}, {Diagonal, -Diagonal}, {1, 0}, {Diagonal, Diagonal},
-                                {0, 1}, {-Diagonal, Diagonal}, {-1, 0}, {-Diagonal, -Diagonal}};
+constexpr Vector2 Octants[8] = {{0, -1}, {Diagonal, -Diagonal}, {1, 0},  {Diagonal, Diagonal},
+                                {0, 1},  {-Diagonal, Diagonal}, {-1, 0}, {-Diagonal, -Diagonal}};
 constexpr Color RevivalGoldenTint{1.0f, 0.82f, 0.28f};
 
 constexpr float IdleFrameSeconds = 0.18f;
 constexpr float PixelPackFrameSeconds = 0.1f;
-constexpr float AttackFrameMinSeconds = 0.02f;      // very fast attacks stay readable
-constexpr float AttackAnimPlaybackSpeed = 2.0f;     // the gesture takes half an attack interval
+constexpr float AttackFrameMinSeconds = 0.02f;   // very fast attacks stay readable
+constexpr float AttackAnimPlaybackSpeed = 2.0f;  // the gesture takes half an attack interval
 constexpr float MovingVelocitySqrThreshold = 0.04f;
-constexpr float ExtraVisualScale = 2.0f;            // of the whole player, body included
+constexpr float ExtraVisualScale = 2.0f;  // of the whole player, body included
 constexpr int BodySortingOrder = 50;
 constexpr int MostAttackFrames = 24;
 constexpr int BladeFrames = 7, WalkFrames = 5, DefeatFramesSouth = 7, DefeatFrames = 5;
@@ -183,7 +183,7 @@ void PlayerBattleVisual::PlayDefeat(int octant) {
         _defeatPlayback.Restart();
     }
     _defeatPlayback.Advance(Clock::Delta(), PixelPackFrameSeconds);
-    Show(_defeat[static_cast<size_t>(_defeatOctant)], _defeatPlayback.frame);    // the last frame stays
+    Show(_defeat[static_cast<size_t>(_defeatOctant)], _defeatPlayback.frame);  // the last frame stays
 }
 
 bool PlayerBattleVisual::PlayAttack(int octant) {

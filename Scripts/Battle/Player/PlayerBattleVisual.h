@@ -16,18 +16,18 @@ class SpriteView;
 
 class PlayerBattleVisual : public Component {
 public:
-    static constexpr int Order = 300;     // after everything that moves, turns or fires in a frame
+    static constexpr int Order = 300;  // after everything that moves, turns or fires in a frame
 
     enum class VisualMode { Disabled = 0, IdleStripFour = 1, EightWayStatic = 2, PixelPackAnimated = 3 };
     VisualMode Mode() const { return _mode; }
 
     // --- Tints, on real time ---
-    void FlashRed(float duration);                          // ignored while the golden tint lasts
+    void FlashRed(float duration);  // ignored while the golden tint lasts
     void CancelHitFlash();
     void PlayRevivalInvulnTint(float goldenTintSeconds);
 
-    void OnRevivedFromDeath();                              // ready to fall again
-    float GetDefeatOutroHoldSeconds() const;                // how long the fall takes to watch
+    void OnRevivedFromDeath();                // ready to fall again
+    float GetDefeatOutroHoldSeconds() const;  // how long the fall takes to watch
     Color RestSpriteColor() const { return _restColor; }
     SpriteView* BodyRenderer() const { return _view.Get(); }
 
@@ -35,11 +35,11 @@ public:
     void OnLateFrame() override;
     void OnDisable() override;
 
-    static int IndexOfOctant(Vector2 direction);            // 0 south, then counter-clockwise
+    static int IndexOfOctant(Vector2 direction);  // 0 south, then counter-clockwise
 
 private:
-    using Frames = std::vector<SpritePtr>;                  // up to the first missing one
-    using Rows = std::array<Frames, 8>;                     // by octant
+    using Frames = std::vector<SpritePtr>;  // up to the first missing one
+    using Rows = std::array<Frames, 8>;     // by octant
 
     // Counts through a row of frames.
     struct Playback {
@@ -83,10 +83,10 @@ private:
     Ref<PhysicsBody> _body;
 
     Playback _idlePlayback, _walkPlayback, _attackPlayback, _defeatPlayback;
-    int _defeatOctant = -1;                 // locked when the player falls
+    int _defeatOctant = -1;  // locked when the player falls
     double _lastSeenFireTime = -999.0;
 
     Color _restColor;
-    double _hitFlashStart = -1.0, _hitFlashUntil = 0.0, _revivalUntil = 0.0;    // real time
+    double _hitFlashStart = -1.0, _hitFlashUntil = 0.0, _revivalUntil = 0.0;  // real time
     bool _overlayWasActive = false;
 };

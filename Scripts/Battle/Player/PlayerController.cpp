@@ -16,9 +16,9 @@ namespace {
 
 constexpr float InputThresholdSq = 0.01f;
 constexpr float FlySpeedMultiplier = 3.0f;
-constexpr float KnockbackDecay = 0.82f;         // per fixed step
+constexpr float KnockbackDecay = 0.82f;  // per fixed step
 constexpr float KnockbackOverSq = 0.01f;
-constexpr float MapEdge = 0.5f;                 // how near the player comes to the map's rim
+constexpr float MapEdge = 0.5f;  // how near the player comes to the map's rim
 
 // A neighbour that may come later: looked up until it is there.
 template <class T>

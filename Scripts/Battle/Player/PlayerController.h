@@ -12,13 +12,13 @@ class PlayerHealth;
 
 class PlayerController : public Component {
 public:
-    Vector2 LastFacingDirection{0.0f, -1.0f};     // where the player last moved or aimed
+    Vector2 LastFacingDirection{0.0f, -1.0f};  // where the player last moved or aimed
 
-    void SetMoveSpeed(float speed) { _moveSpeed = speed; }        // units a second, before multipliers
-    void SetFlyCheat(bool enabled) { _flying = enabled; }         // three times as fast, through rock
+    void SetMoveSpeed(float speed) { _moveSpeed = speed; }  // units a second, before multipliers
+    void SetFlyCheat(bool enabled) { _flying = enabled; }   // three times as fast, through rock
     bool IsFlyCheatEnabled() const { return _flying; }
 
-    Vector2 GetInputDirection() const;            // not normalised
+    Vector2 GetInputDirection() const;  // not normalised
     bool HasMoveInput() const { return GetInputDirection().SqrLength() > 0.01f; }
 
     // Replaces a knockback in progress. While one lasts, input doesn't move the player.

@@ -5,9 +5,9 @@ class Collider;
 
 class ProximityInteractGate {
 public:
-    bool InRange = false;         // the player stands in its trigger
-    bool SessionOpen = false;     // its panel or challenge is open
-    bool Consumed = false;        // used up for good
+    bool InRange = false;      // the player stands in its trigger
+    bool SessionOpen = false;  // its panel or challenge is open
+    bool Consumed = false;     // used up for good
 
     bool PromptVisible() const { return InRange && !SessionOpen && !Consumed; }
 

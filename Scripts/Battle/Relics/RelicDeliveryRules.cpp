@@ -6,7 +6,7 @@ char RelicDeliveryRules::FirstLetter(std::string_view english) {
     for (const char32_t character : Text::Characters(english)) {
         if (!Text::IsLetter(character)) continue;
         const char32_t upper = Text::Upper(character);
-        return upper < 128 ? static_cast<char>(upper) : '?';    // a letter that no weapon has
+        return upper < 128 ? static_cast<char>(upper) : '?';  // a letter that no weapon has
     }
     return '\0';
 }

@@ -4,13 +4,21 @@
 #include <string_view>
 
 enum class RelicDeliveryForm {
-    None = 0, Missile = 1, Barrage = 2, Boomerang = 3, Laser = 4, BlackHole = 5, Mine = 6, OrbitShield = 7, Slash = 8,
+    None = 0,
+    Missile = 1,
+    Barrage = 2,
+    Boomerang = 3,
+    Laser = 4,
+    BlackHole = 5,
+    Mine = 6,
+    OrbitShield = 7,
+    Slash = 8,
 };
 
 namespace RelicDeliveryRules {
 
-char FirstLetter(std::string_view english);               // upper case; 0 for a word without letters
+char FirstLetter(std::string_view english);  // upper case; 0 for a word without letters
 RelicDeliveryForm FormOf(std::string_view english);
-const char* DisplayName(RelicDeliveryForm form);          // "零件" for parts
+const char* DisplayName(RelicDeliveryForm form);  // "零件" for parts
 
 }  // namespace RelicDeliveryRules

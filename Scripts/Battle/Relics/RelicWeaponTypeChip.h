@@ -26,5 +26,5 @@ private:
     Ref<UiRect> _stats;
     Ref<Image> _fill;
     Ref<UiText> _label;
-    float _statsLeftPad = 0.0f;       // the text's own inset, without the badge
+    float _statsLeftPad = 0.0f;  // the text's own inset, without the badge
 };

@@ -8,8 +8,8 @@ struct WordEntry;
 
 namespace RelicWordInfoLine {
 
-std::string Bracket(std::string_view text);                 // "【-】" for a blank one
+std::string Bracket(std::string_view text);  // "【-】" for a blank one
 std::string ComposeExample(const WordEntry* entry);
-std::string ComposePreviewWord(const WordEntry* entry);     // two lines, the English first
+std::string ComposePreviewWord(const WordEntry* entry);  // two lines, the English first
 
 }  // namespace RelicWordInfoLine

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float Gap = 0.03f;      // how far from a blocker a unit stops
+constexpr float Gap = 0.03f;  // how far from a blocker a unit stops
 
 using Kind = CharacterBlockerIdentity::Kind;
 

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr float RecalcInterval = 0.42f;
-constexpr float RecalcIntervalBusy = 0.72f;    // while many enemies live
+constexpr float RecalcIntervalBusy = 0.72f;  // while many enemies live
 constexpr int BusyMonsterThreshold = 18;
 constexpr float GoalMoveRecalcSq = 4.84f;
 constexpr float WaypointReachSq = 0.1156f;

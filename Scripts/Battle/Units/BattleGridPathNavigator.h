@@ -10,7 +10,7 @@ class BattleMap;
 
 class BattleGridPathNavigator {
 public:
-    void Reset();    // the next step searches
+    void Reset();  // the next step searches
 
     // Where this step leads; none when it leads nowhere else.
     std::optional<Vector2> MoveStep(const BattleMap* map, Vector2 current, Vector2 goal, float maxStep,
@@ -22,5 +22,5 @@ private:
     std::vector<Vector2> _waypoints;
     size_t _index = 0;
     Vector2 _lastGoal;
-    float _recalcTimer = 0.0f;    // game seconds
+    float _recalcTimer = 0.0f;  // game seconds
 };

@@ -7,7 +7,7 @@ class SceneNode;
 
 namespace CombatKnockback {
 
-void ApplyDisplacement(SceneNode* target, Vector2 dir, float dist);     // at once; without a direction along +x
-Vector2 ClipWalkable(Vector2 from, Vector2 delta);                      // the part of it that the map leaves free
+void ApplyDisplacement(SceneNode* target, Vector2 dir, float dist);  // at once; without a direction along +x
+Vector2 ClipWalkable(Vector2 from, Vector2 delta);                   // the part of it that the map leaves free
 
 }  // namespace CombatKnockback

@@ -5,5 +5,5 @@ class SceneNode;
 
 class MonsterCombatState {
 public:
-    static bool IsCharmAlly(const SceneNode& /*unitRoot*/) { return false; }    // charmed: fights for the player
+    static bool IsCharmAlly(const SceneNode& /*unitRoot*/) { return false; }  // charmed: fights for the player
 };

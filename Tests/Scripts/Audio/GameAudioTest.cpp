@@ -21,12 +21,13 @@ class GameAudioTest : public testing::Test {
 protected:
     GameAudioTest() {
         const std::string root = Folders::TemporaryCache() + "/effects";
-        for (const char* clip :
-             {"character_shoot", "hit_normal", "npc_shop_open", "relic_drop", "mana_empty", "weapon_m3_block",
-              "weapon_fire_r1", "weapon_fire_r2", "weapon_fire_d", "weapon_fire_m2_01", "weapon_fire_m2_02",
-              "weapon_fire_m2_03", "weapon_hit_r1", "weapon_hit_r4", "weapon_hit_m2", "weapon_hit_e", "weapon_hit_f",
-              "weapon_loop_r4", "weapon_loop_e", "weapon_explode_d", "monster_death_k_melee", "monster_death_b_ranged",
-              "monster_death_a_melee"}) {
+        const std::string clips =
+            "character_shoot hit_normal npc_shop_open relic_drop mana_empty weapon_m3_block "
+            "weapon_fire_r1 weapon_fire_r2 weapon_fire_d weapon_fire_m2_01 weapon_fire_m2_02 "
+            "weapon_fire_m2_03 weapon_hit_r1 weapon_hit_r4 weapon_hit_m2 weapon_hit_e weapon_hit_f "
+            "weapon_loop_r4 weapon_loop_e weapon_explode_d monster_death_k_melee "
+            "monster_death_b_ranged monster_death_a_melee ";
+        for (const std::string& clip : Text::SplitClean(clips, " ")) {
             const std::string path = root + "/Audio/" + clip + ".wav";
             if (!Files::Exists(path)) TestSounds::Write(path, 0.3f, 0.1f);
         }
@@ -106,9 +107,9 @@ TEST_F(GameAudioTest, FastRepetitionsAreThinnedOutInRealTime) {
         std::function<void(GameAudio&)> play;
         double gap;
     } cases[] = {
-        {[](GameAudio& a) { a.PlayWeaponFire("r2"); }, 0.05},  {[](GameAudio& a) { a.PlayWeaponHit("r4"); }, 0.16},
-        {[](GameAudio& a) { a.PlayWeaponHit("e"); }, 0.14},    {[](GameAudio& a) { a.PlayWeaponHit("f"); }, 0.14},
-        {[](GameAudio& a) { a.PlayWeaponM3Block(); }, 0.12},   {[](GameAudio& a) { a.PlayManaEmpty(); }, 0.4},
+        {[](GameAudio& a) { a.PlayWeaponFire("r2"); }, 0.05},     {[](GameAudio& a) { a.PlayWeaponHit("r4"); }, 0.16},
+        {[](GameAudio& a) { a.PlayWeaponHit("e"); }, 0.14},       {[](GameAudio& a) { a.PlayWeaponHit("f"); }, 0.14},
+        {[](GameAudio& a) { a.PlayWeaponM3Block(); }, 0.12},      {[](GameAudio& a) { a.PlayManaEmpty(); }, 0.4},
         {[](GameAudio& a) { a.PlayCombatKillShatter(); }, 0.001},
     };
     for (const auto& sound : cases) {
@@ -141,7 +142,7 @@ TEST_F(GameAudioTest, TwoKindsOfMonstersCryInOneFrame) {
     _audio->PlayMonsterDeathCry('a', false);
     EXPECT_THAT(Heard(), ElementsAre("monster_death_k_melee", "monster_death_b_ranged"));
     Frame();
-    _audio->PlayMonsterDeathCry('z', true);    // has no clip, and takes its place all the same
+    _audio->PlayMonsterDeathCry('z', true);  // has no clip, and takes its place all the same
     _audio->PlayMonsterDeathCry('?', false);
     _audio->PlayMonsterDeathCry('k', false);
     EXPECT_THAT(Heard(), ElementsAre("monster_death_a_melee"));

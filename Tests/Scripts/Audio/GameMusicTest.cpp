@@ -35,8 +35,10 @@ protected:
     void Start(const std::vector<std::string>& missing) {
         World::Reset();
         Files::Delete(Root());
-        for (const auto& [name, seconds] : {std::pair{"bgm_menu", 25}, {"bgm_loadout", 25}, {"combat_01", 20},
-                                            {"combat_02", 30}, {"combat_03", 40}, {"boss_01", 25}, {"boss_02", 25}}) {
+        const std::pair<const char*, int> tracks[] = {{"bgm_menu", 25},  {"bgm_loadout", 25}, {"combat_01", 20},
+                                                      {"combat_02", 30}, {"combat_03", 40},   {"boss_01", 25},
+                                                      {"boss_02", 25}};
+        for (const auto& [name, seconds] : tracks) {
             const std::string path = Root() + "/Audio/" + name + ".wav";
             if (std::ranges::find(missing, name) != missing.end()) continue;
             TestSounds::Write(path, static_cast<float>(seconds), 0.5f, SF_FORMAT_WAV | SF_FORMAT_PCM_U8, 1000);
@@ -52,7 +54,7 @@ protected:
     static void Pass(double seconds) {
         for (int i = Math::RoundToInt(static_cast<float>(seconds / FrameTime)); i > 0; --i) {
             World::BeginFrame(FrameTime);
-            Audio::Update();      // first, so that no track ends between the frame and the look at it
+            Audio::Update();  // first, so that no track ends between the frame and the look at it
             World::RunFrame();
             World::EndFrame();
         }

@@ -42,7 +42,10 @@ TEST_F(BattleLoadScreenTest, ProgressNeverFallsBack) {
     const struct {
         float reported, shown;
         const char* status;
-    } steps[] = {{0.7f, 0.7f, "正在生成地图…"}, {0.5f, 0.7f, "正在生成地图…"}, {0.995f, 0.995f, "地图就绪"}, {1.4f, 1.0f, "地图就绪"}};
+    } steps[] = {{0.7f, 0.7f, "正在生成地图…"},
+                 {0.5f, 0.7f, "正在生成地图…"},
+                 {0.995f, 0.995f, "地图就绪"},
+                 {1.4f, 1.0f, "地图就绪"}};
     for (const auto& step : steps) {
         screen.SetProgress(step.reported);
         EXPECT_NEAR(BarShare(), step.shown, 0.001f);
@@ -78,7 +81,9 @@ TEST_F(BattleLoadScreenTest, NobodyDepartsWhileASwapIsAsked) {
     game.Tap("换词Btn");
     EXPECT_EQ(swaps, std::vector{1}) << "the row's index, counted from 0";
 
-    for (int i = 0; i < 2; ++i) screen.ShowSwapConfirm("tree", [&] { ++answers; }, [&] { --answers; });
+    const auto yes = [&answers] { ++answers; };
+    const auto no = [&answers] { --answers; };
+    for (int i = 0; i < 2; ++i) screen.ShowSwapConfirm("tree", yes, no);
     EXPECT_TRUE(screen.ModalOpen());
     game.FindElement("DepartBtn")->Get<Button>()->Click();
     EXPECT_FALSE(screen.DepartRequested());
@@ -87,9 +92,9 @@ TEST_F(BattleLoadScreenTest, NobodyDepartsWhileASwapIsAsked) {
     EXPECT_EQ(answers, -1);
     EXPECT_FALSE(screen.ModalOpen());
 
-    screen.ShowSwapConfirm("tree", [&] { answers = 5; }, nullptr);
+    screen.ShowSwapConfirm("tree", yes, nullptr);
     game.Tap("去验证");
-    EXPECT_EQ(answers, 5);
+    EXPECT_EQ(answers, 0);
     EXPECT_TRUE(screen.ModalOpen()) << "until the check has ended";
     screen.SetModalOpen(false);
     game.Tap("DepartBtn");

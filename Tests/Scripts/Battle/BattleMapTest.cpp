@@ -25,13 +25,13 @@ static CaveGrid Draw(std::vector<std::string> rows) {
 }
 
 TEST(CaveGridTest, WallsLetMoversInALittle) {
-    const CaveGrid grid = Draw({"####", "##.#", "####"});    // the open cell covers 0..4 and -2..2
+    const CaveGrid grid = Draw({"####", "##.#", "####"});  // the open cell covers 0..4 and -2..2
     EXPECT_TRUE(grid.IsWalkableForMovement({2.0f, 0.0f}, 0.19f));
     EXPECT_TRUE(grid.IsWalkableForMovement({-0.75f, 0.0f}, 0.19f));
     EXPECT_FALSE(grid.IsWalkableForMovement({-0.77f, 0.0f}, 0.19f));
     EXPECT_TRUE(grid.IsWalkableForMovement({4.75f, 1.0f}, 0.19f));
     EXPECT_TRUE(grid.IsWalkableForMovement({1.0f, -2.75f}, 0.19f));
-    EXPECT_FALSE(grid.IsWalkableForMovement({-0.5f, 2.5f}, 0.19f));    // only across the corner
+    EXPECT_FALSE(grid.IsWalkableForMovement({-0.5f, 2.5f}, 0.19f));  // only across the corner
     EXPECT_FALSE(grid.IsWalkableForMovement({-0.5f, 0.0f}, 0.0f));
     // Halfway between two cells the even one takes the point.
     EXPECT_EQ(grid.CellAt({-4.0f, 0.0f}), (CaveCell{0, 1}));

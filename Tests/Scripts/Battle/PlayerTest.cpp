@@ -87,9 +87,9 @@ TEST_F(PlayerTest, WhoStandsInWhoseWay) {
         Kind mover, other;
         bool blocks;
     } cases[] = {
-        {Player, MeleeMonster, true},  {Player, Turret, false},       {MeleeMonster, RangedMonster, false},
-        {RangedMonster, Player, true}, {MeleeMonster, Turret, true},  {Boss, Boss, true},
-        {Boss, MeleeMonster, false},   {Turret, MeleeMonster, true},  {Turret, Turret, false},
+        {Player, MeleeMonster, true},  {Player, Turret, false},      {MeleeMonster, RangedMonster, false},
+        {RangedMonster, Player, true}, {MeleeMonster, Turret, true}, {Boss, Boss, true},
+        {Boss, MeleeMonster, false},   {Turret, MeleeMonster, true}, {Turret, Turret, false},
         {Companion, Player, false},    {Player, Companion, false},
     };
     for (const auto& c : cases) {

@@ -79,11 +79,11 @@ TEST(RunSettlement, BreaksLinesOnlyBetweenGroups) {
         float width;
         const char* wrapped;
     } cases[] = {
-        {"<abcd>  <efgh>", 230.0f, "<abcd>\n<efgh>"},          // ten characters to a line
+        {"<abcd>  <efgh>", 230.0f, "<abcd>\n<efgh>"},  // ten characters to a line
         {"<ab>  <cd>", 230.0f, "<ab>  <cd>"},
-        {"<a b c d e f g> x", 230.0f, "<a b c d e f g>\nx"},     // too long for any line
+        {"<a b c d e f g> x", 230.0f, "<a b c d e f g>\nx"},  // too long for any line
         {"<a> \t\n b\tc<d>", 900.0f, "<a>  b\tc  <d>"},
-        {"a <b c  d", 900.0f, "a  <b c  d"},                    // never closed
+        {"a <b c  d", 900.0f, "a  <b c  d"},  // never closed
         {"<苹果碎片>  <书>", 230.0f, "<苹果碎片>\n<书>"},
         {"ab", 1.0f, "ab"},
         {"  ", 230.0f, "  "},

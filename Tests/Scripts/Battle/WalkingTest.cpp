@@ -113,7 +113,7 @@ TEST_F(WalkingTest, IsSmoothAtAnyFrameRate) {
     const Vector2 start = _map->GetStartPosition();
     const struct {
         const char* name;
-        double frames[2];       // seconds, alternating
+        double frames[2];  // seconds, alternating
         float slowMotion;
     } cases[] = {{"30 fps", {1 / 30.0, 1 / 30.0}, 1.0f},
                  {"60 fps", {1 / 60.0, 1 / 60.0}, 1.0f},
@@ -138,7 +138,7 @@ TEST_F(WalkingTest, IsSmoothAtAnyFrameRate) {
             drawn = Drawn(), seen = nowSeen;
         }
         EXPECT_LT(unevenness, 0.01f);
-        EXPECT_LT(tremble, 0.1f);      // pixels a frame
+        EXPECT_LT(tremble, 0.1f);  // pixels a frame
         _game->Release(Key::D);
     }
     BattleGameplayPause::ClearSlowMo();

@@ -44,7 +44,7 @@ protected:
 
 TEST_F(GameStart, OneOfEachLeadsIntoTheMenu) {
     GameDriver game({.onStart = Game::Options().onStart});
-    GameBootstrap::Bootstrap();      // a second copy removes itself
+    GameBootstrap::Bootstrap();  // a second copy removes itself
     ASSERT_TRUE(game.RunUntil(IsInMenu));
     EXPECT_EQ(Count<GameBootstrap>(), 1u);
     EXPECT_EQ(Count<FreezeWatchdog>(), 1u);

@@ -20,7 +20,7 @@ TEST(GameplayPause, ReasonsAreBitsAndSlowMotionWaitsBehindThem) {
     EXPECT_FLOAT_EQ(Clock::Scale(), 0.05f);
 
     Clock::SetScale(0.7f);
-    Pause::Pop(Pause::Shop);    // not set, but the clock is put right
+    Pause::Pop(Pause::Shop);  // not set, but the clock is put right
     EXPECT_FLOAT_EQ(Clock::Scale(), 0.05f);
 
     Pause::Push(Pause::CombatHitStop);

@@ -50,7 +50,7 @@ TEST_F(FreezeWatchdogTest, HealsOnlyAClockThatNobodyStopped) {
         Pass(1, 0.25);
         BattleGameplayPause::Push(stopped.reason);
         Clock::SetScale(stopped.scale);
-        Pass(6, 0.25);      // seen in the first of them: 1.25 s ago
+        Pass(6, 0.25);  // seen in the first of them: 1.25 s ago
         EXPECT_EQ(Clock::Scale(), stopped.scale);
         Pass(1, 0.25);
         EXPECT_EQ(Clock::Scale(), stopped.heals ? 1.0f : stopped.scale) << stopped.reason;
@@ -61,8 +61,8 @@ TEST_F(FreezeWatchdogTest, NotesOneHeartbeatASecond) {
     Pass(12, 0.2);
     const auto records = Files::ReadLines(DebugSessionLog::PrimaryLogFile()).value();
     EXPECT_EQ(std::ranges::count_if(records, [](const std::string& r) { return r.find("heartbeat") != r.npos; }), 3);
-    EXPECT_THAT(records, Contains(HasSubstr(
-                             R"("data":{"scene":"","unscaled":0.2,"timeScale":1.00,"pauseMask":0,"frame":1})")));
+    EXPECT_THAT(records,
+                Contains(HasSubstr(R"("data":{"scene":"","unscaled":0.2,"timeScale":1.00,"pauseMask":0,"frame":1})")));
 }
 
 }  // namespace

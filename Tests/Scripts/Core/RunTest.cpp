@@ -17,9 +17,7 @@ TEST(Economy, FollowsTheBooksLevel) {
     EXPECT_FLOAT_EQ(GetTaskTimerMul(3), 1.1f);
     EXPECT_FLOAT_EQ(GetTierAmp(7), 1.28f);
     EXPECT_FLOAT_EQ(GetTempRelicDropChance(-1), 0.015f);
-    const struct {
-        int tier, low, high;
-    } bands[] = {{-1, 1, 5}, {0, 1, 5}, {1, 6, 8}, {2, 9, 11}, {3, 11, INT_MAX}};
+    const struct { int tier, low, high; } bands[] = {{-1, 1, 5}, {0, 1, 5}, {1, 6, 8}, {2, 9, 11}, {3, 11, INT_MAX}};
     for (const auto& band : bands) {
         EXPECT_EQ(GetTempRelicLetterBand(band.tier).minInclusive, band.low);
         EXPECT_EQ(GetTempRelicLetterBand(band.tier).maxInclusive, band.high);
@@ -38,7 +36,7 @@ TEST(Economy, FollowsTheBooksLevel) {
 
 TEST(Economy, LaterTasksBringBetterMonsters) {
     Random::Seed(5);
-    const float tintedShares[] = {0.13f, 0.1506f, 0.1597f, 0.1597f};    // of level 9, by task
+    const float tintedShares[] = {0.13f, 0.1506f, 0.1597f, 0.1597f};  // of level 9, by task
     for (int task = 0; task < 4; ++task) {
         constexpr int Rolls = 50'000;
         int tinted = 0;

@@ -20,9 +20,9 @@ using Parts = std::vector<PartOfSpeech>;
 
 TEST(PartsOfSpeech, AreReadFromTheBooksText) {
     const std::pair<const char*, Parts> cases[] = {
-        {"n.", {Noun}},         {"vt./vi.", {Verb}},   {"adj.、adv.", {Adj, Adv}}, {"N.", {Noun}},
-        {"adj.&n.", {Adj}},     {"v.,n.", {Verb}},     {"abbr.", {Noun}},          {"  ", {}},
-        {"num. art.;int", {Num, Art, Int}},
+        {"n.", {Noun}},    {"vt./vi.", {Verb}}, {"adj.、adv.", {Adj, Adv}},
+        {"N.", {Noun}},    {"adj.&n.", {Adj}},  {"v.,n.", {Verb}},
+        {"abbr.", {Noun}}, {"  ", {}},          {"num. art.;int", {Num, Art, Int}},
     };
     for (const auto& [raw, expected] : cases) EXPECT_EQ(PartOfSpeechParser::Parse(raw), expected) << raw;
 }

@@ -15,8 +15,8 @@ TEST(BalanceConfiguration, StandsOnItsDefaults) {
     EXPECT_FLOAT_EQ(GameConfig::Parse(&broken).relicBase.baseAtk, 6.3f);
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[GameConfig] Parse error: "));
     GameConfig::Parse(nullptr);
-    EXPECT_TRUE(Log::Contains(Log::Level::Warning,
-                              "[GameConfig] File not found or empty: Config/GameConfig, using defaults."));
+    EXPECT_TRUE(
+        Log::Contains(Log::Level::Warning, "[GameConfig] File not found or empty: Config/GameConfig, using defaults."));
 }
 
 }  // namespace

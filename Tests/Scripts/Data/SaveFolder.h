@@ -19,7 +19,7 @@
 class SaveFolder : public testing::Test {
 protected:
     void SetUp() override {
-        DataServiceLocator::Set(nullptr, nullptr);      // whoever played before may have left them
+        DataServiceLocator::Set(nullptr, nullptr);  // whoever played before may have left them
         _before = Folders::PersistentData();
         Folders::SetPersistentData(Files::Join(Folders::TemporaryCache(), "saves"));
         Files::Delete(Folders::PersistentData());

@@ -29,10 +29,10 @@ TEST(HudArtTest, PanelsHaveCutCornersARingAndABevel) {
         {1, 0, Color::Clear},
         {2, 0, Stored(UiPalette::BorderStrong)},
         {1, 1, Stored(UiPalette::BorderStrong)},
-        {2, 12, Lighter(fill, 0.22f)},     // left edge
-        {21, 12, Darker(fill, 0.38f)},     // right edge
-        {12, 21, Lighter(fill, 0.22f)},    // the first row inside the ring, above
-        {2, 21, Lighter(fill, 0.22f)},     // the upper left diagonal
+        {2, 12, Lighter(fill, 0.22f)},   // left edge
+        {21, 12, Darker(fill, 0.38f)},   // right edge
+        {12, 21, Lighter(fill, 0.22f)},  // the first row inside the ring, above
+        {2, 21, Lighter(fill, 0.22f)},   // the upper left diagonal
         {12, 12, Stored(fill)},
     };
     for (const auto& pixel : pixels) EXPECT_EQ(At(box, pixel.x, pixel.y), pixel.expected) << pixel.x << "," << pixel.y;
