@@ -122,20 +122,20 @@ def ring(x, y, r, width):
     return circle(x, y, r).shell(width)
 
 
+def spline(points, steps):
+    """Points along a soft line through the given ones. Each may carry more numbers than its place."""
+    nodes = [points[0], *points, points[-1]]
+    path = [tuple(0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t ** 3)
+                  for a, b, c, d in zip(p0, p1, p2, p3))
+            for p0, p1, p2, p3 in zip(nodes, nodes[1:], nodes[2:], nodes[3:]) for t in (i / steps for i in range(steps))]
+    return path + [points[-1]]
+
+
 def curve(points, widths, steps=8):
     """A soft stroke through all points; widths is one number or one for each point."""
     if isinstance(widths, (int, float)):
         widths = [widths] * len(points)
-    nodes = [(x, y, w) for (x, y), w in zip(points, widths)]
-    nodes = [nodes[0]] + nodes + [nodes[-1]]
-    samples = []
-    for p0, p1, p2, p3 in zip(nodes, nodes[1:], nodes[2:], nodes[3:]):
-        for i in range(steps):
-            t = i / steps
-            samples.append(tuple(0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t
-                                        + (3 * b - a - 3 * c + d) * t ** 3)
-                                 for a, b, c, d in zip(p0, p1, p2, p3)))
-    samples.append(nodes[-1])
+    samples = spline([(x, y, w) for (x, y), w in zip(points, widths)], steps)
     return functools.reduce(Shape.__or__, [limb(a[:2], b[:2], max(a[2], 0) / 2, max(b[2], 0) / 2)
                                            for a, b in zip(samples, samples[1:])])
 

@@ -1,14 +1,9 @@
 #!/usr/bin/python3
 """Writes the fonts of the game to Resources/, cut down to the characters that it can show.
 
-    sudo apt-get install fonts-noto-cjk fonts-dejavu-core fonts-liberation2 python3-fonttools
-    Tools/Fonts/make_fonts.py [--collect FOLDER …]
+Run it again when texts with new characters have come in: it reads all texts of the game itself."""
 
-Run it again when texts with new characters have come in: it reads all texts of the game itself. --collect also
-reads other folders and remembers the characters found there in characters.txt.
-"""
 import re
-import sys
 from pathlib import Path
 
 from fontTools.fontBuilder import FontBuilder
@@ -19,7 +14,6 @@ from fontTools.ttLib import TTCollection, TTFont
 from pixel_letters import LETTERS, contours
 
 ROOT = Path(__file__).resolve().parents[2]
-REMEMBERED = Path(__file__).with_name("characters.txt")
 OUTPUT = ROOT / "Resources" / "Fonts"
 LATIN_OUTPUT = ROOT / "Resources" / "Fonts & Materials"
 
@@ -106,16 +100,8 @@ def make_pixel_font(target):
 
 
 def main():
-    remembered = set(REMEMBERED.read_text(encoding="utf-8")) if REMEMBERED.exists() else set()
-    if "--collect" in sys.argv:
-        for folder in sys.argv[sys.argv.index("--collect") + 1:]:
-            remembered |= characters_in(Path(folder))
-        remembered -= set(everyday_chinese()) | set(ASCII) | {"\n"}
-        REMEMBERED.write_text("".join(sorted(remembered)) + "\n", encoding="utf-8")
-
     in_texts = set().union(*(characters_in(ROOT / name) for name in ("Resources", "StreamingAssets", "Scripts")))
-    remembered.discard("\n")
-    wanted = in_texts | remembered | set(ASCII + PUNCTUATION + SIGNS + LATIN_LETTERS + PHONETIC_LETTERS)
+    wanted = in_texts | set(ASCII + PUNCTUATION + SIGNS + LATIN_LETTERS + PHONETIC_LETTERS)
 
     OUTPUT.mkdir(parents=True, exist_ok=True)
     LATIN_OUTPUT.mkdir(parents=True, exist_ok=True)
@@ -155,4 +141,5 @@ def main():
               f"{len(TTFont(path).getBestCmap())} characters")
 
 
-main()
+if __name__ == "__main__":
+    main()

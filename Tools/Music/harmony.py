@@ -85,7 +85,7 @@ def _unease(before, after, bass_before, bass_after):
 def lead_voices(chords, count, low, high):
     """One voicing for each chord, so that all voices together move as smoothly as they can."""
     middle = (low + high) / 2
-    paths = None
+    paths = last = None
     for chord in chords:
         options = list(_voicings(chord, count, low, high))
         if not options:

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Compares our transcriptions with the pronouncing lexicon of the Debian package festlex-cmu.
 
     check_sounds.py [LETTER ...]          the words of these letters, or all

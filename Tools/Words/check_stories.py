@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Checks the texts that the game tells: the tales of the monster codex and the opening story.
 
     check_stories.py          the hard rules; status 1 when one is broken

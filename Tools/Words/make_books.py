@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Checks the word table and writes the four vocabulary books from it.
 
     make_books.py           check everything, then write the books

@@ -5,7 +5,7 @@ A stroke of two points is straight, a longer one bends softly through them."""
 import functools
 import math
 
-from shapes import Shape, circle, limb
+from shapes import Shape, circle, limb, spline
 
 # Capitals: centre lines from y -43 to 31, between x -44 and 44.
 CAPITALS = {
@@ -87,13 +87,7 @@ DOTS = {'i': (0, 36), 'j': (8, 36)}
 
 def pen(points, upright, level, steps=10):
     """A soft stroke through the points, wider where it runs up or down than where it runs level."""
-    nodes = [points[0]] + list(points) + [points[-1]]
-    path = []
-    for p0, p1, p2, p3 in zip(nodes, nodes[1:], nodes[2:], nodes[3:]):
-        count = 1 if len(points) == 2 else steps
-        path += [tuple(0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t ** 3)
-                       for a, b, c, d in zip(p0, p1, p2, p3)) for t in (i / count for i in range(count))]
-    path.append(points[-1])
+    path = spline(points, 1 if len(points) == 2 else steps)
     radii = []
     for i in range(len(path)):
         (ax, ay), (bx, by) = path[max(i - 1, 0)], path[min(i + 1, len(path) - 1)]
