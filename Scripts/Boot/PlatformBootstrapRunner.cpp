@@ -7,7 +7,6 @@
 #include "Data/InitialVocabProgress.h"
 #include "Data/TutorialConfig.h"
 #include "Data/VocabRegistry.h"
-#include "Engine/Scene/SceneNode.h"
 #include "Meta/MainMenuController.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Platform/GameBootLoadingScreen.h"

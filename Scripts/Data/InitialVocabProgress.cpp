@@ -5,7 +5,6 @@
 
 #include "Data/DictService.h"
 #include "Data/IDataService.h"
-#include "Data/RelicMetagameKey.h"
 #include "Data/TutorialConfig.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"

@@ -1,7 +1,5 @@
 #include "Data/ProgressDataService.h"
 
-#include <algorithm>
-
 #include "Core/SkillCatalog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/MonsterCodexId.h"

@@ -8,9 +8,7 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
-#include "Engine/Base/Math.h"
 #include "Engine/Base/Numbers.h"
-#include "Engine/Base/Text.h"
 
 namespace RelicMetagameKey {
 

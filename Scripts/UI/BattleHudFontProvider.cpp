@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Engine/Resources/Resources.h"
+#include "Engine/Text/Font.h"
 #include "Engine/UI/UiText.h"
 #include "Engine/UI/WorldText.h"
 

@@ -2,7 +2,7 @@
 // first to be asked for what any other lacks, so that a transcription is drawn by one hand.
 #pragma once
 
-#include "Engine/Text/Font.h"
+#include "Engine/Resources/Assets.h"
 
 class UiText;
 class WorldText;

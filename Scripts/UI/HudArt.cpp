@@ -8,6 +8,7 @@
 
 #include <fmt/format.h>
 
+#include "Engine/Graphics/Sprite.h"
 #include "UI/UiPalette.h"
 
 namespace {

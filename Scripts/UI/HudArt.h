@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "Engine/Base/Math.h"
-#include "Engine/Graphics/Sprite.h"
+#include "Engine/Resources/Assets.h"
 
 namespace HudArt {
 

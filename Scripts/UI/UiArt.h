@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Core/SkillId.h"
-#include "Engine/Graphics/Sprite.h"
+#include "Engine/Resources/Assets.h"
 
 struct UiArtCatalog {
     SpritePtr verticalBarTrack, hpFillStrip, hpFillStripAlt, mpFillStrip;

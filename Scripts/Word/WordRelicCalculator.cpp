@@ -1,10 +1,8 @@
 #include "Word/WordRelicCalculator.h"
 
 #include <algorithm>
-#include <array>
 
 #include "Data/GameConfig.h"
-#include "Engine/Base/Math.h"
 #include "Word/LetterPartitionService.h"
 #include "Word/RelicQualityHelper.h"
 

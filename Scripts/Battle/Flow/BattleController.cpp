@@ -14,6 +14,7 @@
 #include "Data/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Graphics/Sprite.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"

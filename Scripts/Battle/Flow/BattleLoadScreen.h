@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "Engine/Graphics/Sprite.h"
+#include "Engine/Resources/Assets.h"
 #include "Engine/UI/UiRect.h"
 
 struct WordEntry;

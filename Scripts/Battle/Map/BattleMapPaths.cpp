@@ -1,6 +1,5 @@
 // Finding ways and places to go: the part of BattleMap that movers and the boss's arrival rely on.
 #include <algorithm>
-#include <cmath>
 
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Map/BossSpawnPlacement.h"

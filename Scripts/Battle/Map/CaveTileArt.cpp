@@ -7,6 +7,7 @@
 
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Graphics/Sprite.h"
 #include "Engine/Resources/Resources.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "Battle/Map/CaveGrid.h"
-#include "Engine/Graphics/Sprite.h"
+#include "Engine/Resources/Assets.h"
 
 class CaveTileArt {
 public:

@@ -5,7 +5,7 @@
 #include <array>
 #include <vector>
 
-#include "Engine/Graphics/Sprite.h"
+#include "Engine/Resources/Assets.h"
 #include "Engine/Scene/Component.h"
 
 class PhysicsBody;

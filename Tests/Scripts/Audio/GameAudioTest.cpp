@@ -8,7 +8,7 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Resources/Resources.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestSounds.h"
 
 namespace {
@@ -47,10 +47,8 @@ protected:
     }
 
     static void Frame(double seconds = 0.02) {
-        World::BeginFrame(seconds);
-        World::RunFrame();
+        SceneFrame(seconds);
         Audio::Update();
-        World::EndFrame();
     }
     // The clips since the last call.
     static std::vector<std::string> Heard() {

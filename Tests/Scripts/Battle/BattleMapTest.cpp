@@ -8,7 +8,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Resources/Resources.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 
 // A small cave drawn by hand: '#' is rock. Cells are 4 units wide, the first row is the top one.
 static CaveGrid Draw(std::vector<std::string> rows) {
@@ -83,7 +83,7 @@ protected:
             EXPECT_GE(progress, last);
             last = progress;
         }));
-        while (making.IsRunning()) World::BeginFrame(0.01), World::RunFrame();
+        while (making.IsRunning()) SceneFrame();
         EXPECT_EQ(last, 1.0f);
         map.ValidateAndRepairStructure();
         return map;

@@ -12,7 +12,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
-#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/SceneFrame.h"

@@ -5,7 +5,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/DebugSessionLog.h"
 #include "Engine/Base/Files.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 
 namespace {
 
@@ -28,11 +28,7 @@ protected:
         DebugSessionLog::Reset();
     }
     static void Pass(int frames, double each) {
-        for (int i = 0; i < frames; ++i) {
-            World::BeginFrame(each);
-            World::RunFrame();
-            World::EndFrame();
-        }
+        for (int i = 0; i < frames; ++i) SceneFrame(each);
     }
 };
 

@@ -11,7 +11,7 @@
 #include "Data/WordEntry.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
-#include "Engine/Scene/World.h"
+#include "Tests/Support/SceneFrame.h"
 
 namespace {
 
@@ -47,7 +47,7 @@ TEST(CsvLines, KnowQuotesOnlyAroundCommas) {
 class DictionaryTest : public testing::Test {
 protected:
     void SetUp() override {
-        _root = testing::TempDir() + "dictionary-" + std::to_string(getpid());
+        _root = Files::Join(Folders::TemporaryCache(), "dictionary");
         Files::Delete(_root);
         _oldPersistent = Folders::PersistentData();
         _oldApplication = Folders::ApplicationData();
@@ -79,10 +79,7 @@ protected:
         class Host : public Component {};
         Host& host = SceneNode::Create("host").Add<Host>();
         const RoutineHandle installing = host.Start(DictRuntimeBootstrap::EnsureReadyCoroutine());
-        while (installing.IsRunning()) {
-            World::BeginFrame(0.01);
-            World::RunFrame();
-        }
+        while (installing.IsRunning()) SceneFrame();
         EXPECT_TRUE(DictRuntimeBootstrap::IsReady());
     }
 

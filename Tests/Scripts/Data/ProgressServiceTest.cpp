@@ -4,7 +4,6 @@
 #include "Data/InMemoryDataService.h"
 #include "Data/InitialVocabProgress.h"
 #include "Engine/Base/Dates.h"
-#include "Engine/Base/Json.h"
 #include "SaveFolder.h"
 
 using testing::ElementsAre;

@@ -10,7 +10,6 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Button.h"
-#include "Meta/MenuUpgradeAlertBounce.h"
 #include "Meta/MetaDialogs.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Tests/Scripts/Data/SaveFolder.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "Engine/Graphics/Sprite.h"
 #include "UI/HudArt.h"
 #include "UI/RelicTierColors.h"
-#include "UI/UiArt.h"
 #include "UI/UiPalette.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/World.h"
+#include "Engine/Text/Font.h"
 #include "Engine/UI/Ui.h"
 #include "Tests/Support/ProjectRoot.h"
 #include "UI/BattleHudFontProvider.h"
