@@ -99,7 +99,7 @@ void GameAudio::PlayManaEmpty() {
 
 void GameAudio::PlayManaEmptyImmediate() {
     _lastManaEmptyAt = Clock::RealNow();
-    PlayUi("mana_empty");
+    Play("mana_empty");
 }
 
 // --- Fighting ---

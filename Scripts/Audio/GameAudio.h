@@ -33,7 +33,24 @@ public:
     void PlayManaEmpty();  // at most every 0.4 s
     void PlayManaEmptyImmediate();
     void PlaySkillSfx(std::string_view clipId) { Play(clipId); }
-    void PlayUi(std::string_view clipId) { Play(clipId); }  // screens ask UiAudio
+
+    // --- The interface; screens ask UiAudio ---
+    void PlayUiClick() { Play("ui_click"); }
+    void PlayUiClickSecondary() { Play("ui_click_secondary"); }
+    void PlayUiHover() { Play("ui_hover"); }
+    void PlayUiTabSwitch() { Play("ui_tab_switch"); }
+    void PlayUiPanelOpen() { Play("ui_panel_open"); }
+    void PlayUiPanelClose() { Play("ui_panel_close"); }
+    void PlayUiConfirm() { Play("ui_confirm"); }
+    void PlayUiCancel() { Play("ui_cancel"); }
+    void PlayUiError() { Play("ui_error"); }
+    void PlayUiSelect() { Play("ui_select"); }
+    void PlayUiEquip() { Play("ui_equip"); }
+    void PlayUiPurchase() { Play("ui_purchase"); }
+    void PlayUiNotification() { Play("ui_notification"); }
+    void PlayUiTaskComplete() { Play("ui_task_complete"); }
+    void PlayUiToggleOn() { Play("ui_toggle_on"); }
+    void PlayUiToggleOff() { Play("ui_toggle_off"); }
 
     // --- Fighting ---
     void PlayWeaponFire(std::string_view set);  // none: the character's own shot

@@ -55,8 +55,9 @@ void GameBootstrap::OnCreate() {
 
 void GameBootstrap::OnFirstFrame() { EnsureSceneController(); }
 
-void GameBootstrap::InitGameData() {
-    if (!DataServiceLocator::Data()) DataServiceLocator::Init();
+void GameBootstrap::InitGameData(bool applyStarterDefaults) {
+    if (DataServiceLocator::Data()) return;
+    DataServiceLocator::Init(DataServiceLocator::DataBackend::SQLite, applyStarterDefaults);
 }
 
 void GameBootstrap::EnterMainFlow() {

@@ -12,7 +12,7 @@ public:
     static void Bootstrap();  // once, before the first scene
 
     // --- Called back by the start-up gate ---
-    void InitGameData();
+    void InitGameData(bool applyStarterDefaults);
     void EnterMainFlow();
 
     void OnCreate() override;

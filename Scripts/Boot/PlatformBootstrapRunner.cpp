@@ -37,7 +37,7 @@ Routine PlatformBootstrapRunner::CoRun(Ref<GameBootstrap> bootstrap) {
 
     ShowProgress(0.68f, "正在加载本地数据…");
     co_await NextFrame();
-    bootstrap->InitGameData();
+    bootstrap->InitGameData(false);
     // Nobody can be signed in yet.
     CloudSaveStatus::Set(CloudSaveStatus::State::LocalOnly, "未登录");
     ApplyStarterDefaultsAfterCloud();

@@ -16,3 +16,13 @@ const std::string& PrimaryLogFile();  // empty until the first record, or when i
 void Reset();                         // for tests: the next record opens new files
 
 }  // namespace DebugSessionLog
+
+// How battle code writes to it.
+namespace AgentDebugLog {
+
+inline void Write(std::string_view family, std::string_view location, std::string_view message,
+                  std::string_view dataJson = {}) {
+    DebugSessionLog::Write(family, location, message, dataJson);
+}
+
+}  // namespace AgentDebugLog

@@ -1,5 +1,7 @@
 #include "Data/DataServiceLocator.h"
 
+#include "Data/InMemoryDataService.h"
+#include "Data/InitialVocabProgress.h"
 #include "Data/JsonFileDataService.h"
 
 namespace {
@@ -13,10 +15,15 @@ std::unique_ptr<IDataService> s_data;
 DictService* DataServiceLocator::Dict() { return s_dict.get(); }
 IDataService* DataServiceLocator::Data() { return s_data.get(); }
 
-void DataServiceLocator::Init() {
+void DataServiceLocator::Init(DataBackend backend, bool applyStarterDefaults) {
     s_dict = std::make_unique<DictService>();
-    s_data = std::make_unique<JsonFileDataService>();
+    s_data = backend == DataBackend::SQLite ? CreateSQLiteService() : std::make_unique<InMemoryDataService>();
     s_data->RefreshWordIdentities(s_dict.get());
+    if (applyStarterDefaults) InitialVocabProgress::EnsureHeadMastered(s_data.get(), s_dict.get());
+}
+
+std::unique_ptr<IDataService> DataServiceLocator::CreateSQLiteService() {
+    return std::make_unique<JsonFileDataService>();
 }
 
 void DataServiceLocator::Set(std::unique_ptr<DictService> dict, std::unique_ptr<IDataService> data) {

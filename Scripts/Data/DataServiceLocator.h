@@ -10,7 +10,10 @@ namespace DataServiceLocator {
 
 DictService* Dict();
 IDataService* Data();
-void Init();  // the books, and the progress that lies in the save file
+
+enum class DataBackend { InMemory = 0, SQLite = 1 };  // SQLite: the save file; older settings call it so
+void Init(DataBackend backend, bool applyStarterDefaults);
+std::unique_ptr<IDataService> CreateSQLiteService();
 
 // For tests: replaces both.
 void Set(std::unique_ptr<DictService> dict, std::unique_ptr<IDataService> data);

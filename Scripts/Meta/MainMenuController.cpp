@@ -14,6 +14,7 @@
 #include "Engine/Base/Dates.h"
 #include "Engine/Resources/Resources.h"
 #include "Meta/MenuUpgradeAlertBounce.h"
+#include "Meta/MainMenuNavColors.h"
 #include "Meta/MetaUi.h"
 #include "Meta/RelicCabinetCatalog.h"
 #include "Platform/CloudSaveStatus.h"
@@ -89,15 +90,15 @@ void MainMenuController::CreateDefaultUI() {
 }
 
 void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
-    using namespace UiPalette;
-    AddMenuButton(menuRoot, "词库选择", 0.74f, CtaPressed, [this] { ShowVocabSelection(); });
-    _backpackMenuBtn = AddMenuButton(menuRoot, "局外背包", 0.64f, RelicPressed, Announce("局外背包"));
+    using namespace MainMenuNavColors;
+    AddMenuButton(menuRoot, Vocab, 0.74f, VocabFill, [this] { ShowVocabSelection(); });
+    _backpackMenuBtn = AddMenuButton(menuRoot, Backpack, 0.64f, BackpackFill, Announce(Backpack));
     RefreshBackpackUpgradeAlert();
-    AddMenuButton(menuRoot, "怪物图鉴", 0.54f, ArcanePressed, Announce("怪物图鉴"));
-    AddMenuButton(menuRoot, "错词管理", 0.44f, ElementFirePressed, Announce("错词管理"));
-    AddMenuButton(menuRoot, "钻石商城", 0.34f, WarningPressed, Announce("钻石商城"));
-    AddMenuButton(menuRoot, "游戏设置", 0.24f, P11, Announce("游戏设置"));
-    AddMenuButton(menuRoot, "退出游戏", 0.14f, DangerPressed, [this] { ShowQuitGameConfirm(); });
+    AddMenuButton(menuRoot, Codex, 0.54f, CodexFill, Announce(Codex));
+    AddMenuButton(menuRoot, WrongWords, 0.44f, WrongWordsFill, Announce(WrongWords));
+    AddMenuButton(menuRoot, Shop, 0.34f, ShopFill, Announce(Shop));
+    AddMenuButton(menuRoot, Settings, 0.24f, SettingsFill, Announce(Settings));
+    AddMenuButton(menuRoot, Quit, 0.14f, QuitFill, [this] { ShowQuitGameConfirm(); });
 }
 
 Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,

@@ -5,19 +5,27 @@
 #include "Engine/UI/Button.h"
 #include "UI/UiButtonSound.h"
 
-namespace {
-
-// In the order of UiAudio::Kind.
-constexpr const char* ClipIds[] = {
-    "ui_click",        "ui_click_secondary", "ui_hover",     "ui_tab_switch", "ui_panel_open", "ui_panel_close",
-    "ui_confirm",      "ui_cancel",          "ui_error",     "ui_select",     "ui_equip",      "ui_purchase",
-    "ui_notification", "ui_task_complete",   "ui_toggle_on", "ui_toggle_off",
-};
-
-}  // namespace
-
 void UiAudio::Play(Kind kind) {
-    if (GameAudio* audio = GameAudio::Instance()) audio->PlayUi(ClipIds[static_cast<size_t>(kind)]);
+    GameAudio* audio = GameAudio::Instance();
+    if (!audio) return;
+    switch (kind) {
+        case Kind::Click: return audio->PlayUiClick();
+        case Kind::ClickSecondary: return audio->PlayUiClickSecondary();
+        case Kind::Hover: return audio->PlayUiHover();
+        case Kind::TabSwitch: return audio->PlayUiTabSwitch();
+        case Kind::PanelOpen: return audio->PlayUiPanelOpen();
+        case Kind::PanelClose: return audio->PlayUiPanelClose();
+        case Kind::Confirm: return audio->PlayUiConfirm();
+        case Kind::Cancel: return audio->PlayUiCancel();
+        case Kind::Error: return audio->PlayUiError();
+        case Kind::Select: return audio->PlayUiSelect();
+        case Kind::Equip: return audio->PlayUiEquip();
+        case Kind::Purchase: return audio->PlayUiPurchase();
+        case Kind::Notification: return audio->PlayUiNotification();
+        case Kind::TaskComplete: return audio->PlayUiTaskComplete();
+        case Kind::ToggleOn: return audio->PlayUiToggleOn();
+        case Kind::ToggleOff: return audio->PlayUiToggleOff();
+    }
 }
 
 void UiAudio::Bind(Button* button, Kind kind) {

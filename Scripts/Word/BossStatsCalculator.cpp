@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "Core/VocabEconomyProfile.h"
-#include "Data/GameConfig.h"
+#include "Data/BaseValuesConfig.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Text.h"
 #include "Word/LetterPartitionService.h"
@@ -29,6 +29,8 @@ int Length(std::string_view english) { return Text::Length16(english); }
 
 namespace BossStatsCalculator {
 
+using namespace BaseValuesConfig;
+
 float SumLetterWeight(std::string_view word, std::string_view letters) {
     float sum = 0.0f;
     LetterPartitionService::ForEachLetter(word, [&](char32_t letter, int position) {
@@ -45,10 +47,9 @@ float GetKLen(int wordLength) { return wordLength < 2 ? 1.0f : std::pow(1.1f, st
 float CalculateBossHp(std::string_view english, int vocabLevel) {
     if (english.empty()) return BossMinHp;
     const int length = Length(english);
-    const BossBaseConfig& base = GameConfig::Data().bossBase;
     float weight = SumLetterWeight(english, HpWeightLetters);
     if (weight <= 0.0f) weight = 0.5f * static_cast<float>(length);
-    const float tuned = base.kHpTune * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * base.bossBaseHp)));
+    const float tuned = K_HP_tune() * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * BOSS_BASE_HP())));
     return std::max(tuned * BossHpMultiplier, BossMinHp);
 }
 
@@ -56,10 +57,9 @@ float CalculateBossAtk(std::string_view english, int vocabLevel) {
     const float lowest = GetBossKDiff(vocabLevel) * BossMinAtkBase;
     if (english.empty()) return lowest;
     const int length = Length(english);
-    const BossBaseConfig& base = GameConfig::Data().bossBase;
     float weight = SumLetterWeight(english, AtkWeightLetters);
     if (weight <= 0.0f) weight = std::max(0.35f * static_cast<float>(length), 1.0f);
-    const float tuned = base.kAtkTune * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * base.bossBaseAtk)));
+    const float tuned = K_ATK_tune() * (GetBossKDiff(vocabLevel) * (GetKLen(length) * (weight * BOSS_BASE_ATK())));
     return std::max(tuned * BossAtkMultiplier, lowest);
 }
 
@@ -67,8 +67,7 @@ float CalculateBossDef(std::string_view english, int vocabLevel) {
     if (english.empty()) return 8.0f;
     float weight = SumLetterWeight(english, DefWeightLetters);
     if (weight <= 0.0f) weight = 0.35f;
-    return weight * GameConfig::Data().bossBase.bossBaseDef * GetKLen(Length(english)) * GetBossKDiff(vocabLevel) *
-           12.0f;
+    return weight * BOSS_BASE_DEF() * GetKLen(Length(english)) * GetBossKDiff(vocabLevel) * 12.0f;
 }
 
 float CalculateBossResist(std::string_view english, int vocabLevel) {

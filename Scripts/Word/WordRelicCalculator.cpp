@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Data/BaseValuesConfig.h"
 #include "Data/GameConfig.h"
 #include "Word/LetterPartitionService.h"
 #include "Word/RelicQualityHelper.h"
@@ -17,34 +18,33 @@ int Power(int base, int exponent) {
 void AddLetters(RelicStats& stats, std::string_view english, int qualityTier) {
     using enum LetterAbilityType;
     const auto sums = LetterPartitionService::SumWeightsByAbility(english);
-    const RelicBaseConfig& base = GameConfig::Data().relicBase;
+    using namespace BaseValuesConfig;
     const float quality = RelicQualityHelper::GetMultiplier(qualityTier);
     const float mechanism = RelicQualityHelper::GetMechanismMultiplier(qualityTier);
     const auto scaled = [&sums](float baseValue, LetterAbilityType ability, float multiplier) {
         return baseValue * sums[static_cast<size_t>(ability)] * multiplier;
     };
 
-    stats.Atk = scaled(base.baseAtk, Atk, quality);
-    stats.Def = scaled(base.baseDef, Def, quality);
-    stats.Hp = scaled(base.baseHp, Hp, quality);
-    stats.Resist = scaled(base.baseResist, Resist, quality);
-    stats.MoveSpeed = scaled(base.baseMoveSpeed, MoveSpeed, quality);
-    stats.HpRegen = scaled(base.baseHpRegen, HpRegen, quality);
-    stats.DropRateBonusPercent = scaled(base.baseDropRate, DropRate, quality);
+    stats.Atk = scaled(BASE_ATK(), Atk, quality);
+    stats.Def = scaled(BASE_DEF(), Def, quality);
+    stats.Hp = scaled(BASE_HP(), Hp, quality);
+    stats.Resist = scaled(BASE_抗性(), Resist, quality);
+    stats.MoveSpeed = scaled(BASE_移速(), MoveSpeed, quality);
+    stats.HpRegen = scaled(BASE_生命恢复(), HpRegen, quality);
+    stats.DropRateBonusPercent = scaled(BASE_掉落(), DropRate, quality);
 
-    stats.AttackRange = stats.ScalePercent = scaled(base.baseAttackRange, Scale, mechanism);
-    stats.FireRatePercent = scaled(base.baseAttackSpeed, FireRate, mechanism);
-    stats.SkillRange = scaled(base.baseRange, SkillRange, mechanism);
-    stats.ProjectileHomingTurnRateDegPerSec =
-        scaled(base.baseProjectileHomingTurnRateDegPerSec, ProjectileHoming, mechanism);
-    stats.DurationPercent = scaled(base.baseDuration, Duration, mechanism);
-    stats.EvasionChance = scaled(base.baseEvasion, Evasion, mechanism);
-    stats.Harvest = scaled(base.baseHarvest, Evasion, mechanism);
-    stats.GoldAttackBonusPercent = scaled(base.baseGoldAttackBonus, GoldAttackBonus, mechanism);
-    stats.KillHealMpPercent = scaled(base.baseKillHealMp, KillHealMp, mechanism);
-    stats.CritRate = scaled(base.baseCritRate, CritBundle, mechanism);
-    stats.CritDmg = scaled(base.baseCritDmg, CritBundle, mechanism);
-    stats.ProjectileArcDpsPercent = scaled(base.baseProjectileArcDps, ProjectileArc, mechanism);
+    stats.AttackRange = stats.ScalePercent = scaled(BASE_普攻射程(), Scale, mechanism);
+    stats.FireRatePercent = scaled(BASE_投放频率(), FireRate, mechanism);
+    stats.SkillRange = scaled(BASE_范围(), SkillRange, mechanism);
+    stats.ProjectileHomingTurnRateDegPerSec = scaled(BASE_发射物追踪角速度(), ProjectileHoming, mechanism);
+    stats.DurationPercent = scaled(BASE_持续(), Duration, mechanism);
+    stats.EvasionChance = scaled(BASE_闪避(), Evasion, mechanism);
+    stats.Harvest = scaled(BASE_收割(), Evasion, mechanism);
+    stats.GoldAttackBonusPercent = scaled(BASE_金币攻击加成(), GoldAttackBonus, mechanism);
+    stats.KillHealMpPercent = scaled(BASE_击杀回蓝(), KillHealMp, mechanism);
+    stats.CritRate = scaled(BASE_暴击率(), CritBundle, mechanism);
+    stats.CritDmg = scaled(BASE_暴击伤害(), CritBundle, mechanism);
+    stats.ProjectileArcDpsPercent = scaled(BASE_弹道电弧秒伤(), ProjectileArc, mechanism);
 }
 
 void AddMechanisms(RelicStats& stats, std::string_view english, int qualityTier) {

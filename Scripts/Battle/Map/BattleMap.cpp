@@ -41,7 +41,7 @@ bool BattleMap::IsWalkable(Vector2 pos) const {
     return IsInsideInnerBounds(pos) && std::ranges::any_of(_plan.floors, holds) && !IsBlockedByObstacle(pos);
 }
 
-bool BattleMap::IsWalkableForMovement(Vector2 pos) const {
+bool BattleMap::QueryWalkableForMovement(Vector2 pos) const {
     if (!IsInsideInnerBounds(pos) || IsBlockedByObstacle(pos)) return false;
     return (_grid.IsBuilt() ? _grid : _unseenGrid).IsWalkableForMovement(pos, WallRootBleed);
 }

@@ -61,7 +61,8 @@ public:
 
     // --- Where one can be ---
     bool IsWalkable(Vector2 pos) const;             // on a floor rectangle
-    bool IsWalkableForMovement(Vector2 pos) const;  // what movers, projectiles and placement go by
+    bool QueryWalkableForMovement(Vector2 pos) const;  // what movers, projectiles and placement go by
+    bool IsWalkableForMovement(Vector2 pos) const { return QueryWalkableForMovement(pos); }
     bool IsBlockedByObstacle(Vector2 pos) const;
     void RegisterObstacle(const ::Rect& rect);
 

@@ -93,7 +93,7 @@ TEST_F(GameAudioTest, EverySoundHasItsLoudnessAndWhatStandsInForIt) {
         Heard();
     }
     _audio->PlayWeaponHit("");
-    _audio->PlayUi("ui_without_clip");
+    _audio->PlaySkillSfx("ui_without_clip");
     _audio->PlayLevelUp();
     EXPECT_THAT(Heard(), IsEmpty());
 }

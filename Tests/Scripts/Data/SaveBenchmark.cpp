@@ -37,7 +37,7 @@ JsonFileDataService& Start(int shift = 0) {
     DataServiceLocator::Set(nullptr, nullptr);
     const std::string path = Files::Join(Folders::PersistentData(), JsonFileDataService::LegacySaveFileName);
     Files::Write(path, PutBooks(shift));
-    DataServiceLocator::Init();
+    DataServiceLocator::Init(DataServiceLocator::DataBackend::SQLite, false);
     DataServiceLocator::Data()->RecordWrongWord(0, 1);
     return dynamic_cast<JsonFileDataService&>(*DataServiceLocator::Data());
 }

@@ -54,7 +54,7 @@ protected:
     // As the game starts: with the books and the save that lie in the folder.
     static JsonFileDataService& Start() {
         DataServiceLocator::Set(nullptr, nullptr);
-        DataServiceLocator::Init();
+        DataServiceLocator::Init(DataServiceLocator::DataBackend::SQLite, false);
         return dynamic_cast<JsonFileDataService&>(*DataServiceLocator::Data());
     }
 
