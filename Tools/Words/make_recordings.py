@@ -1,0 +1,247 @@
+#!/usr/bin/python3
+"""Says every word of the four books and packs the recordings into StreamingAssets/dict/audio.zip.
+
+    make_recordings.py              everything; what is already there and still right is kept
+    make_recordings.py word ...     only these, into build/recordings/, to listen to
+
+Each word is said from its transcription in the book, so that sound and print agree. Needs the Debian packages festival,
+festvox-us-slt-hts, festlex-cmu, lame, python3-numpy, python3-scipy and python3-soundfile.
+"""
+import csv
+import hashlib
+import io
+import json
+import multiprocessing
+import re
+import subprocess
+import sys
+import zipfile
+from pathlib import Path
+
+import numpy as np
+import soundfile
+from scipy import signal
+
+sys.dont_write_bytecode = True
+from check_sounds import FESTIVAL, MAIN, VOWEL_PHONES, look_up, parse_ours, read_festival  # noqa: E402
+from voice import RATE, Voice  # noqa: E402
+
+HERE = Path(__file__).resolve().parent
+BOOKS = HERE.parents[1] / "StreamingAssets" / "dict"
+FOLDER = HERE.parents[1] / "build" / "recordings"
+
+OUT_RATE = 24000
+KBIT = 48
+PEAK = 10 ** (-3 / 20)
+LOUDNESS = -11.6          # dB of the loud parts of each word, weighted as the ear hears
+SHORTEST = 0.4            # seconds
+FULL_VOWELS = {"ey", "ay", "oy", "aw", "ae", "aa", "ao"}
+
+# Festival only tells how the sounds of a word stand to each other; voice.py speaks.
+PREAMBLE = """
+(voice_cmu_us_slt_arctic_hts)
+(define accented nil)
+(define (number-of syllable)
+  (let ((before (item.relation.prev syllable 'Syllable))) (if before (+ 1 (number-of before)) 0)))
+(define (carries_accent syllable) (if (member (number-of syllable) accented) 1 0))
+(set! int_accent_cart_tree '((lisp_carries_accent is 1) ((H*)) ((NONE))))
+(defSynthType HTS
+  (begin (mapcar (lambda (label) (format t "%s\\n" label)) (hts_dump_feats_string_list utt hts_feats_list)) utt))
+(define (say name parts accents)
+  (set! accented accents)
+  (lex.add.entry (list name 'n (apply append (mapcar lex.syllabify.phstress parts))))
+  (format t "#\\n")
+  (utt.synth (eval (list 'Utterance 'Words (list name)))))
+"""
+
+
+def read_words():
+    words = {}
+    for path in sorted(BOOKS.glob("*.csv")):
+        with path.open(encoding="utf-8", newline="") as file:
+            for row in list(csv.reader(file))[1:]:
+                words.setdefault(row[0], row[2])
+    return words
+
+
+def stem(word):
+    return re.sub(r"[^\w\-]", "_", word)
+
+
+def sounds(word, transcription, lexicon):
+    """The word's parts as lists of (sound, stress)."""
+    texts = transcription.strip("/").split()
+    names = word.split() if len(word.split()) == len(texts) else [word] * len(texts)
+    parts = []
+    for name, text in zip(names, texts):
+        phones = parse_ours(text)
+        syllables = sum(phone in VOWEL_PHONES for phone, _ in phones)
+        # Full vowels keep some weight even where we print no mark for it; the lexicon knows which.
+        weights = [[bool(s) for p, s in entry if p in VOWEL_PHONES] for entry in look_up(lexicon, name)]
+        weights = next((w for w in weights if len(w) == syllables), [p in FULL_VOWELS for p, _ in phones if p in VOWEL_PHONES])
+        weight, part = iter(weights), []
+        for phone, stress in phones:
+            if phone in VOWEL_PHONES:
+                heavy = next(weight)
+                if stress != MAIN:
+                    alone = syllables == 1 and "ˈ" not in transcription
+                    stress = MAIN if alone else 2 if stress or heavy or syllables == 1 else 0
+            part.append((phone, stress))
+        parts.append(part)
+    return parts
+
+
+def ask_festival(words):
+    """For each word, given as its parts, the labels of its sounds; pauses at both ends."""
+    script = [PREAMBLE]
+    for number, parts in enumerate(words):
+        vowels = [stress for part in parts for phone, stress in part if phone in VOWEL_PHONES]
+        accents = " ".join(str(i) for i, stress in enumerate(vowels) if stress == MAIN)
+        spelt = " ".join("(" + " ".join(p + (str(min(s, 1)) if p in VOWEL_PHONES else "") for p, s in part) + ")" for part in parts)
+        script.append(f'(say "zq{number}" \'({spelt}) \'({accents}))')
+    path = FOLDER / "say.scm"
+    path.write_text("\n".join(script))
+    answer = subprocess.run(["festival", "-b", str(path)], capture_output=True, text=True, check=True).stdout
+    groups = [[line.split(None, 2)[2] for line in group.splitlines() if line.strip()] for group in answer.split("#\n")[1:]]
+    if len(groups) != len(words):
+        sys.exit(f"festival answered {len(groups)} of {len(words)} words")
+    return groups
+
+
+def find_labels(words, lexicon):
+    """(labels, phones) by word; asked once, then kept."""
+    path = FOLDER / "labels.json"
+    known = json.loads(path.read_text()) if path.exists() else {}
+    missing = [word for word, text in words.items() if known.get(word, [""])[0] != text]
+    for start in range(0, len(missing), 500):
+        some = missing[start:start + 500]
+        spoken = [sounds(word, words[word], lexicon) for word in some]
+        for word, parts, labels in zip(some, spoken, ask_festival(spoken)):
+            phones = [("pau", 0), *sum(parts, []), ("pau", 0)]
+            if len(labels) != len(phones):
+                sys.exit(f"{word}: {len(phones)} sounds, {len(labels)} labels")
+            known[word] = [words[word], labels, phones]
+        path.write_text(json.dumps(known))
+        print(f"labels: {start + len(some)} of {len(missing)}", flush=True)
+    return {word: (known[word][1], known[word][2]) for word in words}
+
+
+# Level
+
+def weighted(samples, rate):
+    """As broadcasters measure loudness: what lies above 1.5 kHz counts 4 dB more."""
+    return samples + 0.585 * signal.sosfilt(signal.butter(1, 1500, "highpass", fs=rate, output="sos"), samples)
+
+
+def loudness(samples, rate):
+    """dB of the parts that count: pauses and soft endings are left out."""
+    block = rate // 50
+    heard = weighted(samples, rate)
+    power = np.array([np.mean(heard[i:i + block] ** 2) for i in range(0, len(heard) - block + 1, block)])
+    return 10 * np.log10(np.mean(power[power > power.max() / 30]))
+
+
+def limited(samples, gain, rate):
+    """Louder, with the peaks held at 1: the gain gives way a little before a peak and comes back slowly."""
+    samples = samples * gain
+    over = np.maximum(1, np.abs(samples))
+    reach = rate // 200
+    windows = np.lib.stride_tricks.sliding_window_view(np.pad(over, reach, mode="edge"), 2 * reach + 1)
+    held = windows.max(axis=1)
+    smooth = signal.fftconvolve(np.pad(1 / held, reach, mode="edge"), np.ones(2 * reach + 1) / (2 * reach + 1), "valid")
+    return np.clip(samples * smooth, -1, 1)
+
+
+def levelled(samples, rate, peak):
+    """Everywhere the same loudness, with the peaks where they belong."""
+    low, high = 0.7, 8.0
+    samples = samples / np.max(np.abs(samples))
+    for _ in range(12):
+        gain = (low * high) ** 0.5
+        if loudness(limited(samples, gain, rate) * peak, rate) < LOUDNESS:
+            low = gain
+        else:
+            high = gain
+    return limited(samples, low, rate) * peak
+
+
+def trimmed(samples, rate):
+    block = rate // 200
+    count = len(samples) // block
+    power = np.sqrt(np.mean(samples[:count * block].reshape(count, block) ** 2, axis=1))
+    first = np.nonzero(power > power.max() * 0.018)[0][0]
+    last = np.nonzero(power > power.max() * 0.006)[0][-1]
+    samples = samples[max(0, first - 1) * block:(last + 5) * block].copy()
+    samples[:block] *= np.linspace(0, 1, block)
+    samples[-4 * block:] *= np.linspace(1, 0, 4 * block) ** 2
+    return np.pad(samples, (0, max(0, int(SHORTEST * rate) - len(samples))))
+
+
+def encoded(samples):
+    """As an MP3. Players begin 46 ms early, in what the coder puts in front; the first frame is just that, so it goes."""
+    sound = np.round(np.clip(samples, -1, 1) * 32767).astype("<i2").tobytes()
+    command = ["lame", "--quiet", "-r", "-s", str(OUT_RATE / 1000), "--bitwidth", "16", "--signed", "--little-endian", "-m", "m",
+               "-b", str(KBIT), "-q", "0", "-t", "--nores", "-", "-"]
+    frames = subprocess.run(command, input=sound, capture_output=True, check=True).stdout
+    return frames[72 * KBIT * 1000 // OUT_RATE:]
+
+
+def record(voice, word, labels, phones):
+    samples, _, ends = voice.say(labels, phones)
+    samples = signal.resample_poly(samples[:int((ends[-2] + 0.05) * RATE)], OUT_RATE, RATE)
+    # Small loudspeakers lose the deepest part of the voice; it would only take room from the rest.
+    samples = samples - 0.45 * signal.sosfilt(signal.butter(1, 320, fs=OUT_RATE, output="sos"), samples)
+    samples = trimmed(samples, OUT_RATE)
+    peak = PEAK
+    for _ in range(3):
+        data = encoded(levelled(samples, OUT_RATE, peak))
+        reached = np.max(np.abs(soundfile.read(io.BytesIO(data))[0]))
+        if reached < PEAK * 1.06:
+            break
+        peak *= PEAK / reached   # coding can raise a peak
+    (FOLDER / f"{stem(word)}.mp3").write_bytes(data)
+
+
+def work(task):
+    word, labels, phones = task
+    record(work.voice, word, labels, phones)
+    return word
+
+
+def prepare(examples):
+    work.voice = Voice()
+    work.voice.warm_up(examples)
+
+
+def main():
+    FOLDER.mkdir(parents=True, exist_ok=True)
+    words = read_words()
+    spoken = find_labels(words, read_festival(FESTIVAL))
+    wanted = sys.argv[1:] or list(words)
+
+    # A recording is kept while the word's sounds and the programs that say it are the same.
+    programs = hashlib.md5(b"".join((HERE / name).read_bytes() for name in ("make_recordings.py", "voice.py"))).hexdigest()
+    index = FOLDER / "index.json"
+    done = json.loads(index.read_text()) if index.exists() else {}
+    tasks = [(word, *spoken[word]) for word in wanted
+             if done.get(word) != [words[word], programs] or not (FOLDER / f"{stem(word)}.mp3").exists()]
+    examples = [spoken[word] for word in sorted(words)[::37]]
+    with multiprocessing.Pool(3, prepare, (examples,)) as pool:
+        for number, word in enumerate(pool.imap_unordered(work, tasks), 1):
+            done[word] = [words[word], programs]
+            if number % 200 == 0 or number == len(tasks):
+                index.write_text(json.dumps(done))
+                print(f"{number} of {len(tasks)} words", flush=True)
+    if sys.argv[1:]:
+        return
+
+    # Always the same bytes for the same recordings.
+    with zipfile.ZipFile(BOOKS / "audio.zip", "w", zipfile.ZIP_STORED) as pack:
+        for word in sorted(words):
+            name = f"{stem(word)}.mp3"
+            pack.writestr(zipfile.ZipInfo(name), (FOLDER / name).read_bytes())
+    print(f"{len(words)} recordings, {(BOOKS / 'audio.zip').stat().st_size / 1e6:.1f} MB")
+
+
+if __name__ == "__main__":
+    main()
