@@ -116,13 +116,15 @@ def skill_fireball_hit():
 
 
 def skill_ice_drop_cast():
-    growing = scatter(16, 0, 0.36, lambda place: struck('glass', 900 * 2 ** (1.5 * place), 0.2, ring=0.03, hardness=0.35) * (0.4 + 0.6 * place))
-    return 0.45, growing.full() + noise(0.45).band(5000, 11000).shape((0, 0), (0.36, 1), (0.45, 0)) * 0.3
+    def crystal(place):
+        return struck('glass', 900 * 2 ** (1.5 * place), 0.2, ring=0.03, hardness=0.35) * (0.4 + 0.6 * place)
+    return 0.45, scatter(16, 0, 0.36, crystal).full() + noise(0.45).band(5000, 11000).shape((0, 0), (0.36, 1), (0.45, 0)) * 0.3
 
 
 def skill_ice_drop_hit():
     def shard(place):
-        return struck('glass', dice().uniform(1000, 2600) * 2 ** (place * 0.7), 0.25, ring=0.045, hardness=0.35) * (0.9 - 0.6 * place)
+        pitch = dice().uniform(1000, 2600) * 2 ** (place * 0.7)
+        return struck('glass', pitch, 0.25, ring=0.045, hardness=0.35) * (0.9 - 0.6 * place)
     crash = noise(0.1).band(800, 6000).decay(0.016).full() + struck('wood', 420, 0.1, ring=0.02, hardness=0.5) * 0.7
     return 0.5, crash + scatter(18, 0.015, 0.36, shard, crowd=1.7).full() * 0.8
 
@@ -143,7 +145,8 @@ def skill_charm_kiss_hit():
 # The three companions
 
 def bugle(seconds, pitch):
-    return tone(seconds, pitch, 'reed', wobble=(6, 0.004)).band(350, 4200).shape((0, 0), (0.008, 1), (0.04, 0.55), (seconds - 0.03, 0.45), (seconds, 0)).full()
+    horn = tone(seconds, pitch, 'reed', wobble=(6, 0.004)).band(350, 4200)
+    return horn.shape((0, 0), (0.008, 1), (0.04, 0.55), (seconds - 0.03, 0.45), (seconds, 0)).full()
 
 
 def skill_summon_minion_cast():
@@ -162,7 +165,8 @@ def skill_summon_minion_fire():
 
 
 def skill_summon_minion_hit():
-    return 0.1, struck('wood', 1500, 0.1, ring=0.010, hardness=0.6).full() * 0.8 + noise(0.02).band(600, 2500).decay(0.004).full() * 0.5
+    tick = struck('wood', 1500, 0.1, ring=0.010, hardness=0.6).full()
+    return 0.1, tick * 0.8 + noise(0.02).band(600, 2500).decay(0.004).full() * 0.5
 
 
 def skill_summon_turret_cast():
@@ -174,7 +178,8 @@ def skill_summon_turret_cast():
 
 def skill_summon_turret_spawn():
     clank = struck('metal', 370, 0.4, ring=0.07, hardness=0.45) + noise(0.03).band(900, 5000).decay(0.005)
-    return 0.45, clank.full() + struck('metal', 560, 0.3, ring=0.04, hardness=0.4).at(0.16) * 0.5 + thump(0.2, (260, 150), 0.025) * 0.4
+    bolt = struck('metal', 560, 0.3, ring=0.04, hardness=0.4)
+    return 0.45, clank.full() + bolt.at(0.16) * 0.5 + thump(0.2, (260, 150), 0.025) * 0.4
 
 
 def skill_summon_turret_fire():
@@ -193,7 +198,8 @@ def skill_summon_pet_cast():
     # The whistle that calls a dog.
     call = tone(0.17, [(0, 1500), (0.17, 2250)]) + tone(0.2, [(0, 1500), (0.09, 1900), (0.2, 1350)]).at(0.2)
     lips = call * 0.9 + noise(0.4).ring(2000, 3) * 0.12
-    return 0.42, lips.shape((0, 0), (0.01, 1), (0.05, 0.4), (0.15, 0.4), (0.175, 0), (0.2, 0), (0.21, 0.8), (0.25, 0.4), (0.34, 0.3), (0.4, 0))
+    return 0.42, lips.shape((0, 0), (0.01, 1), (0.05, 0.4), (0.15, 0.4), (0.175, 0),
+                            (0.2, 0), (0.21, 0.8), (0.25, 0.4), (0.34, 0.3), (0.4, 0))
 
 
 def bark(seconds, pitch, size):

@@ -82,7 +82,8 @@ def weapon_hit_r3():
     def bubble(place):
         pitch = dice().uniform(420, 950)
         return tone(0.045, (pitch, pitch * 1.9)).decay(0.013, attack=0.003) * (0.8 - 0.4 * place)
-    splash = noise(0.22).band(700, 4500).decay(0.020, attack=0.002) + noise(0.22).band(4500, 9000).decay(0.055, attack=0.03) * 0.25
+    splash = noise(0.22).band(700, 4500).decay(0.020, attack=0.002)
+    splash += noise(0.22).band(4500, 9000).decay(0.055, attack=0.03) * 0.25
     return 0.22, splash + scatter(8, 0.01, 0.17, bubble)
 
 
