@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "Data/DictRuntimeBootstrap.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Files.h"
@@ -112,7 +113,7 @@ int main(int count, char** arguments) {
     GameDriver game(window);
     Scenes::Define("Gallery", BuildInterfaceGallery);
     Scenes::Define("Effects", BuildEffectsGallery);
-    game.Step();
+    game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;
     for (const std::string& step : steps) {
         if (Play(game, step)) continue;

@@ -60,7 +60,7 @@ private:
 
 TEST(MonkeyTest, NothingBreaksTheGame) {
     GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart});
-    game.Run(1.5);
+    ASSERT_TRUE(game.RunUntil([] { return Scene::FindNode("Menu_词库选择") != nullptr; }));
     Monkey monkey(game, 1);
     std::string scenes;
     for (int i = 0; i < Moves; ++i) {

@@ -1,5 +1,7 @@
 #include "Tests/Support/GameDriver.h"
 
+#include <chrono>
+
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Log.h"
@@ -41,7 +43,11 @@ void GameDriver::Run(double seconds) {
 }
 
 bool GameDriver::RunUntil(const std::function<bool()>& done, double longest) {
-    for (double passed = 0.0; passed < longest; passed += FrameTime) {
+    // Frames pass faster here than their time does, but what other threads do for the game doesn't.
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
+                                                     std::chrono::duration<double>(longest));
+    for (double passed = 0.0; passed < longest || Clock::now() < end; passed += FrameTime) {
         if (done()) return true;
         Step();
     }
