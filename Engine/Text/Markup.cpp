@@ -49,6 +49,8 @@ bool Markup::Open(std::string_view inside) {
         ++_bold;
     } else if (Text::EqualsIgnoringCase(inside, "i")) {
         ++_italic;
+    } else if (Text::EqualsIgnoringCase(inside, "nobr")) {
+        ++_unbroken;
     } else if (Text::EqualsIgnoringCase(name, "color")) {
         const auto color = value.starts_with('#') ? Colors::FromHex(value) : std::nullopt;
         if (!color) return false;
@@ -73,6 +75,8 @@ bool Markup::Close(std::string_view name) {
         _bold = std::max(_bold - 1, 0);
     } else if (Text::EqualsIgnoringCase(name, "i")) {
         _italic = std::max(_italic - 1, 0);
+    } else if (Text::EqualsIgnoringCase(name, "nobr")) {
+        _unbroken = std::max(_unbroken - 1, 0);
     } else if (Text::EqualsIgnoringCase(name, "color")) {
         if (!_colors.empty()) _colors.pop_back();
     } else if (Text::EqualsIgnoringCase(name, "size")) {
@@ -90,6 +94,7 @@ void Markup::BeginRun() {
     if (!_sizes.empty()) run.sizeFactor = _sizes.back().factor, run.fixedSize = _sizes.back().fixed;
     run.bold = _bold > 0;
     run.italic = _italic > 0;
+    run.unbroken = _unbroken > 0;
 
     if (run == _runs.back()) return;
     const bool isUsed = !_runOf.empty() && _runOf.back() == _runs.size() - 1;

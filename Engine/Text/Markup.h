@@ -1,5 +1,5 @@
-// Tags in texts: <b>, <i>, <color=#RRGGBB>, <size=26>, <size=90%> with their closers, nested, names in any case.
-// Everything else in angle brackets is text.
+// Tags in texts: <b>, <i>, <color=#RRGGBB>, <size=26>, <size=90%> and <nobr>, inside which no line ends, with their
+// closers, nested, names in any case. Everything else in angle brackets is text.
 #pragma once
 
 #include <string_view>
@@ -36,5 +36,5 @@ private:
     };
     std::vector<Color> _colors;
     std::vector<Size> _sizes;
-    int _bold = 0, _italic = 0;
+    int _bold = 0, _italic = 0, _unbroken = 0;
 };

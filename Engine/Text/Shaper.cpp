@@ -170,11 +170,13 @@ private:
             if (next == static_cast<size_t>(letters[i].character)) continue;
             if (_text[next - 1] == U'\n') {
                 letters[i].flags |= ShapedLetter::MustBreak;
-            } else if (breaks[next - 1] == LINEBREAK_ALLOWBREAK) {
+            } else if (breaks[next - 1] == LINEBREAK_ALLOWBREAK && !(IsUnbroken(next - 1) && IsUnbroken(next))) {
                 letters[i].flags |= ShapedLetter::MayBreak;
             }
         }
     }
+
+    bool IsUnbroken(size_t index) const { return index < _text.size() && _result.runs[_runOf[index]].unbroken; }
 
     std::u32string_view _text;
     const std::vector<uint16_t>& _runOf;

@@ -46,8 +46,10 @@ std::string StatLine(const WordEntry& word) {
     const std::vector<PartOfSpeech> noun = {PartOfSpeech::Noun};
     const RelicStats stats =
         WordRelicCalculator::Calculate(word.English, word.PartOfSpeechList.empty() ? noun : word.PartOfSpeechList, 1);
-    const std::string phrases = Text::Join(RelicStatFormatter::Describe(stats), "  ");
-    return phrases.empty() ? "（暂无属性）" : phrases;
+    std::vector<std::string> phrases = RelicStatFormatter::Describe(stats);
+    if (phrases.empty()) return "（暂无属性）";
+    for (std::string& phrase : phrases) phrase = "<nobr>" + phrase + "</nobr>";
+    return Text::Join(phrases, "  ");
 }
 
 void Pronounce(int vocabId, const std::string& english) {
