@@ -23,7 +23,7 @@ AUDIBLE = 0.03    # of the peak; a sound starts where it first gets so loud
 
 
 def families():
-    return sorted(p.stem for p in (HERE / 'families').glob('*.py') if not p.stem.startswith('_'))
+    return sorted(p.stem for p in (HERE / 'families').glob('*.py'))
 
 
 def finish_once(seconds, raw):

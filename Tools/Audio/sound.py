@@ -178,18 +178,14 @@ VOWELS = {
 }
 
 
-def silence(seconds):
-    return Sound(np.zeros(_count(seconds)))
-
-
-def tone(seconds, pitch, wave='sine', wobble=None, phase=0.0):
+def tone(seconds, pitch, wave='sine', wobble=None):
     """wave: sine, triangle, saw, square or reed (a narrow pulse). wobble: (times a second, share of the pitch)."""
     frequency = _path(pitch, _count(seconds))
     if wobble:
         rate, depth = wobble
         frequency = frequency * (1 + depth * np.sin(2 * np.pi * rate * np.arange(len(frequency)) / RATE))
     step = frequency / RATE
-    turns = np.cumsum(step) - step[0] + phase
+    turns = np.cumsum(step) - step[0]
     if wave == 'sine':
         return Sound(np.sin(2 * np.pi * turns))
     if wave == 'triangle':

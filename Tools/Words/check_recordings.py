@@ -47,7 +47,7 @@ def check(words):
             faults = []
             if samples.ndim != 1 or rate not in (24000, 44100):
                 faults.append(f"{samples.shape}, {rate} Hz")
-            if not 0.38 <= len(samples) / rate <= 2:
+            if not 0.4 <= len(samples) / rate <= 2:
                 faults.append(f"{len(samples) / rate:.2f} s long")
             if silence > 0.05:
                 faults.append(f"{silence * 1000:.0f} ms of silence in front")

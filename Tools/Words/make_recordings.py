@@ -109,21 +109,18 @@ def ask_festival(words):
 
 
 def find_labels(words, lexicon):
-    """(labels, phones) by word; asked once, then kept."""
-    path = FOLDER / "labels.json"
-    known = json.loads(path.read_text()) if path.exists() else {}
-    missing = [word for word, text in words.items() if known.get(word, [""])[0] != text]
-    for start in range(0, len(missing), 500):
-        some = missing[start:start + 500]
+    """(labels, phones) by word, for words given with their transcriptions."""
+    found, names = {}, list(words)
+    for start in range(0, len(names), 500):
+        some = names[start:start + 500]
         spoken = [sounds(word, words[word], lexicon) for word in some]
         for word, parts, labels in zip(some, spoken, ask_festival(spoken)):
             phones = [("pau", 0), *sum(parts, []), ("pau", 0)]
             if len(labels) != len(phones):
                 sys.exit(f"{word}: {len(phones)} sounds, {len(labels)} labels")
-            known[word] = [words[word], labels, phones]
-        path.write_text(json.dumps(known))
-        print(f"labels: {start + len(some)} of {len(missing)}", flush=True)
-    return {word: (known[word][1], known[word][2]) for word in words}
+            found[word] = labels, phones
+        print(f"labels: {start + len(some)} of {len(names)}", flush=True)
+    return found
 
 
 # Level
@@ -187,7 +184,7 @@ def encoded(samples):
 
 
 def record(voice, word, labels, phones):
-    samples, _, ends = voice.say(labels, phones)
+    samples, ends = voice.say(labels, phones)
     samples = signal.resample_poly(samples[:int((ends[-2] + 0.05) * RATE)], OUT_RATE, RATE)
     # Small loudspeakers lose the deepest part of the voice; it would only take room from the rest.
     samples = samples - 0.45 * signal.sosfilt(signal.butter(1, 320, fs=OUT_RATE, output="sos"), samples)
@@ -216,17 +213,22 @@ def prepare(examples):
 def main():
     FOLDER.mkdir(parents=True, exist_ok=True)
     words = read_words()
-    spoken = find_labels(words, read_festival(FESTIVAL))
     wanted = sys.argv[1:] or list(words)
+    unknown = [word for word in wanted if word not in words]
+    if unknown:
+        sys.exit("in none of the books: " + ", ".join(unknown))
 
     # A recording is kept while the word's sounds and the programs that say it are the same.
-    programs = hashlib.md5(b"".join((HERE / name).read_bytes() for name in ("make_recordings.py", "voice.py"))).hexdigest()
+    sources = ("make_recordings.py", "voice.py", "check_sounds.py")
+    programs = hashlib.md5(b"".join((HERE / name).read_bytes() for name in sources)).hexdigest()
     index = FOLDER / "index.json"
     done = json.loads(index.read_text()) if index.exists() else {}
-    tasks = [(word, *spoken[word]) for word in wanted
-             if done.get(word) != [words[word], programs] or not (FOLDER / f"{stem(word)}.mp3").exists()]
-    examples = [spoken[word] for word in sorted(words)[::37]]
-    with multiprocessing.Pool(3, prepare, (examples,)) as pool:
+    due = [word for word in wanted
+           if done.get(word) != [words[word], programs] or not (FOLDER / f"{stem(word)}.mp3").exists()]
+    examples = sorted(words)[::37]
+    spoken = find_labels({word: words[word] for word in [*due, *examples]}, read_festival(FESTIVAL))
+    tasks = [(word, *spoken[word]) for word in due]
+    with multiprocessing.Pool(3, prepare, ([spoken[word] for word in examples],)) as pool:
         for number, word in enumerate(pool.imap_unordered(work, tasks), 1):
             done[word] = [words[word], programs]
             if number % 200 == 0 or number == len(tasks):

@@ -62,9 +62,8 @@ def read_trees(text):
 
 
 class Voice:
-    def __init__(self, path=MODEL):
-        data = path.read_bytes()
-        head, data = data.split(b"[DATA]\n", 1)
+    def __init__(self):
+        head, data = MODEL.read_bytes().split(b"[DATA]\n", 1)
         places = {}
         for name, first, last in re.findall(r"^(\S+?):(\d+)-(\d+)", head.decode("latin-1"), re.M):
             places[name] = data[int(first):int(last) + 1]
@@ -96,11 +95,11 @@ class Voice:
 
     # What the model says
 
-    def lengths(self, labels, phones, speed):
+    def lengths(self, labels, phones):
         """Frames of each state of each sound."""
         rows = np.array([self.durations[self.duration_tree.find(label)] for label in labels])
         means, spread = rows[:, :STATES], rows[:, STATES:]
-        frames = means + means.sum() * (1 / speed - 1) / spread.sum() * spread
+        frames = means + means.sum() * (1 / SPEED - 1) / spread.sum() * spread
         names = [name for name, _ in phones]
         last = max(i for i, name in enumerate(names) if name in VOWELS)
         for i, (name, stress) in enumerate(phones):
@@ -164,7 +163,7 @@ class Voice:
         self.released = next(labels[1] for labels, phones in words if phones[1][0] == "t" and phones[2][0] in VOWELS)
         speech = []
         for labels, phones in words:
-            frames = self.lengths(labels, phones, SPEED)
+            frames = self.lengths(labels, phones)
             pause = frames[0].sum(), -frames[-1].sum()
             speech.append(self.trajectory(labels, phones, frames)[pause[0]:pause[1]])
         self.middle = np.concatenate(speech).mean(axis=0)
@@ -227,11 +226,11 @@ class Voice:
             rows += [share] * states.sum()
         return np.array(rows)
 
-    def say(self, labels, phones, speed=SPEED):
+    def say(self, labels, phones):
         """labels: each sound with its neighbours as the model wants it; phones: (name, stress 0 none, 1 main, 2 side), both
-        with a pause at either end. Returns the samples and where each sound begins and ends, in seconds."""
+        with a pause at either end. Returns the samples and where each sound ends, in seconds."""
         chance = np.random.default_rng(len(labels))
-        frames = self.lengths(labels, phones, speed)
+        frames = self.lengths(labels, phones)
         ends = np.cumsum(frames.sum(axis=1))
         starts = ends - frames.sum(axis=1)
         path = self.middle + (self.trajectory(labels, phones, frames) - self.middle) * self.stretch
@@ -272,4 +271,4 @@ class Voice:
             start = place - wide // 2
             if start >= 0:
                 result[start:start + SIZE] += piece / (wide / step / 2)
-        return result[:count], starts * FRAME / RATE, ends * FRAME / RATE
+        return result[:count], ends * FRAME / RATE
