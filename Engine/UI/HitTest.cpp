@@ -1,6 +1,4 @@
 // Which elements lie under a point.
-#include <algorithm>
-
 #include "Engine/UI/Canvas.h"
 #include "Engine/UI/Graphic.h"
 #include "Engine/UI/Pointer.h"

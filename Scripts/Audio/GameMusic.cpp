@@ -1,7 +1,5 @@
 #include "Audio/GameMusic.h"
 
-#include <fmt/format.h>
-
 #include <iterator>
 
 #include "Audio/AudioSettings.h"

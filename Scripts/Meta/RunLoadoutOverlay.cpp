@@ -4,6 +4,7 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/InitialVocabProgress.h"
 #include "Data/RelicCapacityProgress.h"
+#include "Data/RelicMetagameKey.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Scene/Scenes.h"
 
@@ -33,8 +34,11 @@ void RunLoadoutOverlay::Show(const std::string& battleSceneName) {
     game.ResetRunState();
     game.PrepRelicPicks = PickStarterWords();
     for (const PrepRelicPick& pick : game.PrepRelicPicks) {
-        game.EquippedRelicWordIds->push_back(pick.WordId);
         game.EquippedRelicSourceVocabId = pick.VocabId;
+        if (pick.WordId < 0) continue;
+        game.EquippedRelicWordIds->push_back(pick.WordId);
+        game.RelicQualityByWordId[pick.WordId] =
+            DataServiceLocator::Data()->GetRelicMetagameTier(RelicMetagameKey::ForEnglish(pick.English));
     }
     if (!game.PrepRelicPicks.empty()) game.StarterRelicEnglish = game.PrepRelicPicks.front().English;
     Scenes::Load(battleSceneName);
