@@ -1,6 +1,9 @@
 // Makes the button on the same node sound when it is clicked. UiAudio::Bind puts it there.
 #pragma once
 
+#include <optional>
+
+#include "Engine/Base/Event.h"
 #include "Engine/Scene/Component.h"
 #include "UI/UiAudio.h"
 
@@ -10,10 +13,9 @@ public:
     void TryBind();  // nothing without a button; once bound, nothing more
 
     void OnCreate() override { TryBind(); }
+    void OnDestroy() override;
 
 private:
-    void OnClick() { UiAudio::Play(_kind); }
-
     UiAudio::Kind _kind = UiAudio::Kind::Click;
-    bool _bound = false;
+    std::optional<Subscription> _subscription;
 };

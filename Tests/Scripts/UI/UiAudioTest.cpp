@@ -28,6 +28,12 @@ TEST(UiAudioTest, AButtonMakesTheSoundThatItWasLastGiven) {
     UiAudio::Play(UiAudio::Kind::ToggleOff);
     EXPECT_EQ(Audio::History().back().clip, "ui_toggle_off");
     UiAudio::Bind(nullptr);
+
+    auto& close = SceneNode::Create("Dialog").Add<Button>();
+    close.Clicked().Add([&close] { close.Node().Destroy(); });
+    UiAudio::Bind(close);
+    close.Click();
+    EXPECT_EQ(Audio::History().back().clip, "ui_click") << "a dialog's button is heard closing it";
     World::Reset();
     Resources::Reset();
 }
