@@ -51,7 +51,7 @@ void EnsureMastered(IDataService* data, DictService* dict, int vocabId, std::str
     if (!word) return;
     const auto mastered = data->QueryVocabProgress(vocabId, VocabProgressStatus::Mastered);
     const bool isKnown = std::ranges::any_of(mastered, [&](const VocabProgressRecord* record) {
-        return record->WordId == word->WordId || WordIdentity::EqualsEnglish(record->English, english);
+        return WordIdentity::EqualsEnglish(WordIdentity::Resolve(*record, dict), english);
     });
     if (!isKnown) data->UpsertVocabProgress(word->WordId, vocabId, VocabProgressStatus::Mastered);
 }

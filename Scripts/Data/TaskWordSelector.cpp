@@ -17,27 +17,38 @@ struct Groups {
     Words neverSeen, seen, mastered;
 };
 
+// What records say about words. The row counts only where a record has no English: a word that left its book keeps its
+// record, and whoever stands in its row now has still to be learned.
+class KnownWords {
+public:
+    void Add(const VocabProgressRecord& record) {
+        std::string english = WordIdentity::Normalize(record.English);
+        if (english.empty()) _rows.insert(record.WordId);
+        else _english.insert(std::move(english));
+    }
+    bool Has(const WordEntry& word, const std::string& english) const {
+        return _english.contains(english) || _rows.contains(word.WordId);
+    }
+
+private:
+    std::set<int> _rows;
+    std::set<std::string> _english;
+};
+
 Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::Progress& progress,
                 const std::set<std::string>& globallyMastered) {
-    std::set<int> seenIds, masteredIds;
-    std::set<std::string> masteredEnglish;
+    KnownWords seen, mastered;
     for (const VocabProgressRecord* record : progress) {
-        if (record->Status == VocabProgressStatus::Seen || record->Status == VocabProgressStatus::Wrong) {
-            seenIds.insert(record->WordId);
-        } else if (record->Status == VocabProgressStatus::Mastered) {
-            masteredIds.insert(record->WordId);
-            const std::string english = WordIdentity::Normalize(record->English);
-            if (!english.empty()) masteredEnglish.insert(english);
-        }
+        if (record->Status == VocabProgressStatus::Mastered) mastered.Add(*record);
+        else if (record->Status != VocabProgressStatus::NeverSeen) seen.Add(*record);
     }
 
     Groups groups;
     for (const WordEntry& word : entries) {
         const std::string english = WordIdentity::Normalize(word.English);
         if (english.empty()) continue;
-        const bool mastered = globallyMastered.contains(english) || masteredIds.contains(word.WordId) ||
-                              masteredEnglish.contains(english);
-        Words& group = mastered ? groups.mastered : seenIds.contains(word.WordId) ? groups.seen : groups.neverSeen;
+        const bool isMastered = globallyMastered.contains(english) || mastered.Has(word, english);
+        Words& group = isMastered ? groups.mastered : seen.Has(word, english) ? groups.seen : groups.neverSeen;
         group.push_back(&word);
     }
     return groups;

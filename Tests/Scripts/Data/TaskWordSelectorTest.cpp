@@ -18,8 +18,8 @@ std::vector<WordEntry> Book(const std::vector<std::string>& words) {
 
 class TaskWords : public testing::Test {
 protected:
-    void Mark(int wordId, VocabProgressStatus status) {
-        _records.push_back({.WordId = wordId, .VocabId = 1, .Status = status});
+    void Mark(int wordId, VocabProgressStatus status, const std::string& english = "") {
+        _records.push_back({.WordId = wordId, .VocabId = 1, .English = english, .Status = status});
     }
     Chosen Select(const std::vector<WordEntry>& book, int count) {
         Chosen english;
@@ -50,6 +50,14 @@ TEST_F(TaskWords, NewWordsComeFirstAndTheShortestLead) {
     EXPECT_EQ(Select(book, 5), (Chosen{"cat", "Dog", "sun", "apple", "window"}));
     EXPECT_EQ(Select(book, 6), Chosen{});
     EXPECT_EQ(Select(book, 0), Chosen{});
+}
+
+TEST_F(TaskWords, AWordInheritsNothingFromTheOneWhoseRowItTook) {
+    const auto book = Book({"window", "cat", "apple"});
+    Mark(1, VocabProgressStatus::Mastered, "gone");
+    Mark(2, VocabProgressStatus::Seen, "left");
+    Mark(-1, VocabProgressStatus::Seen, "Window");
+    EXPECT_EQ(Select(book, 2), (Chosen{"cat", "apple"}));
 }
 
 TEST_F(TaskWords, AReplacementIsNeverOneOfTheTasks) {
