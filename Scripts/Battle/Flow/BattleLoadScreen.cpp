@@ -124,17 +124,16 @@ void BattleLoadScreen::ShowDepartButton() {
 void BattleLoadScreen::SetHint(const std::string& text) { _hintText->SetText(text); }
 
 void BattleLoadScreen::BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words,
-                                     SwapHandler onSwapClicked) {
+                                     const SwapHandler& onSwapClicked) {
     _vocabId = vocabId;
-    _onSwapClicked = std::move(onSwapClicked);
     _swapButtons.clear();
     if (words.empty()) return;
     _wordListRoot->Node().DestroyChildren();
     const int count = std::min(static_cast<int>(words.size()), MostRows);
-    for (int i = 0; i < count; ++i) AddRow(i, count, *words[static_cast<size_t>(i)]);
+    for (int i = 0; i < count; ++i) AddRow(i, count, *words[static_cast<size_t>(i)], onSwapClicked);
 }
 
-void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
+void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word, const SwapHandler& onSwapClicked) {
     const float share = 1.0f / static_cast<float>(count);
     const float top = 1.0f - static_cast<float>(index) * share;
     Image& row = Box(fmt::format("Word_{}", index + 1), *_wordListRoot,
@@ -158,13 +157,13 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word) {
     UiText& stats = addText("Stats", {0.02f, 0.04f, 0.66f, 0.46f}, StatLine(word), 20.0f, StatColor);
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
 
-    const bool canSwap = _onSwapClicked != nullptr;
+    const bool canSwap = onSwapClicked != nullptr;
     GameButton::Create("读音Btn", row, {0.7f, 0.22f, canSwap ? 0.83f : 0.98f, 0.78f}, UiPalette::Cta, "读音",
                        {.size = 26.0f}, [vocabId = _vocabId, english] { Pronounce(vocabId, english); });
     if (!canSwap) return;
     Button& swap = GameButton::Create("换词Btn", row, {0.85f, 0.22f, 0.98f, 0.78f}, UiPalette::Success, "换词",
-                                      {.size = 26.0f}, [this, index] {
-                                          if (!_modalOpen) _onSwapClicked(index);
+                                      {.size = 26.0f}, [this, index, onSwapClicked] {
+                                          if (!_modalOpen) onSwapClicked(index);
                                       });
     UiAudio::Bind(swap, UiAudio::Kind::Click);
     _swapButtons.emplace_back(swap);

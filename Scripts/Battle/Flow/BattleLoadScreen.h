@@ -22,7 +22,8 @@ public:
 
     void SetProgress(float t);  // 0..1, never back
     // Rows for up to five words. Without a handler they can't be swapped.
-    void BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words, SwapHandler onSwapClicked = nullptr);
+    void BindTaskWords(int vocabId, const std::vector<const WordEntry*>& words,
+                       const SwapHandler& onSwapClicked = nullptr);
     void SetHint(const std::string& text);
 
     // A swap asks first, then checks the spelling: no swapping and no departing meanwhile.
@@ -37,13 +38,12 @@ public:
 
 private:
     void Build(const SpritePtr& background);
-    void AddRow(int index, int count, const WordEntry& word);
+    void AddRow(int index, int count, const WordEntry& word, const SwapHandler& onSwapClicked);
 
     Ref<UiRect> _fill, _progressBar, _wordListRoot;
     Ref<Button> _departButton;
     Ref<UiText> _statusText, _hintText;
     std::vector<Ref<Button>> _swapButtons;
-    SwapHandler _onSwapClicked;  // none: the rows only speak
     int _vocabId = 0;
     float _targetProgress = 0.0f;
     float _appliedProgress = -1.0f;  // what the bar shows

@@ -100,9 +100,7 @@ bool BattleMap::HasSupplyNear(Vector2 center, float radius) const {
 
 // --- Depth ---
 
-float BattleMap::DistanceFromStart(Vector2 pos) const {
-    return Distance(pos, _hasStartPoint ? _plan.start : Vector2{});
-}
+float BattleMap::DistanceFromStart(Vector2 pos) const { return Distance(pos, _plan.start); }
 
 float BattleMap::RiskFactor01(Vector2 pos) const {
     return Math::Clamp01((DistanceFromStart(pos) - ZoneStart) / std::max(1.0f, RiskMaxDistance - ZoneStart));
@@ -110,10 +108,9 @@ float BattleMap::RiskFactor01(Vector2 pos) const {
 
 // --- Picking places ---
 
-Vector2 BattleMap::GetStartPosition() {
-    const Vector2 wanted = _hasStartPoint ? _plan.start : Vector2{-0.42f * MapWidth(), 0.0f};
-    if (const auto cell = _grid.FindNearestWalkable(wanted)) return _grid.CellCentre(*cell);
-    return IsWalkableForMovement(wanted) ? wanted : GetRandomPositionInBounds();
+Vector2 BattleMap::GetStartPosition() const {
+    if (const auto cell = _grid.FindNearestWalkable(_plan.start)) return _grid.CellCentre(*cell);
+    return IsWalkableForMovement(_plan.start) ? _plan.start : GetRandomPositionInBounds();
 }
 
 Vector2 BattleMap::SamplePointFromWalkable() const {

@@ -60,7 +60,7 @@ public:
     std::optional<CaveCell> TryFindNearestWalkableGrid(Vector2 world) const { return _grid.FindNearestWalkable(world); }
 
     // --- Where one can be ---
-    bool IsWalkable(Vector2 pos) const;             // on a floor rectangle
+    bool IsWalkable(Vector2 pos) const;                // on a floor rectangle
     bool QueryWalkableForMovement(Vector2 pos) const;  // what movers, projectiles and placement go by
     bool IsWalkableForMovement(Vector2 pos) const { return QueryWalkableForMovement(pos); }
     bool IsBlockedByObstacle(Vector2 pos) const;
@@ -80,7 +80,7 @@ public:
     float GetMoveSpeedMultiplier(Vector2 /*pos*/) const { return 1.0f; }  // no ground slows
 
     // --- Picking places ---
-    Vector2 GetStartPosition();
+    Vector2 GetStartPosition() const;
     Vector2 SamplePointFromWalkable() const;
     Vector2 GetRandomPositionInBounds() const;
     Vector2 GetRandomPositionAwayFrom(Vector2 avoidCenter, float minDist) const;
@@ -110,7 +110,6 @@ private:
     CaveSettings _settings;
     int _runVocabLevel = 1;
     CavePlan _plan;
-    bool _hasStartPoint = false;
     std::vector<::Rect> _obstacleRects;
     std::vector<TaggedRect> _taggedRects;
     CaveGrid _grid;

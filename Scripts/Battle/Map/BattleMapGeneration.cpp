@@ -37,7 +37,6 @@ void DrawWalkableCorridors(SceneNode& map, const std::vector<Rect>& floors) {
 
 Routine BattleMap::GenerateWithProgress(std::function<void(float)> onProgress) {
     _plan = {};
-    _hasStartPoint = false;
     _obstacleRects.clear();
     _taggedRects.clear();
     _grid = _unseenGrid = {};
@@ -78,7 +77,6 @@ Routine BattleMap::GenerateWithProgress(std::function<void(float)> onProgress) {
 
 void BattleMap::StampPlan() {
     _plan = DrawCavePlan(_settings);
-    _hasStartPoint = true;
     for (const ::Rect& floor : _plan.floors) AddTaggedRect(floor, TileTag::FloorPath);
     for (const ::Rect& hall : _plan.halls) AddTaggedRect(hall, TileTag::Junction);
 }
@@ -139,16 +137,14 @@ Routine BattleMap::BuildCaveTileVisualWithProgress(std::function<void(float)> on
 
 float BattleMap::ComputeReachableRatioFromStart() {
     constexpr float Connected = 0.95f;
-    const Vector2 anchor = _hasStartPoint ? _plan.start : Vector2{};
-    const auto start = _grid.FindNearestWalkable(anchor);
+    const auto start = _grid.FindNearestWalkable(_plan.start);
     if (!start) return 1.0f;
 
     const auto total = static_cast<float>(_grid.CountWalkable());
     int reachable = _grid.AreaSize(_grid.AreaAt(*start));
     const int largest = _grid.LargestArea();
     if (total * Connected > static_cast<float>(reachable) && _grid.AreaSize(largest) > reachable) {
-        _plan.start = _grid.CellCentre(_grid.NearestCellOfArea(largest, anchor));
-        _hasStartPoint = true;
+        _plan.start = _grid.CellCentre(_grid.NearestCellOfArea(largest, _plan.start));
         reachable = _grid.AreaSize(largest);
     }
     return static_cast<float>(reachable) / total;

@@ -99,18 +99,16 @@ Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center,
     const auto isFar = [&](const std::vector<float>& distances, Vector2 pos, float least) {
         return !known || _grid.DistanceAt(distances, pos) >= least;
     };
-    // A boss that the player can't get to would end the run, so those places don't even serve as a last resort.
-    if (known) {
-        std::erase_if(candidates,
-                      [&](Vector2 pos) { return _grid.DistanceAt(fromPlayer, pos) == CaveGrid::Unreachable; });
-    }
+    // A boss that is stuck, or that the player can't get to, would end the run: not even a last resort.
+    std::erase_if(candidates, [&](Vector2 pos) {
+        return !IsWalkableForMovement(pos) || (known && _grid.DistanceAt(fromPlayer, pos) == CaveGrid::Unreachable);
+    });
     const auto nearestWithin = [&](float farthest, float leastFromPlayer, float leastFromStart) {
         std::optional<Vector2> best;
         for (const Vector2 pos : candidates) {
             const float sqr = SqrDistance(pos, center);
             if (sqr < minDist * minDist || sqr > farthest * farthest) continue;
             if (best && sqr >= SqrDistance(*best, center)) continue;
-            if (!IsWalkableForMovement(pos)) continue;
             if (isFar(fromPlayer, pos, leastFromPlayer) && isFar(fromStart, pos, leastFromStart)) best = pos;
         }
         return best;

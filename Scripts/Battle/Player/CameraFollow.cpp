@@ -25,7 +25,9 @@ void CameraFollow::OnCreate() {
 }
 
 void CameraFollow::SnapToTarget() {
-    if (_target) Node().SetPosition(_target->Position() + Offset);
+    if (!_target) return;
+    Node().SetPosition(_target->Position() + Offset);
+    _lastShakeApplied = {};  // none of it is in the new position
 }
 
 void CameraFollow::SetDefaultOrthoSize(float size) {

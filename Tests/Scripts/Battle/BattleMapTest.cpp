@@ -175,6 +175,16 @@ TEST_F(BattleMapTest, BossesAppearFarAwayAndWithinReach) {
     }
 }
 
+TEST_F(BattleMapTest, NoBossAppearsInsideAnObstacle) {
+    using namespace BossSpawnDistanceRules;
+    BattleMap& map = Generate(5);
+    const Vector2 start = map.GetStartPosition();
+    for (const float left : {start.x - 1060.0f, start.x + 60.0f})
+        map.RegisterObstacle({left, -500.0f, 1000.0f, 1000.0f});
+    EXPECT_TRUE(map.IsWalkableForMovement(map.PickWalkablePositionInRingWithMinPathDistance(
+        start, EuclideanMin(0), EuclideanMax(0), start, MinPathFromStart(0))));
+}
+
 // In the middle of the start hall's lowest row: rock below, floor beside.
 static Vector2 PlaceAboveRock(BattleMap& map) {
     CaveCell cell = map.TryWorldToCaveCell(map.GetStartPosition()).value();

@@ -155,6 +155,12 @@ TEST_F(PlayerTest, TheCameraFramesLongSpells) {
         EXPECT_LE(Distance(node.Position(), target.Position()), 1.4f);
     }
     EXPECT_NEAR(node.Position().x, 10.0f, 1e-3f);
+
+    follow.Punch(50.0f, 0.05f);
+    SceneFrame();
+    follow.SnapToTarget();
+    for (int i = 0; i < 4; ++i) SceneFrame();
+    EXPECT_LE(Distance(node.Position(), target.Position()), 1e-3f) << "a shake that was on is not taken off twice";
 }
 
 }  // namespace
