@@ -11,6 +11,10 @@ namespace {
 
 constexpr double RepeatAfter = 0.4, RepeatEvery = 0.04, BlinkSeconds = 0.5;
 constexpr float CaretWidth = 2.0f, UnderlineHeight = 2.0f;
+constexpr size_t MostPasted = 256;  // UTF-16 units: a clipboard may hold a whole book
+
+// The id of the field that opened the keyboard last. The one before ends a moment later and must leave it open.
+uint32_t s_keyboardOwner = 0;
 
 float WidthOf(std::u32string_view characters, const TextStyle& style) {
     return characters.empty() ? 0.0f : TextLayout::Advance(Text::FromCharacters(characters), style);
@@ -43,6 +47,7 @@ void TextField::Activate() {
     Pointers::Select(&Node());
     if (!std::exchange(_activated, true)) _caret = Text::ToCharacters(_text).size();
     _blinkStart = Clock::RealNow();
+    s_keyboardOwner = Id();
     Input::SetTextEntry(true, Node().Rect()->ScreenRect());
     Show();
 }
@@ -51,7 +56,7 @@ void TextField::Deactivate() {
     if (!std::exchange(_activated, false)) return;
     _composition.clear();
     _firstShown = 0;
-    Input::SetTextEntry(false);
+    if (s_keyboardOwner == Id()) Input::SetTextEntry(false);
     if (Pointers::Selected() == &Node()) Pointers::Select(nullptr);
     Show();
 }
@@ -107,7 +112,7 @@ void TextField::ReadKeys() {
     if (_composition.empty() && Input::Composition().empty()) {
         const size_t length = Text::ToCharacters(_text).size();
         if (Input::WasPressed(Key::Paste)) {
-            const std::string pasted = Input::Clipboard();
+            const std::string pasted = Text::Cut16(Input::Clipboard(), MostPasted);
             for (const char32_t character : Text::Characters(pasted)) Type(character);
         } else if (Repeats(Key::Backspace)) {
             if (_caret > 0) Erase(_caret - 1, _caret);
@@ -128,21 +133,20 @@ void TextField::ReadKeys() {
     Show();
 }
 
-bool TextField::Type(char32_t character) {
-    if (Text::IsControl(character)) return false;  // line breaks of a pasted text among them
+void TextField::Type(char32_t character) {
+    if (Text::IsControl(character)) return;  // line breaks of a pasted text among them
     std::u32string characters = Text::ToCharacters(_text);
     _caret = std::min(_caret, characters.size());
     if (_filter) {
         const std::string before = Text::FromCharacters(std::u32string_view(characters).substr(0, _caret));
         character = _filter(_text, static_cast<int>(Text::Length16(before)), character);
     }
-    if (character == 0) return false;
+    if (character == 0) return;
     characters.insert(_caret, 1, character);
     std::string text = Text::FromCharacters(characters);
-    if (_limit > 0 && Text::Length16(text) > static_cast<size_t>(_limit)) return false;
+    if (_limit > 0 && Text::Length16(text) > static_cast<size_t>(_limit)) return;
     _text = std::move(text);
     ++_caret;
-    return true;
 }
 
 void TextField::Erase(size_t from, size_t to) {

@@ -35,8 +35,8 @@ public:
 
 private:
     void ReadKeys();
-    bool Repeats(Key key);               // pressed, or held long enough to act again
-    bool Type(char32_t character);       // false when it was refused
+    bool Repeats(Key key);  // pressed, or held long enough to act again
+    void Type(char32_t character);
     void Erase(size_t from, size_t to);  // characters
     void Show();
     void ShowBar(Ref<Image>& image, float x, float y, float width, float height);  // from the text's left middle

@@ -36,7 +36,6 @@ constexpr float R4HitVolume = 0.33f;
 constexpr float M2HitVolume = 1.55f;
 
 constexpr int MaxM2Thrusts = 8;
-constexpr double PronunciationRest = 0.15;  // seconds after a word
 
 AudioClipPtr Load(std::string_view clipId) { return Resources::LoadSound(fmt::format("{}{}", ResDir, clipId)); }
 
@@ -244,7 +243,6 @@ Routine GameAudio::CoPronounce(std::string address, std::string english) {
         DeviceRuntimeLog::Warn("Voice", "empty clip", english);
     } else {
         _src->PlayOneShot(loaded.clip, _wordPronunciationVolume);
-        co_await RealSeconds(loaded.clip->Length() + PronunciationRest);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "Engine/Scene/World.h"
 #include "Engine/Text/Font.h"
 #include "Engine/UI/DebugLabel.h"
+#include "Engine/UI/Ui.h"
 #include "Tests/Engine/Graphics/PictureTest.h"
 
 namespace {
@@ -92,6 +93,24 @@ TEST_F(ApplicationTest, HearsFromTheSystemWhenNobodyPlays) {
     EXPECT_FALSE(Window::IsHidden());
     _game.Step();
     EXPECT_FALSE(Input::IsHeld(Key::D));
+}
+
+TEST_F(ApplicationTest, KeyboardStaysOpenForTheNextField) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    auto& first = Ui::Panel("First", canvas, {}, Color::White).Node().Add<TextField>();
+    auto& second = Ui::Panel("Second", canvas, {}, Color::White).Node().Add<TextField>();
+    first.Activate();
+    second.Activate();
+    _game.Step();
+    EXPECT_FALSE(first.IsActivated());
+    EXPECT_TRUE(SDL_IsTextInputActive());
+
+    second.Node().Destroy();
+    first.Activate();
+    _game.Step();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    first.Deactivate();
+    EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
 TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {
