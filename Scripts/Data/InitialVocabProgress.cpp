@@ -8,7 +8,6 @@
 #include "Data/TutorialConfig.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
-#include "Engine/Base/Text.h"
 
 namespace InitialVocabProgress {
 
@@ -47,20 +46,13 @@ void EnsureHeadMastered(IDataService* data, DictService* dict) {
 }
 
 void EnsureMastered(IDataService* data, DictService* dict, int vocabId, std::string_view english) {
-    const WordEntry* word = FindWordByEnglish(dict, vocabId, english);
+    const WordEntry* word = dict->FindByEnglish(vocabId, english);
     if (!word) return;
     const auto mastered = data->QueryVocabProgress(vocabId, VocabProgressStatus::Mastered);
     const bool isKnown = std::ranges::any_of(mastered, [&](const VocabProgressRecord* record) {
         return WordIdentity::EqualsEnglish(WordIdentity::Resolve(*record, dict), english);
     });
     if (!isKnown) data->UpsertVocabProgress(word->WordId, vocabId, VocabProgressStatus::Mastered);
-}
-
-const WordEntry* FindWordByEnglish(DictService* dict, int vocabId, std::string_view english) {
-    const std::vector<WordEntry>& words = dict->GetVocabEntries(vocabId);
-    const auto found = std::ranges::find_if(
-        words, [&](const WordEntry& word) { return Text::EqualsIgnoringCase(word.English, english); });
-    return found == words.end() ? nullptr : &*found;
 }
 
 void EnsureLoadoutCapacityTeachMigrated(IDataService* data) {

@@ -6,7 +6,6 @@
 
 class DictService;
 class IDataService;
-struct WordEntry;
 
 namespace InitialVocabProgress {
 
@@ -16,7 +15,6 @@ inline constexpr int DefaultMasteredCount = 10;
 
 void EnsureHeadMastered(IDataService* data, DictService* dict);
 void EnsureMastered(IDataService* data, DictService* dict, int vocabId, std::string_view english);
-const WordEntry* FindWordByEnglish(DictService* dict, int vocabId, std::string_view english);
 
 void EnsureLoadoutCapacityTeachMigrated(IDataService* data);
 void EnsureInRunTeachMigrated(IDataService* data);

@@ -66,7 +66,7 @@ void JsonFileDataService::Load() {
 void JsonFileDataService::Adopt(const SaveDto& document) {
     Apply(document);
     RefreshWordIdentities(DataServiceLocator::Dict());
-    if (_lastLoadedSaveVersion < SaveDto::CurrentVersion) Save(false);
+    if (document.SaveVersion < SaveDto::CurrentVersion) Save(false);
 }
 
 bool JsonFileDataService::ApplySaveJson(std::string_view json, std::string* error) {
@@ -76,7 +76,6 @@ bool JsonFileDataService::ApplySaveJson(std::string_view json, std::string* erro
 }
 
 void JsonFileDataService::Apply(const SaveDto& document) {
-    _lastLoadedSaveVersion = document.SaveVersion;
     _saveRevision = std::max(document.SaveRevision, 0);
     if (!document.OwnerOpenId.empty()) _ownerOpenId = document.OwnerOpenId;
     SaveDocument::Apply(document, _progress);
@@ -91,8 +90,10 @@ bool JsonFileDataService::Write(std::string* error) { return _file->Write(BuildC
 
 void JsonFileDataService::Save(bool critical) {
     _heldBack.push_back(critical);
-    if (_isHoldingBack) return;
+    if (!_isHoldingBack) SaveHeldBack();
+}
 
+void JsonFileDataService::SaveHeldBack() {
     const std::vector<bool> changes = std::exchange(_heldBack, {});
     _progress.EnsurePlayer().UpdatedAt = Dates::UtcMilliseconds();
     for (size_t i = 0; i < changes.size(); ++i) RaiseRevision();
@@ -113,10 +114,7 @@ void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
         throw;
     }
     _isHoldingBack = false;
-    if (_heldBack.empty()) return;
-    const bool last = _heldBack.back();
-    _heldBack.pop_back();
-    Save(last);
+    if (!_heldBack.empty()) SaveHeldBack();
 }
 
 void JsonFileDataService::RaiseRevision() { _saveRevision = Math::AddSaturated(std::max(_saveRevision, 0), 1); }
@@ -176,7 +174,6 @@ void JsonFileDataService::SwitchToAccount(std::string_view openId) {
 void JsonFileDataService::ClearInMemoryState() {
     _progress = {};
     _saveRevision = 0;
-    _lastLoadedSaveVersion = 0;
     _ownerOpenId.clear();
 }
 

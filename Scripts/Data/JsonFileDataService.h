@@ -58,6 +58,7 @@ protected:
 private:
     void Apply(const SaveDto& document);
     void Adopt(const SaveDto& document);
+    void SaveHeldBack();
     void StampOwner(const std::string& openId);
     bool Write(std::string* error);
     void PersistWithoutRevisionBump();
@@ -69,8 +70,7 @@ private:
     std::string _boundOpenId;  // empty while unbound
     std::string _ownerOpenId;  // whose save this is, as far as it says so
     int _saveRevision = 0;
-    int _lastLoadedSaveVersion = 0;
 
     bool _isHoldingBack = false;  // inside SaveTogether
-    std::vector<bool> _heldBack;  // its saves: critical or not
+    std::vector<bool> _heldBack;  // changes still to be saved: critical or not
 };

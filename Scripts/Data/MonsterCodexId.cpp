@@ -1,7 +1,5 @@
 #include "Data/MonsterCodexId.h"
 
-#include "Engine/Base/Text.h"
-
 namespace MonsterCodexId {
 
 namespace {

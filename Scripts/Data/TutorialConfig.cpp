@@ -18,19 +18,12 @@ namespace {
 // Without an account behind them: written by early versions, deleted with the rest.
 constexpr const char* LegacyKeys[] = {"vk_tutorial_completed_v1", "vk_tutorial_completed_at_v1",
                                       "vk_starter_diamond_gift_v1"};
-constexpr int LastStaleCurriculum = CurrentTeachCurriculumVersion - 1;
 
-struct State {
-    bool PostLoginArchiveReady = false;
-    bool OpeningStoryFromTeachReset = false;  // the story now due was asked for in this process
-};
-State s_state;
+bool s_isPostLoginArchiveReady = false;
 
 std::string Scoped(std::string_view prefix, std::string_view scope) {
     return std::string(prefix) + (scope.empty() ? "anonymous" : std::string(scope));
 }
-
-bool IsDeviceCurriculumStale() { return ReadDeviceTeachCurriculumStamp() <= LastStaleCurriculum; }
 
 void WriteDiskCompletedFlag() {
     std::string error;
@@ -63,8 +56,8 @@ std::string DiskCompletedPathFor(std::string_view scope) {
 }
 std::string LegacyUnscopedDiskPath() { return Files::Join(Folders::PersistentData(), "tutorial_completed_v1.flag"); }
 
-void ResetPostLoginArchiveReady() { s_state.PostLoginArchiveReady = false; }
-void MarkPostLoginArchiveReady() { s_state.PostLoginArchiveReady = true; }
+void ResetPostLoginArchiveReady() { s_isPostLoginArchiveReady = false; }
+void MarkPostLoginArchiveReady() { s_isPostLoginArchiveReady = true; }
 
 int ReadDeviceTeachCurriculumStamp() { return Preferences::GetInt(DeviceCurriculumPrefsKeyFor(AccountScopeId())); }
 
@@ -78,13 +71,13 @@ void StampTeachCurriculum(IDataService* data, PlayerData& player) {
 
 void ApplyStaleTeachCurriculum(IDataService* data) {
     if (!data) data = DataServiceLocator::Data();
-    if (!data || !s_state.PostLoginArchiveReady) return;
+    if (!data || !s_isPostLoginArchiveReady) return;
 
     PlayerData& player = data->GetOrCreatePlayerData();
     const bool isNewPlayer = !player.LoadoutCapacityTeachCompleted && !player.InRunTeachCompleted &&
                              player.TotalRuns <= 0 && !CloudSavePresence::HadExistingArchive;
-    const bool isDue = player.TeachReplayPending ? s_state.OpeningStoryFromTeachReset || !IsDeviceCurriculumStale()
-                                                 : isNewPlayer && IsDeviceCurriculumStale();
+    const bool isDeviceStale = ReadDeviceTeachCurriculumStamp() < CurrentTeachCurriculumVersion;
+    const bool isDue = player.TeachReplayPending ? !isDeviceStale : isNewPlayer && isDeviceStale;
     if (isDue) StampTeachCurriculum(data, player);
 }
 

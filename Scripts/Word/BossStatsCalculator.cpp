@@ -5,7 +5,6 @@
 
 #include "Core/VocabEconomyProfile.h"
 #include "Data/BaseValuesConfig.h"
-#include "Engine/Base/Math.h"
 #include "Engine/Base/Text.h"
 #include "Word/LetterPartitionService.h"
 
