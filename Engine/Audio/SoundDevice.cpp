@@ -172,6 +172,7 @@ void SoundDevice::Player::SetLoop(bool loop) {
 }
 
 void SoundDevice::Player::SetHalted(bool halted) {
+    if (HasEnded()) return;  // going on after a halt, it would play once more
     if (_stream) return _stream->SetHalted(halted);
     if (_halted == halted) return;
     _halted = halted;

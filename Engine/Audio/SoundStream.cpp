@@ -32,7 +32,7 @@ void SoundStream::Fill() {
         const std::lock_guard lock(_mutex);
         if (_closed) return;
         if (frames == 0) {
-            _atEnd = true;
+            _atEnd = loop == _loop;  // else it was told meanwhile to go on
             _free.push_back(buffer);
             return;
         }
@@ -86,6 +86,7 @@ void SoundStream::SetHalted(bool halted) {
 void SoundStream::SetLoop(bool loop) {
     const std::lock_guard lock(_mutex);
     _loop = loop;
+    if (loop && _decoder) _atEnd = false;  // what was decoded to its end begins anew
 }
 
 bool SoundStream::HasEnded() {

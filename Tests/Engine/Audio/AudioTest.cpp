@@ -132,11 +132,12 @@ TEST_P(SoundFiles, SoundAsTheyWereWritten) {
     ASSERT_TRUE(Audio::StartLoopback(Rate));
     auto& source = SceneNode::Create("Speaker").Add<AudioSource>();
     source.SetClip(clip);
-    source.SetLoop(true);
     source.Play();
     EXPECT_NEAR(Listen(), 0.5f, 0.03f);
-    Listen(GetParam().seconds - 0.15f);
-    EXPECT_NEAR(Listen(), 0.5f, 0.03f) << "beyond the seam";
+    Listen(GetParam().seconds - 0.35f);
+    source.SetLoop(true);  // when the last of it has long been decoded
+    Listen(0.2f);
+    EXPECT_NEAR(Listen(0.4f), 0.5f, 0.03f) << "beyond the seam";
     source.SetLoop(false);
     Listen(GetParam().seconds + 1.2f);
     EXPECT_FALSE(source.IsPlaying());
