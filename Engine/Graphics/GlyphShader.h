@@ -1,9 +1,5 @@
-// How a letter is cut out of its distance field: a piece of GLSL ES 3.00 for the one fragment shader there is, kept
-// apart because the fields (Engine/Text) and the shader must agree on it.
-//
-//     vec4 texel = texture(page, uv);
-//     float perPixel = TexelsPerPixel(uv * vec2(textureSize(page, 0)));   // outside of any condition: derivatives
-//     if (glyph.x > 0.0) color.a = GlyphAlpha(texel, glyph, perPixel, color.a);   // rgb is the vertex colour alone
+// How a letter is cut out of its distance field: the part of the letters' fragment shader on which it must agree with
+// the fields (Engine/Text). TexelsPerPixel uses derivatives: it has to be called outside of any condition.
 //
 // `glyph` holds the vertex's glyphEdge, glyphSlope and glyphInner; they are the same at all corners of a glyph.
 #pragma once

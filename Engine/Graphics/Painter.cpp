@@ -105,6 +105,7 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
     for (const Vertex& vertex : vertices) {
         _vertices.push_back(vertex);
         _vertices.back().uv = vertex.uv * place.scale + place.offset;
+        // Pictures have no slope: the shader reads their sharpness there.
         if (wanted.kind == Kind::Pictures) _vertices.back().glyphSlope = source.sharpness;
     }
     for (const uint16_t index : indices) batch.indices.push_back(first + index);

@@ -229,9 +229,7 @@ void Renderer::Stop() {
     glDeleteBuffers(1, &s_state.indexBuffer);
     glDeleteFramebuffers(1, &s_state.picture);
     glDeleteRenderbuffers(1, &s_state.pictureMemory);
-    auto drawInterface = std::move(s_state.drawInterface);
     s_state = {};
-    s_state.drawInterface = std::move(drawInterface);
 }
 
 bool Renderer::IsRunning() { return s_state.running; }

@@ -59,11 +59,7 @@ std::span<Pixel> Texture::Write() {
     return _pixels;
 }
 
-void Texture::SetFilter(Filter filter) {
-    if (filter == _filter) return;
-    _filter = filter;
-    MarkChanged(0, 0, _width, _height);
-}
+void Texture::SetFilter(Filter filter) { _filter = filter; }
 
 void Texture::MarkChanged(int left, int bottom, int right, int top) {
     ++_version;

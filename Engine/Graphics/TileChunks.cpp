@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Painter.h"
 #include "Engine/Scene/SceneNode.h"
 
@@ -25,14 +24,7 @@ void TileChunks::Add(SpritePtr sprite, Vector3 position, Vector2 size, Color col
     const Bounds area{OnEdge(center - size * 0.5f), OnEdge(center + size * 0.5f)};
     Chunk& chunk = _chunks[place];
     chunk.area = chunk.tiles.empty() ? area : chunk.area.Including(area);
-    chunk.sorted = false;
-    chunk.tiles.push_back({std::move(sprite), area, position.z, color});
-}
-
-int TileChunks::Count() const {
-    size_t count = 0;
-    for (const auto& [place, chunk] : _chunks) count += chunk.tiles.size();
-    return static_cast<int>(count);
+    chunk.tiles.push_back({std::move(sprite), area, position.z, color, _count++});
 }
 
 Bounds TileChunks::WorldBounds() const {
@@ -48,14 +40,13 @@ void TileChunks::Draw(Painter& painter, const Affine& toScreen) {
 
     const Affine pose = toScreen * Node().DrawnWorld();
     const Bounds screen = painter.VisibleArea();
-    for (auto& [place, chunk] : _chunks) {
+    for (const auto& [place, chunk] : _chunks) {
         if (!pose.BoxAround(chunk.area).Overlaps(screen)) continue;
-        if (!chunk.sorted) std::ranges::stable_sort(chunk.tiles, std::greater{}, &Tile::z);
-        chunk.sorted = true;
         for (const Tile& tile : chunk.tiles) s_seen.push_back(&tile);
     }
-    // A tile may reach over the edge of its chunk, so depth counts across all of them.
-    std::ranges::stable_sort(s_seen, std::greater{}, [](const Tile* tile) { return tile->z; });
+    // A tile may reach over the edge of its chunk, so the order counts across all of them.
+    std::ranges::sort(s_seen,
+                      [](const Tile* a, const Tile* b) { return a->z != b->z ? a->z > b->z : a->number < b->number; });
 
     for (const Tile* tile : s_seen) {
         const Look look = LookOf(tile->sprite->GetTexture().get(), tile->color);

@@ -18,8 +18,6 @@ class TileChunks : public WorldView {
 public:
     // The whole picture, stretched over a rectangle around the position, in the node's space.
     void Add(SpritePtr sprite, Vector3 position, Vector2 size, Color color = Color::White);
-    void Clear() { _chunks.clear(); }
-    int Count() const;
 
     Bounds WorldBounds() const override;
     void Draw(Painter& painter, const Affine& toScreen) override;
@@ -30,12 +28,13 @@ private:
         Bounds area;
         float z;
         Color color;
+        int number;  // in the order of adding
     };
     struct Chunk {
-        std::vector<Tile> tiles;  // in drawing order once sorted
+        std::vector<Tile> tiles;
         Bounds area;
-        bool sorted = false;
     };
 
     std::map<std::pair<int, int>, Chunk> _chunks;  // by column and row
+    int _count = 0;                                // of all tiles
 };

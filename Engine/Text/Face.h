@@ -16,7 +16,6 @@ public:
     Face(const Face&) = delete;
     Face& operator=(const Face&) = delete;
 
-    const std::string& Path() const { return _path; }
     uint16_t GlyphOf(char32_t character) const;     // 0 = none
     float Advance(uint16_t glyph) const;            // share of the font size, like all lengths here
     float StemWidth() const { return _stemWidth; }  // of a capital I: how heavy the letters are; 0 = unknown
