@@ -28,5 +28,6 @@ void Start() {
 
 Application::Options Game::Options() {
     Folders::SetApplicationName("ember-quill");
+    Application::SetVersion("1.0.0");
     return {.title = "字阵奇旅：烬灯秘匣", .width = 1280, .height = 720, .headless = false, .onStart = Start};
 }

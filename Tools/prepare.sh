@@ -15,7 +15,8 @@ install_missing() {
     local root=""
     [ "$(id -u)" = 0 ] || root=sudo
     $root apt-get update -qq
-    DEBIAN_FRONTEND=noninteractive $root apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    # Behind sudo, which hands on no variables: a question that nobody sees would wait for ever.
+    $root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
 # build FOLDER TARGET [cmake options]

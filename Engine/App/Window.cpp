@@ -114,9 +114,11 @@ void ReadKey(const SDL_KeyboardEvent& event) {
     if (event.repeat) return;
     const bool isDown = event.type == SDL_KEYDOWN;
     if (isDown) ReadPlainCharacter(event.keysym);
-    if (event.keysym.sym == SDLK_v && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI))) {
-        Input::FeedKey(Key::Paste, isDown);
-        return;
+    if (event.keysym.sym == SDLK_v) {
+        // Control may be let go first: V coming up ends a paste either way.
+        const bool pastes = isDown && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI));
+        Input::FeedKey(Key::Paste, pastes);
+        if (pastes) return;
     }
     if (const auto key = KeyOf(event.keysym.sym)) Input::FeedKey(*key, isDown);
 }

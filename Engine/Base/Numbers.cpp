@@ -89,9 +89,7 @@ std::optional<T> Parse(std::string_view text) {
     }
     T value{};
     const auto [last, problem] = std::from_chars(first, end, value);
-    if (last != end || problem == std::errc::invalid_argument) return std::nullopt;
-    if (problem == std::errc::result_out_of_range) return std::nullopt;
-    return value;
+    return last == end && problem == std::errc() ? std::optional(value) : std::nullopt;
 }
 
 }  // namespace

@@ -110,7 +110,7 @@ void Input::BeginFrame() {
     now.released.fill(false);
     for (const KeyChange& change : feed.keys) {
         const auto key = static_cast<size_t>(change.key);
-        if (now.held[key] == change.down) continue;  // the system's own repetition
+        if (now.held[key] == change.down) continue;  // losing the focus lets go of all, held or not
         now.held[key] = change.down;
         (change.down ? now.pressed : now.released)[key] = true;
     }

@@ -113,6 +113,22 @@ TEST_F(ApplicationTest, KeyboardStaysOpenForTheNextField) {
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
+TEST_F(ApplicationTest, PastesAgainWhicheverKeyWasLetGoFirst) {
+    const auto report = [&](SDL_EventType type, Uint16 modifiers) {
+        SDL_Event event{.key = {.type = static_cast<Uint32>(type), .keysym = {.sym = SDLK_v, .mod = modifiers}}};
+        SDL_PushEvent(&event);
+        Window::ReadEvents();
+        _game.Step();
+    };
+    for (const Uint16 whenLetGo : {KMOD_NONE, KMOD_LCTRL, KMOD_NONE}) {
+        report(SDL_KEYDOWN, KMOD_LCTRL);
+        EXPECT_TRUE(Input::WasPressed(Key::Paste));
+        EXPECT_FALSE(Input::IsHeld(Key::V));
+        report(SDL_KEYUP, whenLetGo);
+        EXPECT_FALSE(Input::IsHeld(Key::Paste));
+    }
+}
+
 TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {
     SpriteView& view = Put(Square(), {-2, 0, 0});
     SpriteView& child = SceneNode::Create("Child", &view.Node()).Add<SpriteView>();
