@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "Engine/Base/ClassName.h"
 #include "Engine/Base/Log.h"
 
 uint64_t detail::NextSubscription() {
@@ -9,4 +10,6 @@ uint64_t detail::NextSubscription() {
     return ++s_last;
 }
 
-void detail::LogFailedHandler() { Log::Caught("An event handler failed"); }
+void detail::LogFailedHandler(const std::type_info* ownerClass) {
+    Log::Caught("An event handler" + (ownerClass ? " of " + ClassName(*ownerClass) : "") + " failed");
+}

@@ -17,6 +17,7 @@
 #include <functional>
 #include <memory>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -34,7 +35,7 @@ struct Subscription {
 
 namespace detail {
 uint64_t NextSubscription();
-void LogFailedHandler();  // inside a catch block
+void LogFailedHandler(const std::type_info* ownerClass);  // inside a catch block
 }  // namespace detail
 
 template <class... Args>
@@ -47,17 +48,19 @@ public:
     // A function or a lambda.
     template <std::invocable<Args...> Handler>
     Subscription Add(Handler handler) {
-        return Append(nullptr, nullptr, KeyOf(handler), std::move(handler));
+        return Append({.key = KeyOf(handler), .run = std::move(handler)});
     }
     // A member function or a lambda that is skipped once its owner is gone.
     template <class Owner, class Handler>
     Subscription Add(Owner* owner, Handler handler) {
+        Entry entry{
+            .owner = owner, .ownerClass = &typeid(Owner), .ownerLives = WatchLife(owner), .key = KeyOf(handler)};
         if constexpr (std::is_member_function_pointer_v<Handler>) {
-            return Append(owner, WatchLife(owner), KeyOf(handler),
-                          [owner, handler](Args... args) { (owner->*handler)(args...); });
+            entry.run = [owner, handler](Args... args) { (owner->*handler)(args...); };
         } else {
-            return Append(owner, WatchLife(owner), KeyOf(handler), std::move(handler));
+            entry.run = std::move(handler);
         }
+        return Append(std::move(entry));
     }
 
     // Of several equal ones the last goes; false when there is none. A lambda can only be named by its subscription.
@@ -89,7 +92,7 @@ public:
             try {
                 entry.run(args...);
             } catch (...) {
-                detail::LogFailedHandler();
+                detail::LogFailedHandler(entry.ownerClass);
             }
         }
     }
@@ -98,10 +101,11 @@ private:
     // Functions can be told apart, but not ordered or printed: their bytes serve as a key. Lambdas have none.
     using FunctionKey = std::array<unsigned char, 2 * sizeof(void*)>;
     struct Entry {
-        uint64_t id;
-        const void* owner;
+        uint64_t id = 0;
+        const void* owner = nullptr;
+        const std::type_info* ownerClass = nullptr;
         std::function<bool()> ownerLives;  // absent: for ever
-        FunctionKey key;
+        FunctionKey key{};
         std::function<void(Args...)> run;
     };
     using List = std::vector<Entry>;
@@ -125,8 +129,7 @@ private:
         }
     }
 
-    Subscription Append(const void* owner, std::function<bool()> ownerLives, FunctionKey key,
-                        std::function<void(Args...)> run) {
+    Subscription Append(Entry added) {
         // The list is copied anyway, so this is the moment to leave out those whose owners are gone.
         auto list = std::make_shared<List>();
         if (_entries) {
@@ -134,8 +137,9 @@ private:
                 if (!entry.ownerLives || entry.ownerLives()) list->push_back(entry);
             }
         }
-        const Subscription subscription{detail::NextSubscription()};
-        list->push_back({subscription.id, owner, std::move(ownerLives), key, std::move(run)});
+        added.id = detail::NextSubscription();
+        const Subscription subscription{added.id};
+        list->push_back(std::move(added));
         _entries = std::move(list);
         return subscription;
     }

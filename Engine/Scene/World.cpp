@@ -1,10 +1,8 @@
 #include "Engine/Scene/World.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 
+#include "Engine/Base/ClassName.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/MainThread.h"
 #include "Engine/Scene/Scenes.h"
@@ -23,18 +21,10 @@ namespace {
 constexpr float LongestRealFrame = 0.25f;
 constexpr int MostClosingRounds = 100;
 
-std::string ClassName(const Component& component) {
-    int status = 0;
-    char* readable = abi::__cxa_demangle(typeid(component).name(), nullptr, nullptr, &status);
-    std::string name = readable ? readable : typeid(component).name();
-    std::free(readable);
-    return name;
-}
-
 }  // namespace
 
 void World::LogCaught(const Component& component, const char* moment) {
-    Log::Caught("[Engine] " + ClassName(component) + " failed in " + moment);
+    Log::Caught("[Engine] " + ClassName(typeid(component)) + " failed in " + moment);
 }
 
 // --- Phases ---

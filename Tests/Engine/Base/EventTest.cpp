@@ -89,10 +89,13 @@ TEST_F(EventTest, SurvivesItsOwnEndAndFailingHandlers) {
         event.reset();
         throw std::runtime_error("broken on purpose");
     });
+    Listener listener;
+    event->Add(&listener, [] { throw std::runtime_error("deaf"); });
     event->Add([] { s_calls.push_back("still told"); });
     (*event)();
     EXPECT_EQ(s_calls, (Calls{"still told"}));
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "broken on purpose"));
+    EXPECT_TRUE(Log::Contains(Log::Level::Error, "Listener failed: deaf"));
 }
 
 TEST(Log, RemembersTheLatestEntries) {
