@@ -15,20 +15,18 @@
 #include "Engine/Resources/Resources.h"
 #include "Meta/MainMenuNavColors.h"
 #include "Meta/MenuUpgradeAlertBounce.h"
-#include "Meta/MetaUi.h"
 #include "Meta/RelicCabinetCatalog.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Platform/PlatformStatusToast.h"
+#include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
-#include "UI/UiAudio.h"
+#include "UI/Kit.h"
 #include "UI/UiFontSizes.h"
-#include "UI/UiPalette.h"
 
 namespace {
 
 constexpr float MenuButtonHeight = 0.096f;
-constexpr int QuitConfirmOrder = 800;
 constexpr float NoticeSeconds = 3.0f;
 constexpr Button::Tints MenuButtonTints{
     .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
@@ -72,7 +70,7 @@ void MainMenuController::OnFirstFrame() {
 }
 
 void MainMenuController::CreateDefaultUI() {
-    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Canvas& canvas = Canvas::Create("Canvas", CanvasOrders::MainMenu);
     Image& background = Ui::Panel("Background", canvas, {0.25f, 0.0f, 1.0f, 1.0f}, Color::White);
     background.SetSprite(Resources::LoadSprite("Art/UI/main_menu_bg"));
     background.SetType(Image::Type::Simple);
@@ -169,8 +167,7 @@ void MainMenuController::ShowHomeContent() {
 
 void MainMenuController::ShowQuitGameConfirm() {
     if (Node().FindChild("QuitGameConfirm")) return;
-    Image& dim = MetaUi::CreateDialogCanvas("QuitGameConfirm", QuitConfirmOrder, UiPalette::P07.WithAlpha(0.82f));
-    dim.Node().SetParent(&Node(), false);
+    Image& dim = Kit::Modal("QuitGameConfirm", *this, CanvasOrders::QuitGame);
     const Ref<SceneNode> dialog = dim.Node();
     const auto close = [dialog] {
         if (dialog) dialog->Destroy();
@@ -185,10 +182,9 @@ void MainMenuController::ShowQuitGameConfirm() {
 
     const auto addButton = [&card](const std::string& label, float x0, float x1, Color fill, UiAudio::Kind sound,
                                    std::function<void()> action) {
-        const Ui::LabelLook look{.size = 26.0f, .color = GameButton::ContrastingLabelOn(fill)};
-        UiAudio::Bind(
-            GameButton::Create("Btn_" + label, card, {x0, 0.08f, x1, 0.28f}, fill, label, look, std::move(action)),
-            sound);
+        const Ui::LabelLook look{.size = 26.0f, .color = GameButton::ContrastingLabelOn(fill), .bold = true};
+        GameButton::Create("Btn_" + label, card, {x0, 0.08f, x1, 0.28f}, label,
+                           {.fill = fill, .label = look, .sound = sound}, std::move(action));
     };
     addButton("取消", 0.06f, 0.48f, UiPalette::SurfaceCard, UiAudio::Kind::Cancel, close);
     addButton("退出", 0.52f, 0.94f, UiPalette::Danger, UiAudio::Kind::Confirm, [close] {

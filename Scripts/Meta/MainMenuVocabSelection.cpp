@@ -17,7 +17,6 @@
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/UiArt.h"
-#include "UI/UiAudio.h"
 #include "UI/UiFontSizes.h"
 #include "UI/UiPalette.h"
 
@@ -98,9 +97,10 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     const Color fill = book.ComingSoon || lockedByTeach ? UiPalette::P11
                        : unlocked                       ? UiPalette::Cta
                                                         : UiPalette::Warning;
-    Button& enter = GameButton::Create(fmt::format("Tut_VocabEnter_{}", id), row, {0.72f, 0.38f, 0.96f, 0.92f}, fill,
-                                       label, {.size = labelSize, .smallest = 12.0f});
-    UiAudio::Bind(enter, unlocked ? UiAudio::Kind::Select : UiAudio::Kind::Confirm);
+    Button& enter = GameButton::Create(fmt::format("Tut_VocabEnter_{}", id), row, {0.72f, 0.38f, 0.96f, 0.92f}, label,
+                                       {.fill = fill,
+                                        .label = {.size = labelSize, .bold = true, .smallest = 12.0f},
+                                        .sound = unlocked ? UiAudio::Kind::Select : UiAudio::Kind::Confirm});
     enter.SetTints(EnterTints);
     enter.SetInteractable(!book.ComingSoon && !lockedByTeach);
     if (unlocked) {

@@ -7,14 +7,12 @@
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/VocabRegistry.h"
-#include "Meta/MetaUi.h"
+#include "UI/CanvasOrders.h"
+#include "UI/Kit.h"
 #include "UI/UiArt.h"
 #include "UI/UiAudio.h"
-#include "UI/UiPalette.h"
 
 namespace {
-
-constexpr int SortingOrder = 500;
 
 Ref<SceneNode>& Overlay() {
     static Ref<SceneNode> s_overlay;
@@ -36,8 +34,8 @@ void AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const S
 Image& EnsureOverlay(const std::string& title) {
     Close();
     const UiArtCatalog& art = UiArt::Current();
-    Image& overlay = MetaUi::CreateDialogCanvas("MetaOverlay", SortingOrder, UiPalette::SurfaceDeep.WithAlpha(0.9f),
-                                                art.panelDarkFlat);
+    Image& overlay = Kit::Modal("MetaOverlay", CanvasOrders::MetaDialog, UiPalette::SurfaceDeep.WithAlpha(0.9f));
+    overlay.SetSprite(art.panelDarkFlat);
     Overlay() = overlay.Node();
     Image& box = Ui::Panel("Box", overlay, {0.15f, 0.1f, 0.85f, 0.9f}, UiPalette::SurfacePanel.WithAlpha(0.99f),
                            art.panelPrimarySliced);

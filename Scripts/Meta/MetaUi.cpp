@@ -1,14 +1,7 @@
 #include "Meta/MetaUi.h"
 
+#include "UI/Kit.h"
 #include "UI/UiArt.h"
-#include "UI/UiPalette.h"
-
-namespace {
-
-constexpr float ScrollSensitivity = 28.0f;
-constexpr float ScrollBarWidth = 18.0f;
-
-}  // namespace
 
 Image& MetaUi::CreateFloatingMetaPanel(std::string name, Ui::Parent contentRoot, const std::string& title) {
     const UiArtCatalog& art = UiArt::Current();
@@ -23,22 +16,6 @@ Image& MetaUi::CreateFloatingMetaPanel(std::string name, Ui::Parent contentRoot,
 }
 
 UiRect& MetaUi::CreateMetaScroll(Ui::Parent parent, const Ui::Place& place) {
-    UiRect& frame = Ui::Create("Scroll", parent, place);
-    ScrollView& view =
-        Ui::Scroll(frame, Ui::Place().Inset(4.0f, 4.0f, 24.0f, 4.0f), {0.0f, 0.0f, 0.0f, 0.02f}, ScrollSensitivity);
-    Ui::AddScrollBar(view, ScrollBarWidth, UiPalette::P03.WithAlpha(0.95f), UiPalette::P12.WithAlpha(0.98f),
-                     Ui::Place().Inset(2.0f, 4.0f, 2.0f, 4.0f));
-    UiRect& content = *view.Content();
-    content.SetOffsets({6.0f, content.OffsetMin().y}, {-6.0f, content.OffsetMax().y});
-    Ui::Column(content,
-               {.padding = {4.0f, 4.0f, 4.0f, 4.0f}, .spacing = 10.0f, .controlWidth = true, .stretchWidth = true});
-    content.Node().GetOrAdd<SizeFitter>().SetFit(false, true);
-    return content;
-}
-
-Image& MetaUi::CreateDialogCanvas(std::string name, int sortingOrder, Color background, SpritePtr sprite) {
-    auto& image = Canvas::Create(std::move(name), sortingOrder).Node().Add<Image>();
-    image.SetColor(background);
-    image.SetSprite(std::move(sprite));
-    return image;
+    return *Kit::List(Ui::Create("Scroll", parent, place), {.padding = {10.0f, 10.0f, 4.0f, 4.0f}, .spacing = 10.0f})
+                .Content();
 }

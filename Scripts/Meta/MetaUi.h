@@ -1,4 +1,4 @@
-// What the menu's screens are made of: panels with a title, lists that scroll, dialogs.
+// What the screens within the menu have in common: a panel with a title, and a list in it. The rest is UI/Kit.h.
 #pragma once
 
 #include <string>
@@ -10,10 +10,7 @@ namespace MetaUi {
 Image& CreateFloatingMetaPanel(std::string name, Ui::Parent contentRoot, const std::string& title);
 inline const Ui::Place BelowTitle{0.02f, 0.06f, 0.98f, 0.82f};  // the panel's room for a list
 
-// Gives the list's content: a column whose children are as wide as the list and keep their own height.
+// Gives the list's content.
 UiRect& CreateMetaScroll(Ui::Parent parent, const Ui::Place& place);
-
-// A canvas of its own above the menu. Its background catches every press beside the dialog that it carries.
-Image& CreateDialogCanvas(std::string name, int sortingOrder, Color background, SpritePtr sprite = nullptr);
 
 }  // namespace MetaUi

@@ -6,11 +6,11 @@
 
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/Ui.h"
+#include "UI/CanvasOrders.h"
 #include "UI/UiPalette.h"
 
 namespace {
 
-constexpr int SortingOrder = 8800;
 constexpr float BarSpeed = 0.85f;         // of the whole bar per second
 constexpr double LongestUnclaimed = 5.0;  // seconds after the last report
 constexpr Color BackgroundColor{0.04f, 0.05f, 0.09f};
@@ -55,7 +55,7 @@ public:
 void EnsureUi() {
     BootScreen& screen = State();
     if (screen.root) return;
-    Canvas& canvas = Canvas::Create("GameBootLoadingScreen", SortingOrder);
+    Canvas& canvas = Canvas::Create("GameBootLoadingScreen", CanvasOrders::BootScreen);
     canvas.Node().KeepAcrossScenes();
     screen.root = canvas.Node();
 

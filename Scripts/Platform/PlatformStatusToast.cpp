@@ -5,10 +5,10 @@
 
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
+#include "UI/CanvasOrders.h"
 
 namespace {
 
-constexpr int SortingOrder = 9500;
 constexpr float FadeStart = 0.7f;  // share of the duration after which it fades
 
 class ToastHost : public Component {
@@ -44,7 +44,7 @@ private:
 void PlatformStatusToast::Show(std::string_view message, float duration, Color color) {
     if (Text::IsBlank(message)) return;
     DismissActive();
-    Canvas& canvas = Canvas::Create("PlatformStatusToast", SortingOrder);
+    Canvas& canvas = Canvas::Create("PlatformStatusToast", CanvasOrders::Toast);
     canvas.Node().KeepAcrossScenes();
     Image& banner = Ui::Panel("Banner", canvas, {0.08f, 0.86f, 0.92f, 0.98f}, {0.0f, 0.0f, 0.0f, 0.78f});
     banner.SetHitTarget(false);

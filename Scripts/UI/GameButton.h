@@ -1,13 +1,27 @@
-// The button that most screens use: a painted picture of one colour with a text on it.
+// The buttons of all screens: a box of one colour with a text on it.
+//
+//     GameButton::Create("QuitButton", bar, {0.52f, 0.0f, 1.0f, 1.0f}, "结束本局",
+//                        {.fill = UiPalette::Danger, .label = {.size = 30.0f}, .sound = UiAudio::Kind::Confirm}, Quit);
 #pragma once
 
+#include <optional>
+
 #include "Engine/UI/Ui.h"
+#include "UI/UiAudio.h"
 
 namespace GameButton {
 
-// The text is the child "T", always bold. Without an action the caller adds one.
-Button& Create(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, const std::string& label,
-               Ui::LabelLook look, std::function<void()> action = nullptr);
+struct Look {
+    Color fill;
+    Ui::LabelLook label{.size = 24.0f, .bold = true};
+    Ui::Place labelPlace;                                       // within the button
+    std::optional<UiAudio::Kind> sound = UiAudio::Kind::Click;  // none = silent
+    bool isLightBox = false;                                    // as battle panels have it, instead of the painted one
+};
+
+// The text is the child "T". Without an action the caller adds one.
+Button& Create(std::string name, Ui::Parent parent, const Ui::Place& place, const std::string& label, const Look& look,
+               std::function<void()> action = nullptr);
 
 // Dark on bright colours, white on all others.
 Color ContrastingLabelOn(Color fill);

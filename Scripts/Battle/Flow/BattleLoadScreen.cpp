@@ -14,15 +14,12 @@
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
 #include "UI/BattleHudFontProvider.h"
+#include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
-#include "UI/HudArt.h"
-#include "UI/UiAudio.h"
-#include "UI/UiPalette.h"
+#include "UI/Kit.h"
 
 namespace {
 
-constexpr int SortingOrder = 50000;
-constexpr int SwapConfirmOrder = 50009;
 constexpr int MostRows = 5;
 constexpr float RowGap = 0.006f;
 constexpr float RowBevel = 6.0f;       // keeps the first line off the row's edge
@@ -31,14 +28,6 @@ constexpr float BarInset = 4.0f;
 constexpr Color StatColor{0.71f, 0.76f, 0.84f};
 constexpr Button::Tints DepartTints{
     .highlighted = {1.15f, 1.15f, 1.15f}, .pressed = {0.75f, 0.75f, 0.75f}, .disabled = {0.6f, 0.6f, 0.6f, 0.7f}};
-
-Image& Box(std::string name, Ui::Parent parent, const Ui::Place& place, Color fill, int chamfer, int border,
-           float alpha) {
-    Image& image = Ui::Panel(std::move(name), parent, place, Color::White.WithAlpha(alpha),
-                             HudArt::GetOutlineBox(fill, {}, chamfer, border));
-    image.SetHitTarget(false);
-    return image;
-}
 
 // What the word would give as a relic of the lowest tier.
 std::string StatLine(const WordEntry& word) {
@@ -61,7 +50,7 @@ void Pronounce(int vocabId, const std::string& english) {
 }  // namespace
 
 BattleLoadScreen& BattleLoadScreen::Create(SpritePtr backgroundSprite) {
-    auto& screen = Canvas::Create("BattleLoadScreen", SortingOrder).Node().Add<BattleLoadScreen>();
+    auto& screen = Canvas::Create("BattleLoadScreen", CanvasOrders::LoadScreen).Node().Add<BattleLoadScreen>();
     screen.Build(backgroundSprite);
     screen.SetProgress(0.0f);
     return screen;
@@ -73,7 +62,9 @@ void BattleLoadScreen::Build(const SpritePtr& background) {
     back.SetType(Image::Type::Simple);
     Ui::Panel("BannerReserve", *this, {0.0f, 0.78f, 1.0f, 1.0f}, UiPalette::SurfaceDeep.WithAlpha(0.35f));
 
-    Image& panel = Box("PreviewPanel", *this, {0.04f, 0.132f, 0.96f, 0.768f}, UiPalette::SurfacePanel, 3, 2, 0.94f);
+    Image& panel =
+        Kit::OutlineBox("PreviewPanel", *this, {0.04f, 0.132f, 0.96f, 0.768f}, UiPalette::SurfacePanel, {3, 2});
+    panel.SetColor(Color::White.WithAlpha(0.94f));
     Ui::Label("Title", panel, Ui::Place(0.04f, 0.9f, 0.96f, 0.992f).Inset(0.0f, -10.0f, 0.0f, 10.0f), "本局单词预习",
               {.size = 36.0f, .color = UiPalette::TextPrimary, .bold = true, .wrap = false});
     _hintText =
@@ -89,11 +80,11 @@ void BattleLoadScreen::Build(const SpritePtr& background) {
     _statusText =
         Ui::Label("Status", bar, {}, "正在生成地图…", {.size = 22.0f, .color = UiPalette::White, .bold = true});
 
-    Button& depart =
-        GameButton::Create("DepartBtn", *this, {0.28f, 0.03f, 0.72f, 0.13f}, UiPalette::Success, "出发冒险！",
-                           {.size = 36.0f}, [this] { _departRequested = _departRequested || !_modalOpen; });
+    Button& depart = GameButton::Create(
+        "DepartBtn", *this, {0.28f, 0.03f, 0.72f, 0.13f}, "出发冒险！",
+        {.fill = UiPalette::Success, .label = {.size = 36.0f, .bold = true}, .sound = UiAudio::Kind::Confirm},
+        [this] { _departRequested = _departRequested || !_modalOpen; });
     depart.SetTints(DepartTints);
-    UiAudio::Bind(depart, UiAudio::Kind::Confirm);
     depart.Node().SetActive(false);
     _departButton = depart;
 }
@@ -136,8 +127,9 @@ void BattleLoadScreen::BindTaskWords(int vocabId, const std::vector<const WordEn
 void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word, const SwapHandler& onSwapClicked) {
     const float share = 1.0f / static_cast<float>(count);
     const float top = 1.0f - static_cast<float>(index) * share;
-    Image& row = Box(fmt::format("Word_{}", index + 1), *_wordListRoot,
-                     {0.0f, top - share + RowGap, 1.0f, top - RowGap}, UiPalette::SurfaceMain, 2, 1, 0.92f);
+    Image& row = Kit::OutlineBox(fmt::format("Word_{}", index + 1), *_wordListRoot,
+                                 {0.0f, top - share + RowGap, 1.0f, top - RowGap}, UiPalette::SurfaceMain, {2, 1});
+    row.SetColor(Color::White.WithAlpha(0.92f));
     const std::string english = word.English.empty() ? "?" : word.English;
 
     const auto addText = [&row](const char* name, const Ui::Place& place, const std::string& text, float size,
@@ -158,14 +150,15 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word, const
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
 
     const bool canSwap = onSwapClicked != nullptr;
-    GameButton::Create("读音Btn", row, {0.7f, 0.22f, canSwap ? 0.83f : 0.98f, 0.78f}, UiPalette::Cta, "读音",
-                       {.size = 26.0f}, [vocabId = _vocabId, english] { Pronounce(vocabId, english); });
+    GameButton::Create("读音Btn", row, {0.7f, 0.22f, canSwap ? 0.83f : 0.98f, 0.78f}, "读音",
+                       {.fill = UiPalette::Cta, .label = {.size = 26.0f, .bold = true}, .sound = {}},
+                       [vocabId = _vocabId, english] { Pronounce(vocabId, english); });
     if (!canSwap) return;
-    Button& swap = GameButton::Create("换词Btn", row, {0.85f, 0.22f, 0.98f, 0.78f}, UiPalette::Success, "换词",
-                                      {.size = 26.0f}, [this, index, onSwapClicked] {
+    Button& swap = GameButton::Create("换词Btn", row, {0.85f, 0.22f, 0.98f, 0.78f}, "换词",
+                                      {.fill = UiPalette::Success, .label = {.size = 26.0f, .bold = true}},
+                                      [this, index, onSwapClicked] {
                                           if (!_modalOpen) onSwapClicked(index);
                                       });
-    UiAudio::Bind(swap, UiAudio::Kind::Click);
     _swapButtons.emplace_back(swap);
 }
 
@@ -173,6 +166,7 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word, const
 
 void BattleLoadScreen::SetModalOpen(bool open) {
     _modalOpen = open;
+    if (!open) _wordListRoot->Node().SetActive(true);
     for (const Ref<Button>& button : _swapButtons) {
         if (button) button->SetInteractable(!open);
     }
@@ -182,13 +176,8 @@ void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function
                                        std::function<void()> onNo) {
     if (Node().FindChild("SwapConfirm")) return;
     SetModalOpen(true);
-    Image& dim = Ui::Panel("SwapConfirm", *this, {}, Color::Black.WithAlpha(0.55f));
-    Canvas& canvas = dim.Node().Add<Canvas>();
-    canvas.SetSortingOrder(SwapConfirmOrder);
-    canvas.SetTakesHits(true);
-
-    Image& card = Box("Card", dim, {0.18f, 0.28f, 0.82f, 0.72f}, UiPalette::SurfacePanel, 3, 2, 1.0f);
-    card.SetHitTarget(true);
+    Image& dim = Kit::Modal("SwapConfirm", *this, CanvasOrders::SwapConfirm, Color::Black.WithAlpha(0.55f));
+    Image& card = Kit::Card("Card", dim, {0.18f, 0.28f, 0.82f, 0.72f}, UiPalette::SurfacePanel, {3, 2});
     Ui::Label("Title", card, {0.06f, 0.72f, 0.94f, 0.94f}, "换词并标记已掌握？",
               {.size = 30.0f, .color = UiPalette::TextPrimary, .bold = true});
     Ui::Label("Body", card, {0.07f, 0.28f, 0.93f, 0.7f},
@@ -200,16 +189,16 @@ void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function
             dialog->Destroy();
             action();
         };
-        UiAudio::Bind(
-            GameButton::Create(label, card, {left, 0.08f, left + 0.4f, 0.24f}, fill, label, {.size = 24.0f}, answer),
-            sound);
+        GameButton::Create(label, card, {left, 0.08f, left + 0.4f, 0.24f}, label, {.fill = fill, .sound = sound},
+                           answer);
     };
     addAnswer("取消", 0.08f, UiPalette::SurfaceCard, UiAudio::Kind::Cancel, [this, onNo] {
         SetModalOpen(false);
         if (onNo) onNo();
     });
-    // Stays modal: the check that follows ends it.
-    addAnswer("去验证", 0.52f, UiPalette::Cta, UiAudio::Kind::Confirm, [onYes] {
+    // Stays modal: the check that follows ends it. Its answer stands in the list.
+    addAnswer("去验证", 0.52f, UiPalette::Cta, UiAudio::Kind::Confirm, [this, onYes] {
+        _wordListRoot->Node().SetActive(false);
         if (onYes) onYes();
     });
 }

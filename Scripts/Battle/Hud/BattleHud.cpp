@@ -1,12 +1,7 @@
 #include "Battle/Hud/BattleHud.h"
 
 #include "Engine/UI/Canvas.h"
-
-namespace {
-
-constexpr int HudSortingOrder = 100;
-
-}  // namespace
+#include "UI/CanvasOrders.h"
 
 void BattleHud::OnEnable() { s_instance = this; }
 
@@ -16,7 +11,7 @@ void BattleHud::OnDisable() {
 
 void BattleHud::EnsureCanvas() {
     if (_canvasGo) return;
-    _canvasGo = Canvas::Create("BattleCanvas", HudSortingOrder).Node();
+    _canvasGo = Canvas::Create("BattleCanvas", CanvasOrders::BattleHud).Node();
     CreateVirtualJoystick();
     ApplyResolutionLayoutTuning();
 }
