@@ -7,6 +7,7 @@
 
 #include "Audio/AudioSettings.h"
 #include "Core/DeviceRuntimeLog.h"
+#include "Core/Letters.h"
 #include "Data/WordAudioPaths.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
@@ -246,12 +247,7 @@ Routine GameAudio::CoPronounce(std::string address, std::string english) {
     }
 }
 
-int MonsterDeathCryCatalog::LetterIndex(char letter) {
-    const char lower = static_cast<char>(letter | 0x20);
-    return lower >= 'a' && lower <= 'z' ? lower - 'a' : 0;
-}
-
 std::string MonsterDeathCryCatalog::ClipId(char letter, bool isRanged) {
-    return fmt::format("monster_death_{}_{}", static_cast<char>('a' + LetterIndex(letter)),
+    return fmt::format("monster_death_{}_{}", static_cast<char>('a' + Letters::Index(letter)),
                        isRanged ? "ranged" : "melee");
 }

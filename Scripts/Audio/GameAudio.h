@@ -119,7 +119,6 @@ inline constexpr int FormCount = 52;  // 26 letters, melee and ranged
 inline constexpr int MaxCriesPerFrame = 2;
 inline constexpr float HitExtraScale = 0.9f;
 
-int LetterIndex(char letter);  // 0..25; 0 for what is no letter
 std::string ClipId(char letter, bool isRanged);
 
 }  // namespace MonsterDeathCryCatalog

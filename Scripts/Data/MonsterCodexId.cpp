@@ -1,17 +1,12 @@
 #include "Data/MonsterCodexId.h"
 
+#include "Core/Letters.h"
+
 namespace MonsterCodexId {
 
-namespace {
-
-char Lower(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }
-
-}  // namespace
-
 std::optional<int> TryPack(char letter, int qualityTier, bool isRanged) {
-    letter = Lower(letter);
-    if (letter < 'a' || letter > 'z' || qualityTier < 0 || qualityTier >= QualityCount) return {};
-    return (letter - 'a') * VariantsPerLetter + (isRanged ? QualityCount : 0) + qualityTier;
+    if (!Letters::Contains(letter) || qualityTier < 0 || qualityTier >= QualityCount) return {};
+    return Letters::Index(letter) * VariantsPerLetter + (isRanged ? QualityCount : 0) + qualityTier;
 }
 
 std::optional<Form> TryUnpack(int id) {
@@ -24,8 +19,7 @@ std::optional<Form> TryUnpack(int id) {
 bool IsRevealable(int id) { return id >= 0 && id < RevealableCount; }
 
 char DisplayLetter(char letter, bool isRanged) {
-    letter = Lower(letter);
-    return isRanged || letter < 'a' || letter > 'z' ? letter : static_cast<char>(letter - 32);
+    return isRanged ? Letters::Lower(letter) : Letters::Upper(letter);
 }
 
 int DiamondForQuality(int qualityTier) {
