@@ -9,7 +9,7 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 5;
+inline constexpr int DictPackVersion = 6;
 
 Routine EnsureReadyCoroutine();
 bool IsReady();

@@ -4,6 +4,7 @@
     make_books.py           check everything, then write the books
     make_books.py --check   only check
     make_books.py --reorder put the words of all books into a fresh order; never after a release
+    make_books.py --above   only list the phrases that hold words above their book's level
 
 A word's row in its book is its id on the learner's device. So a word that a committed
 book holds keeps its row for good, and new words are added at the end.
@@ -23,6 +24,8 @@ BOOKS = {
     "3": "vocab_03_senior.csv",
     "4": "vocab_04_cet4.csv",
 }
+# A book holds the words of the books below it, but college examines no word like "yummy".
+BOOKS_OF_A_WORD = ["1234", "234", "34", "4", "123", "23", "3"]
 BOOK_FOLDER = "StreamingAssets/dict"
 HEADER = "英文单词,汉语释义,音标,词性,短语示例"
 
@@ -38,6 +41,8 @@ MUST_HAVE = {"1": "head cat people mother is mr dog am in hello".split(), "2": [
 # Monsters, altars and shops ask for words of these lengths; weapons for these first letters.
 LENGTHS = [(1, 5), (6, 8), (9, 11), (11, 20), (1, 4), (5, 9), (10, 20), (1, 3), (4, 8), (9, 13)]
 SEVERAL = 5
+# A boss grows with its text, so that long entries of several words couldn't be beaten.
+LONGEST_OF_SEVERAL_WORDS = 12
 RARE_LENGTH, RARE_LENGTH_COUNT = (14, 20), 2
 WEAPON_LETTERS = "BDEFIMRT"
 WEAPON_WORDS, SHORT_WEAPON_WORDS, SHORT = 10, 3, 6
@@ -112,6 +117,10 @@ def inflections(word):
     return forms
 
 
+def forms_in_phrases(word):
+    return {form for part in word.split() for form in inflections(part)} | {"ca", "wo"}  # can't, won't
+
+
 class Table:
     """The words as written, with the place of each for the reports."""
 
@@ -159,7 +168,9 @@ class Table:
                 self.report(place, f"{word}: characters or length")
             if key[:1] != letter:
                 self.report(place, f"{word} belongs in another file")
-            if not re.fullmatch(r"(?=.)1?2?3?4?", books):
+            if " " in word and len(word) > LONGEST_OF_SEVERAL_WORDS:
+                self.report(place, f"{word}: several words and more than {LONGEST_OF_SEVERAL_WORDS} characters")
+            if books not in BOOKS_OF_A_WORD:
                 self.report(place, f"{word}: books {books!r}")
             if not SOUND.fullmatch(sound) or len(sound) > 30:
                 self.report(place, f"{word}: transcription {sound}")
@@ -217,6 +228,18 @@ class Table:
             other = seen.setdefault(key, row)
             if other is not row:
                 self.report(row["place"], f"{row['word']} has the phrase of {other['word']}: {row['phrase']}")
+
+    def above_level(self, book):
+        """Phrases of the book with their words that the book doesn't have, names aside."""
+        ordinary = {form for key, row in self.words.items() if row["word"] == key for form in forms_in_phrases(key)}
+        in_book = {form for key in self.of_book(book) for form in forms_in_phrases(key)}
+        for key in self.of_book(book):
+            phrase = self.entry(key, book)[-1]
+            spoken = [re.sub(r"n't$|'(m|s|re|ll|d|ve)?$", "", word) for word in re.findall(r"[A-Za-z][A-Za-z'-]*", phrase)]
+            unknown = [word for word in spoken if word.lower() not in in_book
+                       and (word.islower() or word.lower() in ordinary)]
+            if unknown:
+                yield key, phrase, unknown
 
     def check_recordings(self):
         """One file name serves one word, also on disks that ignore capitals."""
@@ -293,9 +316,14 @@ def write_book(table, book, rows_hold):
 
 def main():
     options = set(sys.argv[1:])
-    if options - {"--check", "--reorder"}:
+    if options - {"--check", "--reorder", "--above"}:
         sys.exit(__doc__)
     table = Table()
+    if "--above" in options:
+        for book, name in BOOKS.items():
+            for word, phrase, unknown in table.above_level(book):
+                print(f"{name}: {word}: {phrase}\t{', '.join(unknown)}")
+        return
     table.check_repeated_phrases()
     table.check_recordings()
     table.check_primary()

@@ -124,7 +124,7 @@ TEST_F(DictionaryTest, AnInstallationIsRepeatedUntilAllBooksAreThere) {
     ShipBooks("new");
     Install();
     EXPECT_EQ(Installed("vocab_03_senior.csv"), "new");
-    EXPECT_EQ(Installed(".dict_pack_version"), "5");
+    EXPECT_EQ(Installed(".dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
 
     // Installed now: a change in the package alone changes nothing.
     ShipBooks("newer");
