@@ -1,20 +1,46 @@
-// The fixed table of the game's skills and the rules that hang on it. So far: which of them everybody owns.
+// The fixed table of the game's skills and what hangs on it alone: which of them everybody owns, what the others cost,
+// which can be taken along from the start. Whether a player may use one also depends on the save: Data/SkillUnlocks.h.
 #pragma once
 
-#include <algorithm>
-#include <array>
+#include <string>
+#include <vector>
 
 #include "Core/SkillId.h"
 
-namespace SkillCatalog {
+enum class SkillCategory { Unknown = 0, Mobility = 1, SingleTarget = 2, AoE = 3, Control = 4, Summon = 5, Aura = 6 };
 
-inline constexpr std::array DefaultUnlockedSkills = {
-    SkillId::PhaseDash,       SkillId::CycloneBurst, SkillId::Fireball,  SkillId::IceDrop,
-    SkillId::CurseArmorBreak, SkillId::AuraMana,     SkillId::AcidVenom, SkillId::BallLightning,
+enum class SkillAimMode { None = 0, Direction = 1, GroundPoint = 2 };
+
+struct SkillDefinition {
+    SkillId Id = SkillId::None;
+    std::string DisplayName;
+    float MpCost = 0.0f;           // as in the table: SkillLoadout tells what a cast really costs
+    float BaseCooldownSec = 0.0f;  // likewise
+    bool IsPassiveAura = false;    // never cast: works while equipped
+    SkillAimMode AimMode = SkillAimMode::None;
+    SkillCategory Category = SkillCategory::Unknown;
+    int DiamondPrice = 0;  // 0 = everybody owns it
+    std::string Description;
+    bool IsImplemented = true;  // false in the stand-in for a skill that the table doesn't know
 };
 
-inline bool IsDefaultUnlocked(SkillId id) {
-    return std::ranges::find(DefaultUnlockedSkills, id) != DefaultUnlockedSkills.end();
-}
+namespace SkillCatalog {
+
+inline constexpr int NotForSale = 99999;
+
+const std::vector<SkillDefinition>& AllSkillDefinitions();
+const SkillDefinition* TryGet(SkillId id);
+SkillDefinition GetOrDefault(SkillId id);  // an unknown one is named after its member or number
+std::vector<SkillId> EnumerateImplementedSkillIds();
+
+bool IsMobility(SkillId id);
+bool IsDefaultUnlocked(SkillId id);
+bool CanPickAsInitialActiveSkill(SkillId id);
+
+// Diamonds. For good and for one run a skill costs the same.
+int GetUnlockDiamondCost(SkillId id);
+bool CanUnlockViaDiamond(SkillId id);
+inline int GetRunSkillUnlockCost(SkillId id) { return GetUnlockDiamondCost(id); }
+int GetRunSlotUnlockCost(int slotNumber);  // slots count from 1, and the first is free
 
 }  // namespace SkillCatalog

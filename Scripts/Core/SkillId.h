@@ -1,6 +1,8 @@
 // The twenty skills, numbered in groups. Members' names are keys in the save, their values bit positions in masks.
 #pragma once
 
+#include <algorithm>
+
 enum class SkillId {
     None = 0,
     PhaseDash = 1,
@@ -27,9 +29,14 @@ enum class SkillId {
 
 // A skill slot as it travels between screens and battle; no skill = an empty slot.
 struct EquippedSkillEntry {
-    SkillId Skill = SkillId::None;
-    int Level = 1;  // 1..6
+    static constexpr int MaxLevel = 6;
 
-    bool IsEmpty() const { return Skill == SkillId::None; }
-    bool operator==(const EquippedSkillEntry&) const = default;
+    SkillId Skill = SkillId::None;
+    int Level = 1;
+
+    constexpr EquippedSkillEntry() = default;
+    constexpr EquippedSkillEntry(SkillId skill, int level) : Skill(skill), Level(std::clamp(level, 1, MaxLevel)) {}
+
+    constexpr bool IsEmpty() const { return Skill == SkillId::None; }
+    constexpr bool operator==(const EquippedSkillEntry&) const = default;
 };

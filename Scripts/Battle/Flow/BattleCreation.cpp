@@ -9,6 +9,8 @@
 #include "Battle/Player/PlayerCombatState.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
+#include "Battle/Skills/SkillLoadout.h"
+#include "Core/GameManager.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/MeshView.h"
@@ -62,6 +64,7 @@ void BattleController::CreatePlayer(Vector2 position) {
     player.Add<BoxCollider>().SetSize({PlayerBoxSize, PlayerBoxSize});
     player.Add<PlayerBattleVisual>();
     player.Add<PlayerCombatState>();
+    player.Add<SkillLoadout>().FromEntries(GameManager::Instance().EquippedSkills);
     // Without any picture of the hero a plain square walks.
     const SpriteView* view = player.Get<SpriteView>();
     if (!view || !view->GetSprite()) {

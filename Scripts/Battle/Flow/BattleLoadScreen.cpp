@@ -5,9 +5,6 @@
 #include <fmt/format.h>
 
 #include "Audio/GameAudio.h"
-#include "Battle/Relics/RelicStatFormatter.h"
-#include "Battle/Relics/RelicWeaponTypeChip.h"
-#include "Battle/Relics/RelicWordInfoLine.h"
 #include "Data/WordEntry.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
@@ -17,6 +14,9 @@
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
+#include "UI/Relics/RelicStatFormatter.h"
+#include "UI/Relics/RelicWeaponTypeChip.h"
+#include "UI/Relics/RelicWordInfoLine.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "Battle/Relics/RelicWeaponTypeChip.h"
 #include "Data/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Tests/Support/GameDriver.h"
+#include "UI/Relics/RelicWeaponTypeChip.h"
 
 namespace {
 

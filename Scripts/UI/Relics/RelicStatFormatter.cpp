@@ -1,4 +1,4 @@
-#include "Battle/Relics/RelicStatFormatter.h"
+#include "UI/Relics/RelicStatFormatter.h"
 
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Numbers.h"

@@ -1,4 +1,4 @@
-#include "Battle/Relics/RelicWordInfoLine.h"
+#include "UI/Relics/RelicWordInfoLine.h"
 
 #include "Data/WordEntry.h"
 #include "Engine/Base/Text.h"

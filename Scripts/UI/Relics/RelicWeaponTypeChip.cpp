@@ -1,11 +1,11 @@
-#include "Battle/Relics/RelicWeaponTypeChip.h"
+#include "UI/Relics/RelicWeaponTypeChip.h"
 
-#include "Battle/Relics/RelicDeliveryRules.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/UiPalette.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

@@ -1,0 +1,21 @@
+// An item in a list, a slot or a row: its picture, or a swatch in its colour.
+#pragma once
+
+#include <optional>
+
+#include "Core/ItemType.h"
+#include "Engine/Base/Math.h"
+
+class Image;
+
+namespace ItemMeta {
+
+Color GetColor(ItemType type);
+
+}  // namespace ItemMeta
+
+namespace ItemUiIcon {
+
+void Apply(Image* image, std::optional<ItemType> type);  // without a type nothing is seen
+
+}  // namespace ItemUiIcon

@@ -1,0 +1,158 @@
+#include "Word/RelicDeliveryRules.h"
+
+#include <algorithm>
+
+#include "Engine/Base/Text.h"
+
+namespace {
+
+using enum RelicDeliveryForm;
+using enum RelicEquipRole;
+
+struct Form {
+    char letter;
+    const char* slug;
+    const char* name;
+    DamageType damage;
+    bool isRanged;
+    const char* blurb;
+};
+constexpr Form Forms[] = {
+    {0, "", "零件", DamageType::Physical, false, "无法攻击。零件词条只强化主武器，对副武器无效"},
+    {'M', "r1", "飞弹", DamageType::Physical, true, "自动打出飞行物，命中爆炸，造成范围物理伤害"},
+    {'B', "r2", "机枪", DamageType::Physical, true, "细密连发直线射击，打点对点物理伤害"},
+    {'F', "f", "冰刃手里剑", DamageType::Spell, true, "沿弧线飞出再飞回，路上持续割伤，造成法术伤害"},
+    {'I', "r4", "激光", DamageType::Spell, true, "即时光柱锁定目标，可折射，持续灼烧造成法术伤害"},
+    {'E', "e", "黑洞", DamageType::Spell, true, "短暂拉出一个小黑洞造成法术伤害，越靠近中心吸得越狠，怪物很难跑掉"},
+    {'D', "d", "地雷", DamageType::Physical, true, "隔一段时间自动埋雷，怪物踩上去吃大范围物理伤害"},
+    {'R', "m3", "环绕盾", DamageType::Physical, false, "绕你旋转挡弹，擦到敌人造成伤害并击退。攻速越快转得越快"},
+    {'T', "m1", "挥砍", DamageType::Physical, false, "贴身自动扇形挥砍，造成物理伤害"},
+};
+
+struct Role {
+    const char* tag;
+    const char* blurb;
+    bool isDanger;
+};
+constexpr Role Roles[] = {
+    {"", "", false},
+    {"<主武器>", "装在容量条最左边的武器。零件只强化这把", false},
+    {"<副武器>", "离主武器最近、也能开火，但零件强化不到它", false},
+    {"<失效武器>", "同时只能有两把武器开火，第三件打不出去，词条仍然生效", true},
+    {"<零件>", "用来强化主武器", false},
+    {"<失效零件>", "还没装会开火的武器，零件暂时不起作用", true},
+};
+
+template <class Row, size_t Count, class Key>
+const Row& RowOf(const Row (&rows)[Count], Key key) {
+    const auto index = static_cast<size_t>(key);
+    return rows[index < Count ? index : 0];
+}
+
+template <class Fits>
+RelicDeliveryForm FindForm(Fits fits) {
+    const auto found = std::ranges::find_if(Forms, fits);
+    return found != std::end(Forms) ? static_cast<RelicDeliveryForm>(found - Forms) : None;
+}
+
+}  // namespace
+
+namespace RelicDeliveryRules {
+
+// --- One word ---
+
+char FirstLetter(std::string_view english) {
+    for (const char32_t character : Text::Characters(english)) {
+        if (!Text::IsLetter(character)) continue;
+        const char32_t upper = Text::Upper(character);
+        return upper < 128 ? static_cast<char>(upper) : '?';  // a letter that no weapon has
+    }
+    return '\0';
+}
+
+RelicDeliveryForm FormOf(std::string_view english) {
+    return FindForm([letter = FirstLetter(english)](const Form& form) { return form.letter == letter; });
+}
+
+bool IsDeliveryWord(std::string_view english) { return FormOf(english) != None; }
+bool IsPartWord(std::string_view english) { return FirstLetter(english) && !IsDeliveryWord(english); }
+
+// --- One form ---
+
+std::string SlugOf(RelicDeliveryForm form) { return RowOf(Forms, form).slug; }
+RelicDeliveryForm FormFromSetSlug(std::string_view setSlugLower) {
+    return FindForm([setSlugLower](const Form& form) { return form.slug == setSlugLower; });
+}
+std::string DisplayName(RelicDeliveryForm form) { return RowOf(Forms, form).name; }
+std::string FormTypeBlurb(RelicDeliveryForm form) { return RowOf(Forms, form).blurb; }
+DamageType FormDamageType(RelicDeliveryForm form) { return RowOf(Forms, form).damage; }
+bool IsRangedForm(RelicDeliveryForm form) { return RowOf(Forms, form).isRanged; }
+
+// --- Among the equipped words ---
+
+RelicEquipRole RoleAt(int equippedIndex, const Words& englishes) {
+    if (equippedIndex < 0 || equippedIndex >= static_cast<int>(englishes.size())) return Unknown;
+    const std::string& english = englishes[static_cast<size_t>(equippedIndex)];
+    if (IsPartWord(english)) return CountDelivery(englishes) > 0 ? Part : DisabledPart;
+    if (!IsDeliveryWord(english)) return Unknown;
+    if (equippedIndex == IndexOfNthDelivery(englishes, 1)) return MainWeapon;
+    return equippedIndex == IndexOfNthDelivery(englishes, 2) ? SecondaryWeapon : DisabledWeapon;
+}
+
+int CountDelivery(const Words& englishes) {
+    return static_cast<int>(std::ranges::count_if(englishes, [](const auto& word) { return IsDeliveryWord(word); }));
+}
+
+int IndexOfNthDelivery(const Words& englishes, int n) {
+    if (n <= 0) return -1;
+    for (size_t i = 0; i < englishes.size(); ++i) {
+        if (IsDeliveryWord(englishes[i]) && --n == 0) return static_cast<int>(i);
+    }
+    return -1;
+}
+
+bool CanFireAt(int equippedIndex, const Words& englishes) {
+    const RelicEquipRole role = RoleAt(equippedIndex, englishes);
+    return role == MainWeapon || role == SecondaryWeapon;
+}
+
+bool ShouldWarnOrphanParts(const Words& englishes) {
+    return CountDelivery(englishes) == 0 &&
+           std::ranges::any_of(englishes, [](const auto& word) { return IsPartWord(word); });
+}
+
+bool ShouldMarkOrphanPart(std::string_view english, const Words& allEquipped) {
+    return IsPartWord(english) && ShouldWarnOrphanParts(allEquipped);
+}
+
+bool ShouldMarkCapacityDanger(int equippedIndex, const Words& allEquipped) {
+    return EffectivenessIsDanger(RoleAt(equippedIndex, allEquipped));
+}
+
+// --- What the player reads about a role ---
+
+std::string EffectivenessTag(RelicEquipRole role) { return RowOf(Roles, role).tag; }
+std::string EffectivenessBlurb(RelicEquipRole role) { return RowOf(Roles, role).blurb; }
+bool EffectivenessIsDanger(RelicEquipRole role) { return RowOf(Roles, role).isDanger; }
+
+std::string FormatCapacityBarLabel(std::string_view english, RelicEquipRole role, int maxChars) {
+    if (role == DisabledWeapon) return " (武器功能失效)";
+    const char* mark = role == MainWeapon ? "(主)" : role == SecondaryWeapon ? "(副)" : "";
+    return TruncateEnglish(english, maxChars) + mark;
+}
+
+bool CapacityBarLabelIsDanger(RelicEquipRole role) { return role == DisabledWeapon; }
+
+std::string TruncateEnglish(std::string_view english, int maxChars) {
+    return Text::Cut16(english, static_cast<size_t>(std::max(0, maxChars)));
+}
+
+std::string FormatHudListRoleMark(RelicEquipRole role) {
+    return role == MainWeapon ? " [主]" : role == SecondaryWeapon ? " [副]" : "";
+}
+
+std::string FormatHudListChipText(std::string_view english, RelicEquipRole role) {
+    return std::string(english) + FormatHudListRoleMark(role);
+}
+
+}  // namespace RelicDeliveryRules
