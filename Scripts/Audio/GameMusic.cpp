@@ -69,7 +69,7 @@ void GameMusic::EnterCombat() {
 
 void GameMusic::EnterBossEncounter() {
     WakeUp();
-    if (_phase == Phase::Boss && _active->IsPlaying()) return;
+    if (_phase == Phase::Boss && IsPlaying()) return;
     _phase = Phase::Boss;
     FadeToRandom(BossPool);
 }
@@ -86,7 +86,9 @@ void GameMusic::WakeUp() {
     Audio::SetPaused(false);
 }
 
-bool GameMusic::IsAudible() const { return _active->IsPlaying() && _musicVolume > Inaudible; }
+// The old track may end during a fade: then the new one is already on its way.
+bool GameMusic::IsPlaying() const { return _active->IsPlaying() || _crossfade.IsRunning(); }
+bool GameMusic::IsAudible() const { return IsPlaying() && _musicVolume > Inaudible; }
 
 // Never the same track twice in a row.
 void GameMusic::FadeToRandom(std::span<const char* const> pool) {

@@ -29,6 +29,7 @@ public:
 private:
     AudioSource* AddSource();
     void WakeUp();
+    bool IsPlaying() const;
     bool IsAudible() const;
     void FadeToRandom(std::span<const char* const> pool);
     void FadeToCombatTrack();

@@ -110,7 +110,6 @@ Routine BattleMap::BuildCaveTileVisualWithProgress(std::function<void(float)> on
     }
 
     _grid = std::move(grid);
-    Report(onSubProgress, 0.92f);
     co_await NextFrame();
 
     SceneNode& root = SceneNode::Create("CaveTileVisualRoot", &Node());
@@ -129,10 +128,9 @@ Routine BattleMap::BuildCaveTileVisualWithProgress(std::function<void(float)> on
                 tiles.Add(sprite, Vector3{middle, depth}, part.Size() * _settings.tileWorldSize, tint);
             });
         }
-        Report(onSubProgress, 0.92f + 0.08f * Math::Clamp01(static_cast<float>(row + 1) / static_cast<float>(rows)));
+        Report(onSubProgress, static_cast<float>(row + 1) / static_cast<float>(rows));
         if (row % 4 == 3) co_await NextFrame();
     }
-    Report(onSubProgress, 1.0f);
 }
 
 float BattleMap::ComputeReachableRatioFromStart() {

@@ -82,10 +82,21 @@ bool CaveGrid::IsWalkableForMovement(Vector2 world, float bleedInCells) const {
     return false;
 }
 
+std::optional<CaveCell> CaveGrid::NearestBeside(CaveCell wall, Vector2 world) const {
+    std::optional<CaveCell> nearest;
+    for (const CaveCell& side : Neighbours) {
+        const CaveCell cell{wall.x + side.x, wall.y + side.y};
+        if (!IsWalkable(cell.x, cell.y)) continue;
+        if (!nearest || SqrDistance(CellCentre(cell), world) < SqrDistance(CellCentre(*nearest), world)) nearest = cell;
+    }
+    return nearest;
+}
+
 std::optional<CaveCell> CaveGrid::FindNearestWalkable(Vector2 world) const {
     const CaveCell cell = CellAt(world);
     if (!Contains(cell)) return {};
     if (IsWalkable(cell.x, cell.y)) return cell;
+    if (const auto beside = NearestBeside(cell, world)) return beside;
     for (int ring = 1; ring <= FarthestRing; ++ring) {
         for (int dy = -ring; dy <= ring; ++dy) {
             // Rows between the ring's edges only have their two ends.

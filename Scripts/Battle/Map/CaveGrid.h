@@ -40,7 +40,8 @@ public:
 
     // Whether a mover may stand there: on a walkable cell, or a little way into the wall beside one.
     bool IsWalkableForMovement(Vector2 world, float bleedInCells) const;
-    // The point's own cell, or the first one found in widening square rings; none when the point lies outside.
+    // The point's own cell. For one in rock the nearest of the four beside it, which is where a mover in the wall's edge
+    // came from; without any, the first found in widening square rings. None when the point lies outside.
     std::optional<CaveCell> FindNearestWalkable(Vector2 world) const;
 
     // Cell centres from the start's cell to the goal's; false when there is no way. `path` is emptied first.
@@ -60,6 +61,7 @@ private:
         return static_cast<size_t>(cell.y) * static_cast<size_t>(_columns) + static_cast<size_t>(cell.x);
     }
     CaveCell CellOf(int index) const { return {index % _columns, index / _columns}; }
+    std::optional<CaveCell> NearestBeside(CaveCell wall, Vector2 world) const;
     void StampFloor(const Rect& floor);
     void LabelAreas();
     template <class Visit>

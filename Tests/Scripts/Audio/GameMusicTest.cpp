@@ -131,6 +131,22 @@ TEST_F(GameMusicTest, PhasesFadeIntoEachOther) {
     EXPECT_EQ(_music->CurrentPhase(), Phase::NonCombat);
 }
 
+// A combat track doesn't loop, so it can end while the next music fades in.
+TEST_F(GameMusicTest, AFadeGoesOnWhenTheOldTrackEnds) {
+    _music->EnterCombat();
+    const int length = 10 + 10 * (Track().back() - '0');
+    Pass(length - 0.5);
+    _music->EnterBossEncounter();
+    Pass(0.8);
+    const std::string boss = Track();
+    ASSERT_THAT(boss, testing::StartsWith("boss_"));
+    const size_t started = Audio::History().size();
+    _music->EnterBossEncounter();
+    Pass(1.0);
+    EXPECT_EQ(Track(), boss);
+    EXPECT_EQ(Audio::History().size(), started);
+}
+
 TEST_F(GameMusicTest, MissingTracksLeaveWhatPlays) {
     Start({"boss_01", "boss_02", "combat_02"});
     while (Playing().empty()) _music->EnterCombat();

@@ -81,6 +81,7 @@ protected:
         float last = 0.0f;
         const RoutineHandle making = map.Start(map.GenerateWithProgress([&last](float progress) {
             EXPECT_GE(progress, last);
+            EXPECT_LE(progress, last + 0.06f) << "the bar jumps";
             last = progress;
         }));
         while (making.IsRunning()) SceneFrame();
@@ -153,6 +154,36 @@ TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
         ASSERT_TRUE(map.IsWalkableForMovement(walker));
     }
     EXPECT_LE(Distance(walker, goal), 1.0f);
+}
+
+// Around corners, out of a wall's edge and into one, however slow or fast, in little more than the way takes.
+TEST_F(BattleMapTest, EveryChaseArrives) {
+    constexpr float StepTime = 0.02f;
+    BattleMap& map = Generate(5);
+    const auto sample = [&map](bool inWall) {
+        for (;;) {
+            const Vector2 pos = map.SamplePointFromWalkable() + Random::InsideUnitCircle() * (inWall ? 3.0f : 0.0f);
+            const auto cell = map.TryWorldToCaveCell(pos);
+            const bool isWall = cell && !map.GetCaveCellWalkable(cell->x, cell->y);
+            if (isWall == inWall && map.IsWalkableForMovement(pos)) return pos;
+        }
+    };
+    for (const float speed : {1.5f, 2.9f, 4.4f, 12.0f, 40.0f, 80.0f}) {
+        const float step = speed * StepTime;
+        for (int chase = 0; chase < 60; ++chase) {
+            const Vector2 from = sample(chase % 3 == 0), goal = sample(chase % 3 == 1);
+            const float way = map.EstimateWalkPathDistance(from, goal);
+            if (way > 200.0f) continue;
+            BattleGridPathNavigator navigator;
+            Vector2 mover = from;
+            for (float left = way + 16.0f; left > 0.0f && Distance(mover, goal) > std::max(step, 0.2f); left -= step) {
+                mover = navigator.MoveStep(&map, mover, goal, step, StepTime).value_or(mover);
+                ASSERT_TRUE(map.IsWalkableForMovement(mover));
+            }
+            EXPECT_LE(Distance(mover, goal), std::max(step, 0.2f))
+                << speed << " units/s from " << from.x << "," << from.y << " to " << goal.x << "," << goal.y;
+        }
+    }
 }
 
 TEST_F(BattleMapTest, BossesAppearFarAwayAndWithinReach) {
