@@ -28,9 +28,11 @@ struct Vector2 {
     constexpr float SqrLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SqrLength()); }
     // Zero stays zero: a direction that isn't there has no length.
-    Vector2 Normalized() const {
+    Vector2 Normalized() const { return NormalizedOr({}); }
+    // What is no longer than `shortest` counts as no direction.
+    Vector2 NormalizedOr(Vector2 otherwise, float shortest = 1e-5f) const {
         const float length = Length();
-        return length > 1e-5f ? Vector2{x / length, y / length} : Vector2{};
+        return length > shortest ? Vector2{x / length, y / length} : otherwise;
     }
     constexpr Vector2 Perpendicular() const { return {-y, x}; }  // a quarter turn counter-clockwise
 };

@@ -116,6 +116,30 @@ private:
     bool _hasRoutines = false;
 };
 
+// A neighbour on the same node, looked up when it is first needed and again while there is none. A member of the
+// component that needs it:
+//
+//     Neighbour<PlayerHealth> _health{*this};
+//     ...
+//     if (_health && _health->IsDead()) return;
+template <class T>
+class Neighbour {
+public:
+    explicit Neighbour(const Component& self) : _self(self) {}
+
+    T* Get() const {
+        if (!_known) _known = _self.Get<T>();
+        return _known.Get();
+    }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    explicit operator bool() const { return Get() != nullptr; }
+
+private:
+    const Component& _self;
+    mutable Ref<T> _known;
+};
+
 namespace detail {
 
 template <class T>

@@ -100,6 +100,7 @@ public:
     // Where it is drawn this frame: like World(), but smoothly between the last two steps for bodies and what
     // hangs on them.
     Affine DrawnWorld() const;
+    Vector3 DrawnPosition() const { return {DrawnWorld().offset, WorldZ()}; }  // for what follows it on the screen
 
     UiRect* Rect() const { return _rect; }  // the rectangle of an interface element, else none
 

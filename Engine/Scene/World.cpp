@@ -4,6 +4,7 @@
 
 #include "Engine/Base/ClassName.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Scene/MainThread.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/WorldState.h"
@@ -156,6 +157,7 @@ void World::CloseScene(bool keptToo) {
     }
     if (rounds > MostClosingRounds) Log::Error("[Engine] the old scene's last callbacks make new nodes without end");
     state.closing = false;
+    detail::SharedStateBase::ResetAll(detail::StateLife::Scene);
 }
 
 void World::EndFrame() {
@@ -217,4 +219,5 @@ void World::Reset() {
     state.stepHook = stepHook;
     Time() = {};
     Scenes::Loaded().Clear();
+    detail::SharedStateBase::ResetAll(detail::StateLife::Process);
 }

@@ -41,7 +41,8 @@ public:
         }
     }
 
-    // Destroys everything and sets all clocks to zero, so that tests start clean.
+    // Destroys everything, sets all clocks to zero and lets all shared state (SharedState.h) begin anew, so that tests
+    // start clean.
     static void Reset();
 
 private:

@@ -152,7 +152,7 @@ void CameraFollow::OnLateFrame() {
 }
 
 // Where the target is drawn: gliding after its step positions would tremble against it.
-Vector3 CameraFollow::TargetPosition() const { return {_target->DrawnWorld().offset, _target->WorldZ()}; }
+Vector3 CameraFollow::TargetPosition() const { return _target->DrawnPosition(); }
 
 void CameraFollow::FollowCinematically() {
     const float t = Math::Clamp01(Clock::RealDelta() * _cinematicLerpSpeed);

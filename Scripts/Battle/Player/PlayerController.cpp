@@ -20,28 +20,9 @@ constexpr float KnockbackDecay = 0.82f;  // per fixed step
 constexpr float KnockbackOverSq = 0.01f;
 constexpr float MapEdge = 0.5f;  // how near the player comes to the map's rim
 
-// A neighbour that may come later: looked up until it is there.
-template <class T>
-T* Find(Ref<T>& known, const Component& self) {
-    if (!known) known = self.Get<T>();
-    return known.Get();
-}
-
 }  // namespace
 
-void PlayerController::OnCreate() {
-    FindNeighbours();
-    CharacterBlockerIdentity::Ensure(&Node(), CharacterBlockerIdentity::Kind::Player);
-}
-
-void PlayerController::FindNeighbours() {
-    Find(_body, *this);
-    Find(_bodyCol, *this);
-    Find(_health, *this);
-    Find(_buffs, *this);
-    Find(_combatState, *this);
-    if (!_map) _map = BattleMapCache::Current();
-}
+void PlayerController::OnCreate() { CharacterBlockerIdentity::Ensure(&Node(), CharacterBlockerIdentity::Kind::Player); }
 
 Vector2 PlayerController::GetInputDirection() const {
     const Vector2 stick = VirtualJoystick::Direction();
@@ -54,12 +35,12 @@ void PlayerController::ApplyKnockback(Vector2 direction, float force, bool ignor
 }
 
 void PlayerController::FaceToward(Vector2 worldDirection) {
-    if (worldDirection.SqrLength() > 1e-8f) LastFacingDirection = worldDirection / worldDirection.Length();
+    LastFacingDirection = worldDirection.NormalizedOr(LastFacingDirection, 1e-4f);
 }
 
 void PlayerController::OnFixedStep() {
     if (BattleGameplayPause::IsFrozen()) return;
-    FindNeighbours();
+    if (!_map) _map = BattleMapCache::Current();
     if (!_body) return;
     // Neither input nor a knockback moves the dead and the stunned; the knockback waits for them.
     if ((_health && _health->IsDead()) || (_combatState && _combatState->IsMovementBlocked())) return;

@@ -29,7 +29,6 @@ public:
     void OnFixedStep() override;
 
 private:
-    void FindNeighbours();
     void Walk(Vector2 input);
     void PlayKnockback();
     void MoveBy(Vector2 delta, bool throughCharacters);
@@ -37,12 +36,12 @@ private:
     Vector2 ResolveWalkable(Vector2 current, Vector2 delta) const;
     Vector2 ClampToMapPos(Vector2 pos) const;
 
-    Ref<PhysicsBody> _body;
     Ref<BattleMap> _map;
-    Ref<Collider> _bodyCol;
-    Ref<PlayerHealth> _health;
-    Ref<PlayerCombatBuffs> _buffs;
-    Ref<PlayerCombatState> _combatState;
+    Neighbour<PhysicsBody> _body{*this};
+    Neighbour<Collider> _bodyCol{*this};
+    Neighbour<PlayerHealth> _health{*this};
+    Neighbour<PlayerCombatBuffs> _buffs{*this};
+    Neighbour<PlayerCombatState> _combatState{*this};
     Vector2 _knockbackVelocity;
     float _moveSpeed = 5.0f;
     bool _knockbackIgnoresCharacters = false;

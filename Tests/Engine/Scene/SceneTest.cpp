@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "Engine/Base/Log.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Scene/Delayed.h"
 #include "Engine/Scene/MainThread.h"
 #include "Engine/Scene/Pending.h"
@@ -355,6 +356,50 @@ TEST_F(SceneTest, DelayedActionsAndPendingResults) {
     EXPECT_TRUE(pending.Complete(1));
     EXPECT_FALSE(pending.Complete(2));
     EXPECT_EQ(pending.Result(), 1);
+}
+
+// --- What spares classes their plumbing ---
+
+struct Roster {
+    std::vector<std::string> names{"first"};
+};
+SceneState<Roster> s_roster;
+ProcessState<int> s_price{[] { return 7; }};
+
+TEST_F(SceneTest, SharedStateEndsWithItsSceneOrWithTheTest) {
+    class Leaver : public Component {
+    public:
+        void OnDestroy() override { s_told += s_roster->names.back(); }
+    };
+    Scenes::Define("next", [] { s_told += " " + std::to_string(s_roster->names.size()); });
+    SceneNode::Create("leaver").Add<Leaver>();
+    s_roster->names.push_back("second");
+    *s_price = 9;
+
+    Scenes::Load("next");
+    SceneFrame();
+    EXPECT_EQ(s_told, "second 1");  // the last callbacks still find it, the next scene a new one
+    EXPECT_EQ(*s_price, 9);
+    s_roster->names.clear();
+    World::Reset();
+    EXPECT_EQ(s_roster->names.size(), 1u);
+    EXPECT_EQ(*s_price, 7);
+}
+
+TEST_F(SceneTest, ANeighbourIsFoundWhenItComes) {
+    class Seeker : public Component {
+    public:
+        Neighbour<IGreeter> greeter{*this};
+    };
+    SceneNode& node = SceneNode::Create("node");
+    const Seeker& seeker = node.Add<Seeker>();
+    EXPECT_FALSE(seeker.greeter);
+    Teller& first = node.Add<Teller>();
+    EXPECT_EQ(seeker.greeter->Greet(), "node");
+    Teller& second = node.Add<Teller>();
+    EXPECT_EQ(seeker.greeter.Get(), &first);
+    first.Destroy();
+    EXPECT_EQ(seeker.greeter.Get(), &second);
 }
 
 }  // namespace
