@@ -1,5 +1,6 @@
 #include "Engine/Graphics/Pictures.h"
 
+#include <cmath>
 #include <map>
 
 #include "Engine/Scene/SceneNode.h"
@@ -25,6 +26,21 @@ SpritePtr Pictures::SoftDot(int pixels) {
         }
     }
     return dot = Sprite::Create(texture, static_cast<float>(pixels));
+}
+
+SpritePtr Pictures::SoftBar() {
+    static SpritePtr& s_bar = *new SpritePtr();
+    if (s_bar) return s_bar;
+
+    constexpr int Width = 64, Height = 16;
+    const auto arch = [](int at, int pixels) {
+        return std::sin(Math::Pi * static_cast<float>(at) / static_cast<float>(pixels - 1));
+    };
+    const TexturePtr texture = Texture::Create(Width, Height);
+    for (int y = 0; y < Height; ++y) {
+        for (int x = 0; x < Width; ++x) texture->Set(x, y, Color::White.WithAlpha(arch(x, Width) * arch(y, Height)));
+    }
+    return s_bar = Sprite::Create(texture, static_cast<float>(Height));
 }
 
 void Pictures::FitWidth(SpriteView& view, float width, Fit fit) {

@@ -1,4 +1,4 @@
-// Small helpers that many effects share: the soft dot, fitting a picture to a width, the flat rectangle.
+// Small helpers that many effects share: soft dots and bars, fitting a picture to a width, the flat rectangle.
 #pragma once
 
 #include "Engine/Graphics/MeshView.h"
@@ -9,6 +9,8 @@ namespace Pictures {
 // A white dot that fades out towards its rim: alpha a² with a = 1 − distance from the centre ÷ half of (pixels − 1).
 // One per size, for the whole process; 1 unit wide.
 SpritePtr SoftDot(int pixels);
+// A white streak of light, 64 × 16 pixels, that fades out on all sides.
+SpritePtr SoftBar();
 
 enum class Fit : uint8_t {
     Width,       // the picture's width becomes the wanted one

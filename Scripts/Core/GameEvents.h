@@ -27,6 +27,7 @@ inline Event<> OnRunResourcesChanged;
 inline Event<float, float> OnPlayerDamaged;      // current and largest hit points
 inline Event<float, float> OnPlayerManaChanged;  // current and largest mana
 inline Event<> OnAuraPulseCooldownReset;
+inline Event<> OnSpellingChallengeOpened;  // one that a lesson may explain
 
 inline void RaiseBossKilled(int wordId) { OnBossKilled(wordId); }
 inline void RaiseTaskCompleted(int wordId) { OnTaskCompleted(wordId); }
@@ -39,5 +40,6 @@ inline void RaiseRunResourcesChanged() { OnRunResourcesChanged(); }
 inline void RaisePlayerDamaged(float currentHp, float maxHp) { OnPlayerDamaged(currentHp, maxHp); }
 inline void RaisePlayerManaChanged(float currentMana, float maxMana) { OnPlayerManaChanged(currentMana, maxMana); }
 inline void RaiseAuraPulseCooldownReset() { OnAuraPulseCooldownReset(); }
+inline void RaiseSpellingChallengeOpened() { OnSpellingChallengeOpened(); }
 
 }  // namespace GameEvents

@@ -4,6 +4,7 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Flow/BattleLoadScreen.h"
+#include "Battle/Flow/LoadPreviewSwaps.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/BattleGameplayPause.h"
@@ -106,8 +107,7 @@ Routine BattleController::BattleStartRoutine() {
         co_return;
     }
     MirrorRunIntoGameManager();
-    // Swapping asks a spelling challenge, which doesn't exist yet: without a handler the rows only speak.
-    screen->BindTaskWords(_state->VocabId, GetRunTaskWords());
+    screen->Node().Add<LoadPreviewSwaps>().Bind(_state->VocabId, _state->TaskWordIds);
     screen->SetProgress(0.03f);
     co_await NextFrame();
 

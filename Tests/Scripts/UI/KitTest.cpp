@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/TestFonts.h"
 #include "UI/GameButton.h"
 
 namespace {
@@ -40,6 +41,7 @@ TEST(KitTest, ADialogCatchesWhatIsPressedBesideIt) {
 
 TEST(KitTest, RowsAreAsHighAsTheyNeed) {
     GameDriver game;
+    TestFonts::Install();
     Image& frame = Ui::Panel("Frame", Canvas::Create("Screen", 0), Ui::Place::At({0.5f, 0.5f}, {400.0f, 300.0f}), {});
     ScrollView& list = Kit::List(frame, {.padding = Padding::All(10.0f), .spacing = 5.0f});
     Ui::Height(Kit::Band("Band", *list.Content(), {}, UiPalette::Cta, "单词", {}), 40.0f);
@@ -54,9 +56,10 @@ TEST(KitTest, RowsAreAsHighAsTheyNeed) {
 }
 
 TEST(KitTest, TagsInAWordAreShown) {
+    const GameDriver game;
+    TestFonts::Install();
     UiText& label = Ui::Label("Text", Canvas::Create("Screen", 0), {}, "<b>" + Kit::Escape("a<b>b</b>") + "</b>");
     EXPECT_EQ(label.CharacterCount(), 9);
-    label.Node().Root().Destroy();
 }
 
 }  // namespace

@@ -1,0 +1,28 @@
+// Lets the player swap a word of the coming run for a new one while the cave is made: whoever spells it knows it
+// already. Lives on the load screen, whose rows it fills.
+#pragma once
+
+#include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Core/GameManager.h"
+#include "Engine/Scene/Component.h"
+
+class BattleLoadScreen;
+
+class LoadPreviewSwaps : public Component {
+public:
+    // Swaps go into the list, and so to everybody who looks at it.
+    void Bind(int vocabId, SharedIds taskWordIds);
+
+private:
+    BattleLoadScreen& Screen() const;
+    const WordEntry* WordOfTask(size_t task) const;
+    const WordEntry* PickReplacement() const;  // none when the book has no other word
+
+    void ShowWords();
+    void OnPreviewSwapClicked(size_t task);
+    void BeginPreviewMasteryCheck(size_t task, const WordEntry& word);
+    void HandlePreviewMasteryOutcome(size_t task, const WordEntry& word, SpellingChallengeOverlay::Outcome outcome);
+
+    int _vocabId = 0;
+    SharedIds _taskWordIds;
+};

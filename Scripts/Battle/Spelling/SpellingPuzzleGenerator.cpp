@@ -1,0 +1,53 @@
+#include "Battle/Spelling/SpellingPuzzleGenerator.h"
+
+#include <algorithm>
+
+#include "Data/SpellingVariants.h"
+#include "Engine/Base/Math.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Text.h"
+
+namespace {
+
+constexpr char BlankMark = '_';
+constexpr int AllMissingUpTo = 2;  // letters
+constexpr int ShortUpTo = 4;
+constexpr float LeastFraction = 0.2f, LargestFraction = 0.8f;
+
+bool CanBeTyped(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+
+int CountMissing(int letters, float longWordFraction, bool shortWordExtra) {
+    if (letters <= AllMissingUpTo) return letters;
+    if (letters <= ShortUpTo) return shortWordExtra && letters == ShortUpTo ? 2 : 1;
+    const float fraction = Math::Clamp(longWordFraction, LeastFraction, LargestFraction);
+    return std::max(1, Math::RoundToInt(fraction * static_cast<float>(letters)));
+}
+
+}  // namespace
+
+bool SpellingPuzzleGenerator::Puzzle::IsBlank(size_t position) const {
+    return std::ranges::binary_search(Blanks, position);
+}
+
+SpellingPuzzleGenerator::Puzzle SpellingPuzzleGenerator::Build(std::string_view english, float longWordBlankFraction,
+                                                               bool shortWordExtraBlank) {
+    Puzzle puzzle;
+    puzzle.Answer = puzzle.Template = Text::Trim(english);
+    std::vector<size_t> letters;
+    for (size_t i = 0; i < puzzle.Answer.size(); ++i) {
+        if (CanBeTyped(puzzle.Answer[i])) letters.push_back(i);
+    }
+
+    const auto missing =
+        static_cast<size_t>(CountMissing(static_cast<int>(letters.size()), longWordBlankFraction, shortWordExtraBlank));
+    Random::Shuffle(letters);
+    puzzle.Blanks.assign(letters.begin(), letters.begin() + static_cast<std::ptrdiff_t>(missing));
+    std::ranges::sort(puzzle.Blanks);
+    for (const size_t blank : puzzle.Blanks) puzzle.Template[blank] = BlankMark;
+    return puzzle;
+}
+
+bool SpellingPuzzleGenerator::MatchesAnswer(std::string_view built, std::string_view answer) {
+    if (built.empty() || Text::Length16(built) != Text::Length16(answer)) return false;
+    return Text::Lower(built) == Text::Lower(answer) || SpellingVariants::AreSameWord(built, answer);
+}

@@ -1,0 +1,68 @@
+#include "Battle/Spelling/SpellingPuzzleGenerator.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "Engine/Base/Text.h"
+
+namespace {
+
+TEST(SpellingPuzzleTest, HidesAsManyLettersAsTheWordCanBear) {
+    const struct {
+        const char* english;
+        int usual, mastery;
+    } words[] = {
+        {"", 0, 0},         {"123", 0, 0},       {"a", 1, 1},          {"ox", 2, 2},
+        {"cat", 1, 1},      {"bird", 1, 2},      {"  apple ", 2, 2},   {"teacher", 2, 4},
+        {"umbrella", 3, 4}, {"ice cream", 3, 4}, {"basketball", 4, 5}, {"Dragon Boat Festival", 6, 9},
+        {"café", 1, 1},  // of the three letters that can be typed
+    };
+    for (const auto& word : words) {
+        std::set<size_t> hidden;
+        for (int round = 0; round < 200; ++round) {
+            const auto usual = SpellingPuzzleGenerator::Build(word.english, 0.35f, false);
+            const auto mastery = SpellingPuzzleGenerator::Build(word.english, 0.5f, true);
+            EXPECT_EQ(usual.BlankCount(), word.usual) << word.english;
+            EXPECT_EQ(mastery.BlankCount(), word.mastery) << word.english;
+            EXPECT_EQ(usual.Answer, Text::Trim(word.english));
+            ASSERT_EQ(usual.Template.size(), usual.Answer.size());
+            for (size_t i = 0; i < usual.Template.size(); ++i) {
+                EXPECT_EQ(usual.Template[i], usual.IsBlank(i) ? '_' : usual.Answer[i]);
+            }
+            hidden.insert(usual.Blanks.begin(), usual.Blanks.end());
+        }
+        size_t letters = 0;
+        for (const char c : Text::Trim(word.english)) letters += (c | 0x20) >= 'a' && (c | 0x20) <= 'z';
+        EXPECT_EQ(hidden.size(), letters) << word.english << ": each letter's turn comes, and nothing else's";
+    }
+}
+
+TEST(SpellingPuzzleTest, AcceptsEveryCommonSpelling) {
+    const struct {
+        const char* built;
+        const char* answer;
+        bool matches;
+    } cases[] = {
+        {"APPLE", "apple", true},
+        {"ice cream", "ice cream", true},
+        {"ice-cream", "ice cream", false},
+        {"", "", false},
+        {"appl", "apple", false},
+        {"gray", "grey", true},
+        {"organise", "Organize", true},
+        {"center", "centre", true},
+        {"civilisation", "civilization", true},
+        {"surprize", "surprise", false},
+        {"size", "sise", false},
+        {"kerb", "curb", true},
+        {"advice", "advise", false},
+        {"theatre", "theater", true},
+        {"tap", "top", false},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(SpellingPuzzleGenerator::MatchesAnswer(c.built, c.answer), c.matches) << c.built;
+    }
+}
+
+}  // namespace
