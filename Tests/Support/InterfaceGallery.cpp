@@ -7,6 +7,7 @@
 #include "Engine/UI/Ui.h"
 #include "UI/BattleHudFontProvider.h"
 #include "UI/HudArt.h"
+#include "UI/ItemUiIcon.h"
 #include "UI/RelicTierColors.h"
 #include "UI/UiArt.h"
 #include "UI/UiFontSizes.h"
@@ -121,4 +122,8 @@ void BuildInterfaceGallery() {
     }
     rows.Text(260, "Latin only", {.size = 28, .font = BattleHudFontProvider::GetLatin()});
     rows.Text(300, "1280 MISS", {.size = 40, .font = BattleHudFontProvider::GetForDamageNumbers()});
+    rows.Break();
+    for (const ItemType item : EnumNames::Members<ItemType>()) {
+        ItemUiIcon::Apply(&rows.Box(nullptr, {80.0f, 80.0f}), item);
+    }
 }

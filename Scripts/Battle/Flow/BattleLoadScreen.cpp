@@ -14,9 +14,11 @@
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
+#include "UI/Relics/RelicListRowLayout.h"
 #include "UI/Relics/RelicStatFormatter.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"
 #include "UI/Relics/RelicWordInfoLine.h"
+#include "Word/RelicWordLookup.h"
 
 namespace {
 
@@ -32,13 +34,9 @@ constexpr Button::Tints DepartTints{
 // What the word would give as a relic of the lowest tier.
 std::string StatLine(const WordEntry& word) {
     if (word.English.empty()) return "（暂无法宝属性）";
-    const std::vector<PartOfSpeech> noun = {PartOfSpeech::Noun};
-    const RelicStats stats =
-        WordRelicCalculator::Calculate(word.English, word.PartOfSpeechList.empty() ? noun : word.PartOfSpeechList, 1);
-    std::vector<std::string> phrases = RelicStatFormatter::Describe(stats);
-    if (phrases.empty()) return "（暂无属性）";
-    for (std::string& phrase : phrases) phrase = "<nobr>" + phrase + "</nobr>";
-    return Text::Join(phrases, "  ");
+    const std::string stats = RelicStatFormatter::BuildUnbroken(
+        WordRelicCalculator::Calculate(word.English, RelicWordLookup::PosOf(&word), 1));
+    return stats.empty() ? "（暂无属性）" : stats;
 }
 
 void Pronounce(int vocabId, const std::string& english) {
@@ -144,19 +142,22 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word, const
         BattleHudFontProvider::ApplyTextStyle(&label);
         return label;
     };
-    addText("Word", Ui::Place(0.02f, 0.48f, 0.66f, 0.96f).Inset(0.0f, 0.0f, 0.0f, RowBevel),
-            RelicWordInfoLine::ComposePreviewWord(&word), 24.0f, UiPalette::TextPrimary);
-    UiText& stats = addText("Stats", {0.02f, 0.04f, 0.66f, 0.46f}, StatLine(word), 20.0f, StatColor);
+    const RelicListRowLayout& look = RelicListRowLayout::Preview;
+    addText("Word", look.info.Inset(0.0f, 0.0f, 0.0f, RowBevel), RelicWordInfoLine::ComposePreviewWord(&word),
+            look.infoFont, UiPalette::TextPrimary);
+    UiText& stats = addText("Stats", look.stats, StatLine(word), look.statFont, StatColor);
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
 
     const bool canSwap = onSwapClicked != nullptr;
-    GameButton::Create("读音Btn", row, {0.7f, 0.22f, canSwap ? 0.83f : 0.98f, 0.78f}, "读音",
-                       {.fill = UiPalette::Cta, .label = {.size = 26.0f, .bold = true}, .sound = {}},
+    const Ui::LabelLook buttonLabel{.size = look.buttonFont, .bold = true};
+    Ui::Place speakPlace = look.buttons, swapPlace = look.buttons;
+    swapPlace.anchorMin.x = 0.85f;
+    if (canSwap) speakPlace.anchorMax.x = 0.83f;
+    GameButton::Create("读音Btn", row, speakPlace, "读音", {.fill = UiPalette::Cta, .label = buttonLabel, .sound = {}},
                        [vocabId = _vocabId, english] { Pronounce(vocabId, english); });
     if (!canSwap) return;
-    Button& swap = GameButton::Create("换词Btn", row, {0.85f, 0.22f, 0.98f, 0.78f}, "换词",
-                                      {.fill = UiPalette::Success, .label = {.size = 26.0f, .bold = true}},
-                                      [this, index, onSwapClicked] {
+    Button& swap = GameButton::Create("换词Btn", row, swapPlace, "换词",
+                                      {.fill = UiPalette::Success, .label = buttonLabel}, [this, index, onSwapClicked] {
                                           if (!_modalOpen) onSwapClicked(index);
                                       });
     _swapButtons.emplace_back(swap);

@@ -8,9 +8,19 @@ std::string RelicWordInfoLine::Bracket(std::string_view text) {
     return Text::IsBlank(text) ? "【-】" : "【" + Text::Trim(text) + "】";
 }
 
+std::string RelicWordInfoLine::ComposeHead(const WordEntry* entry) {
+    if (!entry) return "【-】【释义未找到】【-】";
+    return Bracket(PhoneticTextHelper::ToDisplaySafe(entry->Phonetic)) + Bracket(entry->Definition) +
+           Bracket(entry->PartOfSpeechRaw);
+}
+
 std::string RelicWordInfoLine::ComposeExample(const WordEntry* entry) {
     if (!entry || Text::IsBlank(entry->PhraseExample)) return "【例句: 暂无】";
     return "【例句: " + Text::Trim(entry->PhraseExample) + "】";
+}
+
+std::string RelicWordInfoLine::Compose(const WordEntry* entry) {
+    return ComposeHead(entry) + "\n" + ComposeExample(entry);
 }
 
 std::string RelicWordInfoLine::ComposePreviewWord(const WordEntry* entry) {

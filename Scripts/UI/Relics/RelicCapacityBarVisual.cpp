@@ -1,0 +1,90 @@
+#include "UI/Relics/RelicCapacityBarVisual.h"
+
+#include <algorithm>
+
+#include "Engine/UI/UiGroup.h"
+#include "UI/BattleHudFontProvider.h"
+#include "UI/HudArt.h"
+#include "UI/RelicTierColors.h"
+#include "UI/UiPalette.h"
+#include "Word/RelicDeliveryRules.h"
+
+namespace {
+
+constexpr float SmallestLabel = 8.0f;
+constexpr float TierShade = 0.62f;
+constexpr const char* MarkName = "OrphanPartWarn";
+
+}  // namespace
+
+namespace RelicCapacityBarVisual {
+
+// --- Cells ---
+
+int FreeCapLockedUnits(int currentFreeCap) { return std::max(0, BaseRowCells - std::max(0, currentFreeCap)); }
+int ExtraRowScaleUnits(int extraTotal) { return std::max(1, extraTotal); }
+
+float OccupancyFraction(int letterUnits, int rowUnits) {
+    return letterUnits > 0 && rowUnits > 0 ? static_cast<float>(letterUnits) / static_cast<float>(rowUnits) : 0.0f;
+}
+
+Split AllocateAcrossRows(int cost, int baseRemaining, int extraRemaining) {
+    const int toBase = std::min(std::max(0, cost), std::max(0, baseRemaining));
+    return {toBase, std::min(std::max(0, cost) - toBase, std::max(0, extraRemaining))};
+}
+
+// --- Segments ---
+
+Ui::Place PlaceOf(int firstCell, int cells, int rowCells) {
+    const float left = OccupancyFraction(firstCell, rowCells), right = OccupancyFraction(firstCell + cells, rowCells);
+    return Ui::Place(left, 0.1f, std::min(1.0f, right), 0.9f).Inset(2.0f, 1.0f, 2.0f, 1.0f);
+}
+
+Image& AddSegment(std::string name, Ui::Parent row, const Ui::Place& place, const Relic& relic, int cells,
+                  const std::vector<std::string>& allEquipped, float markSize) {
+    const Color fill = Colors::Scale(RelicTierColors::GetColor(relic.qualityTier), TierShade).WithAlpha(1.0f);
+    Image& segment = Ui::Panel(std::move(name), row, place, Color::White, HudArt::GetEmbeddedInsetBezel(fill, 2, 2));
+    ClipSegment(segment);
+
+    const RelicEquipRole role = RelicDeliveryRules::RoleAt(relic.equippedIndex, allEquipped);
+    const bool isDanger = RelicDeliveryRules::CapacityBarLabelIsDanger(role);
+    UiText& label = Ui::Label(
+        "T", segment, {0.04f, 0.05f, 0.96f, 0.95f},
+        RelicDeliveryRules::FormatCapacityBarLabel(relic.english, role, cells),
+        {.color = isDanger ? UiPalette::Danger : UiPalette::White, .bold = true, .font = BattleHudFontProvider::Get()});
+    BattleHudFontProvider::ApplyTextStyle(&label);
+    ApplyLabelStyle(label, cells, isDanger);
+    Ui::Outline(label, Color::Black.WithAlpha(0.75f), {1.0f, -1.0f});
+
+    AttachOrphanPartMark(segment, RelicDeliveryRules::ShouldMarkCapacityDanger(relic.equippedIndex, allEquipped),
+                         markSize);
+    return segment;
+}
+
+float LabelFontMax(int letterUnits) { return static_cast<float>(std::clamp(4 * letterUnits + 8, 10, 22)); }
+
+void ApplyLabelStyle(UiText& label, int letterUnits, bool wrap) {
+    TextStyle style = label.Style();
+    style.alignment = Alignment::MiddleCenter;
+    style.wrap = wrap;
+    style.overflow = Overflow::Truncate;
+    style.smallestFit = SmallestLabel;
+    style.largestFit = LabelFontMax(letterUnits);
+    label.SetStyle(std::move(style));
+    label.SetHitTarget(false);
+}
+
+void ClipSegment(Ui::Parent segment) { segment.node.GetOrAdd<RectMask>(); }
+
+void AttachOrphanPartMark(Ui::Parent segment, bool warn, float fontSize) {
+    if (!warn || segment.node.FindChild(MarkName)) return;
+    // At the right end: the word keeps the middle.
+    UiText& mark = Ui::Label(MarkName, segment, {0.62f, 0.32f, 0.98f, 1.0f}, "!",
+                             {.size = std::clamp(fontSize, 12.0f, 28.0f),
+                              .color = UiPalette::Danger,
+                              .alignment = Alignment::MiddleRight,
+                              .bold = true});
+    Ui::Outline(mark, Color::Black.WithAlpha(0.9f), {1.0f, -1.0f});
+}
+
+}  // namespace RelicCapacityBarVisual
