@@ -1,12 +1,18 @@
 // Rules and formulas know no screen: a folder uses only what lies below it. DEVELOPERS.md tells what each is for.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 
 #include "Engine/Base/Files.h"
 #include "Tests/Support/ProjectRoot.h"
 
 namespace {
+
+// Inside the battle a folder uses only those before it.
+const std::vector<std::string> BattleOrder = {"Map",      "Units",    "Feedback", "Player",   "Loot",
+                                              "Relics",   "Summons",  "Skills",   "Enemies",  "Boss",
+                                              "Spelling", "Features", "Hud",      "Tutorial", "Flow"};
 
 // Battle and Meta hand over to each other.
 const std::map<std::string, int> Levels = {{"Engine", 0}, {"Core", 1},     {"Data", 2},   {"Word", 3}, {"Audio", 3},
@@ -28,6 +34,22 @@ TEST(Folders, UseOnlyWhatLiesBelowThem) {
                 ASSERT_NE(known, Levels.end()) << file << ": " << line;
                 const bool isBelow = known->second < level || used == folder || (level == 6 && known->second == 6);
                 EXPECT_TRUE(isBelow) << file << ": " << line;
+            }
+        }
+    }
+}
+
+TEST(Folders, OfTheBattleUseOnlyThoseBeforeThem) {
+    constexpr std::string_view Include = "#include \"Battle/";
+    for (size_t level = 0; level < BattleOrder.size(); ++level) {
+        const std::string path = Files::Join(ProjectRoot(), "Scripts/Battle/" + BattleOrder[level]);
+        for (const std::string& file : Files::ListRecursively(path)) {
+            for (const std::string& line : Files::ReadLines(file).value_or(std::vector<std::string>{})) {
+                if (!line.starts_with(Include)) continue;
+                const std::string used = line.substr(Include.size(), line.find('/', Include.size()) - Include.size());
+                const auto known = std::ranges::find(BattleOrder, used);
+                ASSERT_NE(known, BattleOrder.end()) << file << ": " << line;
+                EXPECT_LE(known - BattleOrder.begin(), static_cast<std::ptrdiff_t>(level)) << file << ": " << line;
             }
         }
     }

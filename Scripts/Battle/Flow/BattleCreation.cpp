@@ -1,15 +1,18 @@
 // Making the cave and the hero behind the load screen: the part of BattleController that runs once.
 #include "Audio/GameMusic.h"
+#include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Battle/Map/BattleMap.h"
-#include "Battle/Player/CameraFollow.h"
+#include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
 #include "Battle/Player/PlayerCombatState.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
-#include "Battle/Skills/SkillLoadout.h"
+#include "Battle/Player/PlayerMana.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Player/SkillLoadout.h"
 #include "Core/GameManager.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/Graphics/Camera.h"
@@ -61,10 +64,14 @@ void BattleController::CreatePlayer(Vector2 position) {
     player.Add<PlayerCombatBuffs>();
     player.Add<PlayerController>();
     player.Add<PlayerHealth>();
+    player.Add<PlayerMana>();
+    player.Add<PlayerStats>();
+    player.Add<PlayerAttackRecord>();
     player.Add<BoxCollider>().SetSize({PlayerBoxSize, PlayerBoxSize});
     player.Add<PlayerBattleVisual>();
     player.Add<PlayerCombatState>();
     player.Add<SkillLoadout>().FromEntries(GameManager::Instance().EquippedSkills);
+    player.Get<PlayerStats>()->RebuildFromEquippedRelics({}, _state->VocabId);
     // Without any picture of the hero a plain square walks.
     const SpriteView* view = player.Get<SpriteView>();
     if (!view || !view->GetSprite()) {

@@ -5,10 +5,9 @@
 #include <fmt/format.h>
 
 #include "Battle/Player/HitFlashTint.h"
-#include "Battle/Player/PlayerAutoAttack.h"
+#include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
-#include "Battle/Relics/RelicProjectileArt.h"
 #include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Physics/PhysicsBody.h"
@@ -70,7 +69,7 @@ void PlayerBattleVisual::OnCreate() {
 void PlayerBattleVisual::FindNeighbours() {
     if (!_controller) _controller = Get<PlayerController>();
     if (!_health) _health = Get<PlayerHealth>();
-    if (!_autoAttack) _autoAttack = Get<PlayerAutoAttack>();
+    if (!_fired) _fired = Get<PlayerAttackRecord>();
     if (!_body) _body = Get<PhysicsBody>();
 }
 
@@ -83,6 +82,7 @@ bool PlayerBattleVisual::TrySetupPixelPack() {
         if (_defeat[octant].size() > DefeatFrames) _defeat[octant].resize(DefeatFrames);
     }
     _blade = LoadRows(BladeM1Root, "blade", BladeFrames);
+    _attackPlayback.End();  // nobody has fired
     _mode = VisualMode::PixelPackAnimated;
     FinishSpriteSetup(_walk[0][0]);
     return true;
@@ -160,8 +160,8 @@ void PlayerBattleVisual::AnimatePixelPack() {
     if (_health && _health->IsDead()) return PlayDefeat(octant);
     OnRevivedFromDeath();
 
-    if (_autoAttack && _autoAttack->LastFireGameTime() > _lastSeenFireTime + 0.00001) {
-        _lastSeenFireTime = _autoAttack->LastFireGameTime();
+    if (_fired && _fired->LastFireGameTime > _lastSeenFireTime + 0.00001) {
+        _lastSeenFireTime = _fired->LastFireGameTime;
         _attackPlayback.Restart();
     }
     if (!PlayAttack(octant)) PlayWalk(octant);
@@ -169,7 +169,7 @@ void PlayerBattleVisual::AnimatePixelPack() {
 
 // Where the player looks; where it shoots while the gesture lasts.
 int PlayerBattleVisual::FacingOctant() const {
-    const Vector2 aim = _autoAttack ? _autoAttack->LastFireAimDirection() : Vector2{};
+    const Vector2 aim = _fired ? _fired->LastFireAimDirection : Vector2{};
     if (aim.SqrLength() >= 1e-8f) {
         const int aimOctant = IndexOfOctant(aim);
         if (_attackPlayback.frame < static_cast<int>(AttackRow(aimOctant).size())) return aimOctant;
@@ -189,7 +189,7 @@ void PlayerBattleVisual::PlayDefeat(int octant) {
 bool PlayerBattleVisual::PlayAttack(int octant) {
     const Frames& row = AttackRow(octant);
     const auto frames = static_cast<int>(row.size());
-    if (!_autoAttack || _attackPlayback.frame >= frames) return false;
+    if (!_fired || _attackPlayback.frame >= frames) return false;
     _attackPlayback.Advance(Clock::Delta(), AttackStepSeconds(row.size()));
     if (_attackPlayback.frame >= frames) return false;
     Show(row, _attackPlayback.frame);
@@ -214,13 +214,11 @@ bool PlayerBattleVisual::IsMoving() const {
 
 const PlayerBattleVisual::Frames& PlayerBattleVisual::AttackRow(int octant) const {
     const auto index = static_cast<size_t>(octant);
-    const std::string weapon = RelicProjectileArt::ResolveBodyAttackAnimEnglish();
-    const bool slashes = !weapon.empty() && RelicProjectileStyleResolver::ResolveSlugFromWordEnglish(weapon) == "m1";
-    return slashes && !_blade[index].empty() ? _blade[index] : _attack[index];
+    return _fired && _fired->SwingsBlade && !_blade[index].empty() ? _blade[index] : _attack[index];
 }
 
 float PlayerBattleVisual::AttackStepSeconds(size_t frames) const {
-    const float cycle = std::max(0.05f, _autoAttack->GetAttackIntervalSeconds());
+    const float cycle = std::max(0.05f, _fired->IntervalSeconds);
     return std::max(AttackFrameMinSeconds, cycle / static_cast<float>(frames)) / AttackAnimPlaybackSpeed;
 }
 

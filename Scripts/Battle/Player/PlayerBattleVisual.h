@@ -3,13 +3,14 @@
 #pragma once
 
 #include <array>
+#include <climits>
 #include <vector>
 
 #include "Engine/Resources/Assets.h"
 #include "Engine/Scene/Component.h"
 
 class PhysicsBody;
-class PlayerAutoAttack;
+class PlayerAttackRecord;
 class PlayerController;
 class PlayerHealth;
 class SpriteView;
@@ -46,6 +47,7 @@ private:
         float elapsed = 0.0f;
         int frame = 0;
         void Restart() { *this = {}; }
+        void End() { frame = INT_MAX; }  // all frames are played
         // Advances by whole frames; the frame number is not bounded.
         void Advance(float delta, float secondsPerFrame);
     };
@@ -79,7 +81,7 @@ private:
     Ref<SpriteView> _view;
     Ref<PlayerController> _controller;
     Ref<PlayerHealth> _health;
-    Ref<PlayerAutoAttack> _autoAttack;
+    Ref<PlayerAttackRecord> _fired;
     Ref<PhysicsBody> _body;
 
     Playback _idlePlayback, _walkPlayback, _attackPlayback, _defeatPlayback;

@@ -1,9 +1,22 @@
-// Control effects on the player: stunned, frozen, slowed. Nothing causes one yet.
+// Control effects that monsters put on the player: the stun, which stops all movement. Resist and a relic's burden
+// reduction shorten it.
 #pragma once
 
+#include "Battle/Units/CombatTypes.h"
 #include "Engine/Scene/Component.h"
+
+class PlayerStats;
 
 class PlayerCombatState : public Component {
 public:
-    bool IsMovementBlocked() const { return false; }
+    // A stun never shortens a running one, and for a second after one has ended no new one takes hold.
+    void ApplyStun(float rawSeconds, DamageElement element);
+    float ResolveControlDuration(float rawSeconds, ControlEffectKind kind, DamageElement element) const;
+
+    bool IsStunned() const { return Clock::Now() < _stunnedUntil; }
+    bool IsMovementBlocked() const { return IsStunned(); }
+
+private:
+    double _stunnedUntil = -1000.0;  // game clock
+    Neighbour<PlayerStats> _stats{*this};
 };

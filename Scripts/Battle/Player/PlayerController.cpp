@@ -54,8 +54,8 @@ void PlayerController::Walk(Vector2 input) {
     const Vector2 direction = input.Normalized();
     LastFacingDirection = direction;
     const float terrain = _flying || !_map ? 1.0f : _map->GetMoveSpeedMultiplier(Node().Position());
-    const float burst = _buffs ? _buffs->BurstSpeedMultiplier() : 1.0f;
-    const float aura = _buffs ? _buffs->ResolveAuraMoveAttackMul() : 1.0f;
+    const float burst = _buffs ? _buffs->BurstMoveSpeedMul() : 1.0f;
+    const float aura = _buffs ? _buffs->LetterAuraSlowMul() : 1.0f;
     const float cheat = _flying ? FlySpeedMultiplier : 1.0f;
     MoveBy(direction * (Clock::FixedDelta * _moveSpeed * cheat * terrain * burst * aura), false);
 }

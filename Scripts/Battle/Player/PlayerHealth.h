@@ -1,9 +1,52 @@
-// The player's hit points. Nothing can hurt the player yet.
+// The player's hit points: takes every hit, grows them back, and at none hands over to a revival potion or declares the
+// defeat.
 #pragma once
 
-#include "Engine/Scene/Component.h"
+#include "Battle/Units/BattleUnit.h"
 
-class PlayerHealth : public Component {
+class PlayerBattleVisual;
+class PlayerCombatBuffs;
+class PlayerController;
+class PlayerStats;
+
+// Whoever may bring a fallen player back to life: a component beside PlayerHealth.
+class IPlayerReviver {
 public:
-    bool IsDead() const { return false; }
+    virtual ~IPlayerReviver() = default;
+    virtual bool TryBeginRevivalSequence() = 0;  // true while one runs, too
+};
+
+class PlayerHealth : public BattleUnit {
+public:
+    Kind UnitKind() const override { return Kind::Player; }
+
+    float Hp() const { return _hp; }
+    float MaxHp() const { return _maxHp; }
+    float HpNormalized() const override { return _maxHp > 0.0f ? Math::Clamp01(_hp / _maxHp) : 0.0f; }
+    bool IsDead() const override { return _hp < 1.0f; }
+
+    void TakeDamage(float amount, DamageType damageType, bool isCritical) override;
+    void TakeThreatDamage(float amount, DamageType damageType, DamageElement element, SceneNode* attacker) override;
+
+    // Heals the dead as well. Springs and kills must not wake them: HealLiving.
+    void Heal(float amount, bool silent);
+    void HealLiving(float amount, bool silent) {
+        if (!IsDead()) Heal(amount, silent);
+    }
+    void SetMaxHp(float newMax);  // the share of hit points stays, and nobody dies of it
+
+    void OnFrame() override;
+
+private:
+    void ApplyHitFeedback(SceneNode* attacker, DamageType damageType);
+    void Fall();
+
+    float _maxHp = 60.0f, _hp = 60.0f;
+    double _nextPushAt = 0.0;  // game clock
+
+    Neighbour<PlayerStats> _stats{*this};
+    Neighbour<PlayerCombatBuffs> _combatBuffs{*this};
+    Neighbour<PlayerController> _controller{*this};
+    Neighbour<PlayerBattleVisual> _visual{*this};
+    Neighbour<IPlayerReviver> _reviver{*this};
 };

@@ -5,8 +5,8 @@
 #include <optional>
 #include <span>
 
+#include "Battle/Units/BattleUnit.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
-#include "Battle/Units/MonsterCombatState.h"
 #include "Engine/Physics/Physics.h"
 
 namespace {
@@ -50,7 +50,8 @@ bool BattleCharacterColliderBlocker::IsOtherCharacterBlocker(const Collider* col
     if (&otherRoot == selfRoot) return false;
     const auto* self = selfRoot->Get<CharacterBlockerIdentity>();
     const auto* other = otherRoot.Get<CharacterBlockerIdentity>();
-    return self && other && Blocks(self->BlockerKind, other->BlockerKind, MonsterCombatState::IsCharmAlly(*selfRoot));
+    const auto* selfUnit = selfRoot->Get<BattleUnit>();
+    return self && other && Blocks(self->BlockerKind, other->BlockerKind, selfUnit && selfUnit->IsCharmAlly());
 }
 
 Vector2 BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(Vector2 delta, const Collider* selfCol,

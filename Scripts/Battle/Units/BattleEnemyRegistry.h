@@ -1,8 +1,41 @@
-// The enemies that are alive: monsters, bosses and crystals join and leave it. Nothing that could join exists yet.
+// The enemies that are in play: letter monsters, bosses and crystals join it when they are made and leave it with their
+// death. It goes with the scene.
 #pragma once
+
+#include <span>
+#include <vector>
+
+#include "Battle/Units/UnitList.h"
 
 namespace BattleEnemyRegistry {
 
-inline int ActiveCount() { return 0; }
+UnitList& Units();
+
+void Register(BattleUnit* unit);
+inline void Unregister(BattleUnit* unit) { Units().Remove(unit); }
+inline int ActiveCount() { return Units().Count(); }
+void Clear();
+const std::vector<Ref<BattleUnit>>& Bosses();  // every hit alerts them: they must be found without a walk
+// The newest first. `action` may do anything: see UnitList.
+template <class Action>
+void ForEach(Action action) {
+    Units().ForEach(std::move(action));
+}
 
 }  // namespace BattleEnemyRegistry
+
+// Whom the player's side aims at. Ties go to the unit that joined later, and a unit at exactly the range is out of it.
+namespace BattleEnemyQueries {
+
+// Living, not charmed.
+bool IsTarget(const BattleUnit& unit);
+BattleUnit* FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude = {});
+std::vector<BattleUnit*> CollectNearestEnemies(Vector2 from, float maxRange, int count,
+                                               std::span<BattleUnit* const> exclude = {});
+
+// What a part of a scene belongs to. The dead count until they are gone.
+bool IsMonsterOrBossTarget(const SceneNode* part);  // a weapon may treat it as an enemy: crystals as well
+bool IsLivingMonsterOrBoss(const SceneNode* part);
+bool IsSkillKnockbackVictim(const SceneNode* part);
+
+}  // namespace BattleEnemyQueries

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Battle/Player/CameraFollow.h"
+#include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Player/HitFlashTint.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerController.h"

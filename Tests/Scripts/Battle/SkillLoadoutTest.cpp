@@ -1,8 +1,8 @@
-#include "Battle/Skills/SkillLoadout.h"
+#include "Battle/Player/SkillLoadout.h"
 
 #include <gtest/gtest.h>
 
-#include "Battle/Skills/PhaseDashRules.h"
+#include "Core/PhaseDashRules.h"
 #include "Tests/Support/SceneFrame.h"
 
 namespace {

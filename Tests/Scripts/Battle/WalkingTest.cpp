@@ -19,6 +19,8 @@
 namespace {
 
 // The whole game, as a new player finds it.
+constexpr float WalkingSpeed = 6.5f;  // of a player without relics, units a second
+
 class WalkingTest : public SaveFolder {
 protected:
     void SetUp() override {
@@ -70,7 +72,7 @@ TEST_F(WalkingTest, FromTheMenuIntoTheCaveWithKeysAndWithAFinger) {
     _game->Hold(Key::D);
     _game->Run(0.5);
     _game->Release(Key::D);
-    EXPECT_NEAR(Place().x - before.x, 2.6f, 0.15f);
+    EXPECT_NEAR(Place().x - before.x, 0.52f * WalkingSpeed, 0.2f);
     EXPECT_EQ(Place().y, before.y);
 
     // The base comes under the finger, wherever that touches; a second finger changes nothing.
@@ -131,7 +133,7 @@ TEST_F(WalkingTest, IsSmoothAtAnyFrameRate) {
         float unevenness = 0.0f, tremble = 0.0f;
         for (int i = 0; i < 40; ++i) {
             _game->Step(c.frames[i % 2]);
-            const float expected = 5.0f * c.slowMotion * static_cast<float>(c.frames[i % 2]);
+            const float expected = WalkingSpeed * c.slowMotion * static_cast<float>(c.frames[i % 2]);
             const Vector2 nowSeen = Camera::Main()->WorldToScreen(Drawn());
             unevenness = std::max(unevenness, std::fabs(Drawn().x - drawn.x - expected) / expected);
             tremble = std::max(tremble, Distance(nowSeen, seen));
@@ -165,7 +167,7 @@ TEST_F(WalkingTest, WallsSlideAndLetGo) {
 
     const float wall = Drawn().y;
     EXPECT_GT(wall, _map->GetCaveCellWorld(left.x, left.y).y + 2.5f);
-    const float along = 5.0f / std::sqrt(2.0f) * static_cast<float>(GameDriver::FrameTime);
+    const float along = WalkingSpeed / std::sqrt(2.0f) * static_cast<float>(GameDriver::FrameTime);
     for (int i = 0; i < 60; ++i) {
         const Vector2 before = Drawn();
         _game->Step();

@@ -1,6 +1,6 @@
-#include "Battle/Skills/SkillLoadout.h"
+#include "Battle/Player/SkillLoadout.h"
 
-#include "Battle/Skills/PhaseDashRules.h"
+#include "Core/PhaseDashRules.h"
 #include "Core/SkillCatalog.h"
 
 namespace {

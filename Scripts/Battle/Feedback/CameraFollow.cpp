@@ -1,4 +1,4 @@
-#include "Battle/Player/CameraFollow.h"
+#include "Battle/Feedback/CameraFollow.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,0 +1,22 @@
+// A text that hangs over a unit: the name of an elite monster or a boss, a short notice over the player.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Engine/Base/Math.h"
+
+class SceneNode;
+
+namespace FloatingLabel {
+
+struct Look {
+    bool isBoss = false;
+    float lifetimeSeconds = 0.0f;  // of game time; 0 = as long as the unit
+    float fontSize = 0.0f;         // 0 = the usual one
+    float worldOffsetY = 0.0f;     // 0 = above the body
+    std::optional<Color> color;
+};
+void Create(const SceneNode* target, const std::string& text, const Look& look = {});
+
+}  // namespace FloatingLabel

@@ -1,0 +1,21 @@
+// Plays a row of pictures once at a place in the world and goes.
+#pragma once
+
+#include <vector>
+
+#include "Battle/Feedback/FramePlayer.h"
+#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Scene/SceneNode.h"
+
+class SkillSequenceEffect : public Component {
+public:
+    // None without pictures.
+    static SkillSequenceEffect* Spawn(Vector3 worldPos, std::vector<SpritePtr> frames, float fps, float worldWidth,
+                                      float angleDeg, Color tint, int sortingOrder);
+
+    void OnFrame() override;
+
+private:
+    std::vector<SpritePtr> _frames;
+    FramePlayer _player;
+};

@@ -1,0 +1,29 @@
+#include "Battle/Player/PlayerCombatState.h"
+
+#include <algorithm>
+
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Player/PlayerStunnedStatusEffect.h"
+#include "Battle/Units/CombatMitigation.h"
+#include "Engine/Scene/SceneNode.h"
+
+namespace {
+
+// Without it a single monster whose every hit stuns would never let go.
+constexpr double StunPause = 1.0;
+
+}  // namespace
+
+float PlayerCombatState::ResolveControlDuration(float rawSeconds, ControlEffectKind kind, DamageElement element) const {
+    return CombatMitigation::MitigatePlayerControlDuration(rawSeconds, kind, element,
+                                                           _stats ? _stats->TotalResist : 0.0f,
+                                                           _stats ? _stats->TotalDebuffBurdenReduction() : 0.0f);
+}
+
+void PlayerCombatState::ApplyStun(float rawSeconds, DamageElement element) {
+    const float seconds = ResolveControlDuration(rawSeconds, ControlEffectKind::Stun, element);
+    const double now = Clock::Now();
+    if (seconds <= 0.0f || (!IsStunned() && now < _stunnedUntil + StunPause)) return;
+    _stunnedUntil = std::max(_stunnedUntil, now + seconds);
+    PlayerStunnedStatusEffect::ApplyOrRefresh(&Node(), seconds);
+}

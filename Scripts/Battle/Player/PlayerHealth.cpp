@@ -1,0 +1,86 @@
+#include "Battle/Player/PlayerHealth.h"
+
+#include <algorithm>
+
+#include "Battle/Feedback/FloatingDamageNumber.h"
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerCombatBuffs.h"
+#include "Battle/Player/PlayerController.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Units/CombatMitigation.h"
+#include "Core/GameEvents.h"
+#include "Engine/Base/Random.h"
+
+namespace {
+
+constexpr float HitFlashSeconds = 0.8f;
+constexpr float PushFromAttacker = 14.0f;
+constexpr float AttackerRecoil = 12.0f;
+// Each push takes half a second of control away: among several monsters the player could never walk.
+constexpr double PushInterval = 1.0;
+
+}  // namespace
+
+void PlayerHealth::TakeDamage(float amount, DamageType damageType, bool /*isCritical*/) {
+    TakeThreatDamage(amount, damageType, DamageElement::None, nullptr);
+}
+
+void PlayerHealth::TakeThreatDamage(float amount, DamageType damageType, DamageElement element, SceneNode* attacker) {
+    if (IsDead() || (_combatBuffs && _combatBuffs->IsInvulnerable())) return;
+
+    const float evasion = _stats ? _stats->TotalEvasionChance() : 0.0f;
+    if (evasion > 0.0f && Random::Value() < evasion) return FloatingDamageNumber::ShowMiss(&Node());
+
+    const float def = _stats ? _stats->EffectiveDef() : 0.0f;
+    const float resist = _stats ? _stats->TotalResist : 0.0f;
+    float damage = CombatMitigation::MitigatePlayerIncomingDamage(amount, damageType, element, def, resist);
+    const bool isSpell = damageType == DamageType::Spell || element != DamageElement::None;
+    if (isSpell && _stats) damage = _stats->MitigateIncomingSpellDamage(damage);
+    if (damage <= 0.0f) return;
+
+    _hp = std::max(_hp - damage, 0.0f);
+    FloatingDamageNumber::ShowPlayerDamage(&Node(), damage, damageType);
+    ApplyHitFeedback(attacker, damageType);
+    GameEvents::RaisePlayerDamaged(_hp, _maxHp);
+    if (IsDead()) Fall();
+}
+
+void PlayerHealth::Fall() {
+    _hp = 0.0f;
+    if (_reviver && _reviver->TryBeginRevivalSequence()) return;
+    GameEvents::RaisePlayerDefeatPending();
+}
+
+// Player and attacker bounce off each other.
+void PlayerHealth::ApplyHitFeedback(SceneNode* attacker, DamageType damageType) {
+    if (!IsDead() && _visual) _visual->FlashRed(HitFlashSeconds);
+    if (damageType != DamageType::Physical || !attacker) return;
+
+    const Vector2 away = Vector2(Node().Position() - attacker->Position()).NormalizedOr({0.0f, 1.0f}, 0.01f);
+    if (_controller && Clock::Now() >= _nextPushAt) {
+        _nextPushAt = Clock::Now() + PushInterval;
+        _controller->ApplyKnockback(away, PushFromAttacker, false);
+    }
+    if (auto* unit = attacker->Get<BattleUnit>(); unit && unit->RecoilsFromOwnBlow()) {
+        unit->ApplyRecoil(-away, AttackerRecoil);
+    }
+}
+
+void PlayerHealth::Heal(float amount, bool silent) {
+    _hp = std::min(_maxHp, _hp + amount);
+    if (!silent) GameEvents::RaisePlayerDamaged(_hp, _maxHp);
+}
+
+void PlayerHealth::SetMaxHp(float newMax) {
+    const bool wasAlive = !IsDead();
+    const float ratio = _maxHp > 0.0f ? _hp / _maxHp : 1.0f;
+    _maxHp = newMax;
+    _hp = newMax * ratio;
+    if (wasAlive) _hp = std::max(_hp, 1.0f);
+    GameEvents::RaisePlayerDamaged(_hp, _maxHp);
+}
+
+void PlayerHealth::OnFrame() {
+    if (!_stats || IsDead() || _stats->TotalHpRegen <= 0.0f || _hp >= _maxHp) return;
+    _hp = std::min(_maxHp, _hp + _stats->TotalHpRegen * Clock::Delta());
+}

@@ -1,0 +1,3 @@
+#include "Battle/Player/PlayerStunnedStatusEffect.h"
+
+void PlayerStunnedStatusEffect::ApplyOrRefresh(SceneNode*, float) {}

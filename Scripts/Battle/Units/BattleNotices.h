@@ -1,0 +1,32 @@
+// What the fight tells the interface without knowing it. The HUD listens; without one nobody does.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Engine/Base/Event.h"
+#include "Engine/Base/Math.h"
+#include "Engine/Resources/Assets.h"
+
+enum class LootVacuumKind { Item = 0, Gold = 1, Diamond = 2 };
+
+// A piece of loot that flies from the ground into the backpack.
+struct LootFlight {
+    Vector2 from;  // in the world
+    SpritePtr picture;
+    Color colorWithoutPicture;
+    LootVacuumKind kind = LootVacuumKind::Gold;
+    int amount = 0;
+    std::string itemLabel;
+    std::function<void()> onArrived;
+    mutable bool taken = false;  // by whoever shows the flight; else the loot is the player's at once
+};
+
+namespace BattleNotices {
+
+inline constexpr int NoSkillSlot = -1;
+inline Event<int> ManaInsufficient;  // the skill slot that wanted it
+inline Event<const LootFlight&> LootFlies;
+inline Event<> HintScrollUsed;
+
+}  // namespace BattleNotices

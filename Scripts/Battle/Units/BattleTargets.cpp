@@ -1,0 +1,34 @@
+#include "Battle/Units/BattleTargets.h"
+
+#include <algorithm>
+
+bool BattleTargets::IsSpared(const BattleUnit& unit, Spare spare) {
+    if (unit.IsDead() || unit.IsPlayer()) return true;
+    if (spare & Spare::Summons && unit.IsPlayerSummon()) return true;
+    if (spare & Spare::Crystals && unit.UnitKind() == BattleUnit::Kind::Crystal) return true;
+    if (spare & Spare::Charmed && unit.IsCharmAlly()) return true;
+    return spare & Spare::Hidden && unit.IsPassedByProjectiles();
+}
+
+std::vector<BattleUnit*> BattleTargets::Among(std::span<Collider* const> colliders, Spare spare) {
+    std::vector<BattleUnit*> units;
+    for (const Collider* collider : colliders) {
+        if (collider->IsTrigger()) continue;
+        BattleUnit* unit = BattleUnits::Of(collider);
+        if (!unit || IsSpared(*unit, spare) || std::ranges::find(units, unit) != units.end()) continue;
+        units.push_back(unit);
+    }
+    return units;
+}
+
+std::vector<BattleUnit*> BattleTargets::InCircle(Vector2 center, float radius, Spare spare) {
+    return Among(Physics::OverlapCircle(center, radius), spare);
+}
+
+std::vector<BattleUnit*> BattleTargets::InBox(Vector2 center, Vector2 size, float degrees, Spare spare) {
+    return Among(Physics::OverlapBox(center, size, degrees), spare);
+}
+
+std::vector<BattleUnit*> BattleTargets::AlongSweep(Vector2 from, Vector2 to, float radius, Spare spare) {
+    return Among(Physics::SweepCircle(from, to, radius), spare);
+}

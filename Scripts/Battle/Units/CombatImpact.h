@@ -1,0 +1,58 @@
+// How a blow is dealt. Whoever strikes says what the hit comes from; the struck unit's feedback chooses by that how it
+// flashes, flinches and sounds.
+//
+//     CombatImpact::Strike(*enemy, damage, DamageType::Physical, isCritical,
+//                          {.Form = RelicDeliveryForm::Slash, .ImpactDir = direction});
+#pragma once
+
+#include "Battle/Units/BattleUnit.h"
+#include "Word/RelicDeliveryRules.h"
+
+enum class CombatImpactContactKind : uint8_t {
+    Instant = 0,
+    FirstSustain = 1,  // the first tick of a contact that goes on
+    SustainTick = 2,
+    Explosion = 3,
+    SkillDot = 4,  // damage over time
+};
+
+enum class CombatImpactSkillKind : uint8_t {
+    None = 0,
+    Generic = 1,
+    IceDrop = 2,
+    StunHammer = 3,
+    UltraSnipe = 4,
+    Fireball = 5,
+    Cyclone = 6,
+    Chain = 7,
+    Summon = 8,
+    AcidHit = 9,
+    BallLightning = 10,
+    ManaSurge = 11,
+};
+
+struct CombatImpactContext {
+    RelicDeliveryForm Form = RelicDeliveryForm::None;
+    CombatImpactContactKind Contact = CombatImpactContactKind::Instant;
+    Vector2 ImpactDir;  // any length; none = from the player to the target
+    CombatImpactSkillKind Skill = CombatImpactSkillKind::None;
+};
+
+namespace CombatImpact {
+
+// The hits inside its life come from this.
+class Scope {
+public:
+    explicit Scope(const CombatImpactContext& context);
+    ~Scope();
+    Scope(const Scope&) = delete;
+    Scope& operator=(const Scope&) = delete;
+};
+
+CombatImpactContext Current();  // the innermost; an empty one outside of all
+bool HasContext();
+
+void Strike(BattleUnit& target, float amount, DamageType damageType, bool isCritical,
+            const CombatImpactContext& context);
+
+}  // namespace CombatImpact

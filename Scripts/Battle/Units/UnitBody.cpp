@@ -1,0 +1,93 @@
+#include "Battle/Units/UnitBody.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Engine/Graphics/MeshView.h"
+#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Scene/SceneNode.h"
+
+namespace {
+
+constexpr float FloaterHeightWithoutBody = 0.55f;
+constexpr float NarrowestBody = 0.4f;
+
+constexpr std::array<std::string_view, 12> EffectNames = {
+    "AdditiveFlashOverlay", "LetterAuraStatusPips", "StunHammerStunned", "PlayerStunnedStatus",
+    "CharmKissCharmed",     "FrostFieldDebuff",     "PoisonAdhere",      "IceDropFrozen",
+    "FireballBurn",         "AcidVenomDoT",         "ExecuteSlash",      "M3OrbitingShield"};
+
+template <class View>
+std::optional<Bounds> UnionOf(const SceneNode& body, const SceneNode& unit) {
+    std::optional<Bounds> all;
+    for (const View* view : body.GetAllInChildren<View>(true)) {
+        if (!view->IsEnabled() || !view->IsVisible() || UnitBody::IsNonBodyOverlay(view->Node(), unit)) continue;
+        if constexpr (std::is_same_v<View, SpriteView>) {
+            if (!view->GetSprite()) continue;
+        }
+        const Bounds bounds = view->WorldBounds();
+        all = all ? all->Including(bounds) : bounds;
+    }
+    return all;
+}
+
+}  // namespace
+
+SceneNode* UnitBody::MovingPart(const SceneNode* unit) {
+    if (!unit) return nullptr;
+    SceneNode* body = unit->FindChild(GaitVisualName);
+    return body ? body : unit->FindChild(BossVisualName);
+}
+
+bool UnitBody::IsHudName(std::string_view name) {
+    return name == "IceDropFrozen" || name.starts_with("FloatingLabel") || name.find("HpBar") != name.npos;
+}
+
+bool UnitBody::IsNonBodyOverlayName(std::string_view name) {
+    if (name.empty()) return false;
+    return IsHudName(name) || std::ranges::find(EffectNames, name) != EffectNames.end() ||
+           name.find("Debuff") != name.npos || name.starts_with("AuraRing_");
+}
+
+bool UnitBody::IsUnderHudName(const SceneNode& part) {
+    for (const SceneNode* node = &part; node; node = node->Parent()) {
+        if (IsHudName(node->Name())) return true;
+    }
+    return false;
+}
+
+bool UnitBody::IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit) {
+    for (const SceneNode* node = &part; node; node = node->Parent()) {
+        if (IsNonBodyOverlayName(node->Name())) return true;
+        if (node == &unit) return false;
+    }
+    return false;
+}
+
+std::optional<Bounds> UnitBody::VisibleBounds(const SceneNode* unit) {
+    if (!unit) return {};
+    const SceneNode* moving = MovingPart(unit);
+    const SceneNode& body = moving ? *moving : *unit;
+    const auto sprites = UnionOf<SpriteView>(body, *unit);
+    return sprites ? sprites : UnionOf<MeshView>(body, *unit);
+}
+
+Vector3 UnitBody::FloaterPosition(const SceneNode* unit, float extraY) {
+    if (!unit) return {};
+    const Vector3 place = unit->Position();
+    const auto bounds = VisibleBounds(unit);
+    if (!bounds) return place + Vector3{0.0f, FloaterHeightWithoutBody + extraY, 0.0f};
+    return {bounds->Center().x, bounds->max.y + extraY, place.z};
+}
+
+Vector3 UnitBody::Center(const SceneNode* unit) {
+    if (!unit) return {};
+    const Vector3 place = unit->Position();
+    const auto bounds = VisibleBounds(unit);
+    return bounds ? Vector3{bounds->Center(), place.z} : place;
+}
+
+float UnitBody::EstimateWidth(const SceneNode* unit) {
+    const auto bounds = VisibleBounds(unit);
+    return bounds ? std::max(NarrowestBody, bounds->Size().x) : 1.0f;
+}

@@ -1,0 +1,37 @@
+// Where a unit's visible body is, without the bars, labels and effects that hang on it: what floats above a unit, flashes
+// over it or bursts out of it asks here.
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "Engine/Base/Math.h"
+
+class SceneNode;
+class SpriteView;
+class WorldView;
+
+namespace UnitBody {
+
+// Names of the nodes that a unit's body hangs under.
+inline constexpr const char* GaitVisualName = "MoveGaitVisual";  // letter monsters
+inline constexpr const char* BossVisualName = "BossVisualRoot";  // word bosses, around their
+inline constexpr const char* BossLettersName = "BossLetters";
+
+SceneNode* MovingPart(const SceneNode* unit);  // what flinches and bobs: one of the first two; none on others
+
+bool IsHudName(std::string_view name);                                // bars, labels, the ice around a frozen one
+bool IsNonBodyOverlayName(std::string_view name);                     // these and all effects that hang on units
+bool IsUnderHudName(const SceneNode& part);                           // it or any ancestor
+bool IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit);  // it or any ancestor up to the unit
+
+// What is drawn of the body now: sprites, or meshes where there are none.
+std::optional<Bounds> VisibleBounds(const SceneNode* unit);
+
+// The top of the body, raised; without a body a little above the unit's place.
+Vector3 FloaterPosition(const SceneNode* unit, float extraY);
+Vector3 Center(const SceneNode* unit);
+float EstimateWidth(const SceneNode* unit);
+
+}  // namespace UnitBody
