@@ -1,0 +1,15 @@
+// What drags units along against their will: black holes. Whoever moves a body in a step adds what is due to it.
+#pragma once
+
+#include "Engine/Base/Math.h"
+
+class PhysicsBody;
+
+namespace OutsidePull {
+
+// Gives each body its summed pull once in a physics step, further calls get none. Set by what pulls.
+inline Vector2 (*Source)(PhysicsBody& body) = nullptr;
+
+inline Vector2 Consume(PhysicsBody* body) { return body && Source ? Source(*body) : Vector2{}; }
+
+}  // namespace OutsidePull
