@@ -5,8 +5,8 @@
 #include "Data/InitialVocabProgress.h"
 #include "Data/RelicCapacityProgress.h"
 #include "Data/RelicMetagameKey.h"
-#include "Engine/Base/Text.h"
 #include "Engine/Scene/Scenes.h"
+#include "Word/RelicCapacityRules.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ std::vector<PrepRelicPick> PickStarterWords() {
     int cells = RelicCapacityProgress::ComputeFreeCap(data, dict);
     const int book = InitialVocabProgress::PrimaryVocabId;
     for (const auto* record : data->QueryVocabProgress(book, VocabProgressStatus::Mastered)) {
-        const int letters = Text::Length16(record->English);
+        const int letters = RelicCapacityRules::LetterCost(record->English);
         if (letters == 0 || letters > cells) continue;
         cells -= letters;
         picks.push_back({.English = record->English, .WordId = record->WordId, .VocabId = book, .IsStarterKey = true});

@@ -12,6 +12,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Player/RelicEquipment.h"
 #include "Battle/Player/SkillLoadout.h"
 #include "Core/GameManager.h"
 #include "Data/VocabRegistry.h"
@@ -71,7 +72,7 @@ void BattleController::CreatePlayer(Vector2 position) {
     player.Add<PlayerBattleVisual>();
     player.Add<PlayerCombatState>();
     player.Add<SkillLoadout>().FromEntries(GameManager::Instance().EquippedSkills);
-    player.Get<PlayerStats>()->RebuildFromEquippedRelics({}, _state->VocabId);
+    player.Add<RelicEquipment>().ApplyStarterFromGameManager();
     // Without any picture of the hero a plain square walks.
     const SpriteView* view = player.Get<SpriteView>();
     if (!view || !view->GetSprite()) {

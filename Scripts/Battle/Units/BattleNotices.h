@@ -28,5 +28,6 @@ inline constexpr int NoSkillSlot = -1;
 inline Event<int> ManaInsufficient;  // the skill slot that wanted it
 inline Event<const LootFlight&> LootFlies;
 inline Event<> HintScrollUsed;
+inline Event<bool> RelicFound;  // on the ground; true when it was put on at once, false when it went into the bag
 
 }  // namespace BattleNotices

@@ -1,0 +1,28 @@
+// The relics that the player carries without wearing them, few letters first. They last as long as the battle.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "Core/RunRecords.h"
+#include "Engine/Base/Event.h"
+#include "Engine/Scene/Component.h"
+
+class RelicBag : public Component {
+public:
+    Event<> OnChanged;
+    Event<const RunRelicItem&> OnRelicPickedUp;  // found or bought; not those that were taken off
+
+    const std::vector<RunRelicItem>& Relics() const { return _relics; }
+    const RunRelicItem* At(int index) const;
+    void PickUp(RunRelicItem relic);
+
+    // Moving several things tells of them once, at the end.
+    void Put(RunRelicItem relic);
+    std::optional<RunRelicItem> Take(int index);
+    void TellIfChanged();
+
+private:
+    std::vector<RunRelicItem> _relics;
+    bool _changed = false;  // and nobody knows
+};

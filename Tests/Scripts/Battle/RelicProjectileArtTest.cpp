@@ -1,0 +1,70 @@
+#include "Battle/Relics/RelicProjectileArt.h"
+
+#include <gtest/gtest.h>
+
+#include "Engine/Base/Files.h"
+#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Resources/Resources.h"
+#include "Tests/Support/SceneFrame.h"
+#include "Word/RelicDeliveryRules.h"
+
+namespace {
+
+using namespace RelicProjectileArt;
+
+class RelicProjectileArtTest : public testing::Test {
+protected:
+    RelicProjectileArtTest() {
+        World::Reset();
+        Resources::Start(Folders::Resources());
+    }
+};
+
+TEST_F(RelicProjectileArtTest, EveryWeaponHasItsSet) {
+    for (int form = 1; form <= 8; ++form) {
+        const std::string slug = RelicDeliveryRules::SlugOf(static_cast<RelicDeliveryForm>(form));
+        EXPECT_EQ(SetOf(slug).Slug, slug);
+        EXPECT_GT(GetProjectileFlightSeconds(slug, 14.0f), 0.08f);
+    }
+    EXPECT_EQ(SetOf("R1").TravelWorldWidth, 0.45f) << "slugs are lower case";
+    EXPECT_FLOAT_EQ(ResolveWeaponAttackRange(-3.0f, "m1"), 0.01f * 0.293f);
+    EXPECT_FLOAT_EQ(GetLaserMaxRange(14.0f), 22.75f);
+    EXPECT_FLOAT_EQ(GetProjectileFlightSeconds("r1", 0.0f), 0.08f);
+    EXPECT_FLOAT_EQ(GetProjectileFlightSeconds("r3", 14.0f), 0.805f * 14.0f * 1.05f / 25.2f);
+}
+
+TEST_F(RelicProjectileArtTest, BetterTiersShowTheBestArtThatThereIs) {
+    EXPECT_EQ(TryLoadTravelAnimationFrames("r1", 8).size(), 4u);
+    EXPECT_EQ(TryLoadTravelAnimationFrames("r1", 8), TryLoadTravelAnimationFrames("r1", -2));
+    EXPECT_EQ(TryLoadTravelAnimationFrames("r2", 3).size(), 1u);
+    EXPECT_EQ(TryLoadHitAnimationFrames("r1", 3).size(), 8u);
+    EXPECT_EQ(TryLoadHitAnimationFrames("r2", 3).size(), 1u) << "one without a number";
+    EXPECT_EQ(TryLoadCastAnimationFrames("r5", 3).size(), 1u);
+    EXPECT_TRUE(TryLoadTravelAnimationFrames("e", 3).empty());
+    EXPECT_TRUE(TryLoadAdhereSprite("r3", 5));
+    EXPECT_FALSE(TryLoadAdhereSprite("r1", 5));
+
+    const SpritePtr missile = TryLoadTravelAnimationFrames("r1", 1)[0];
+    EXPECT_EQ(TryLoadTravelSprite("r4", 1), missile) << "a laser has no shot of its own";
+    EXPECT_NE(TryLoadTravelSprite("d", 1), missile);
+    EXPECT_FALSE(TryLoadTravelSprite("f", 1));
+    EXPECT_TRUE(TryLoadM3ShieldHitSprite(8));
+    EXPECT_TRUE(TryLoadM3ShieldFallbackSprite(8));
+}
+
+TEST_F(RelicProjectileArtTest, AHeldWeaponIsNeverUpsideDown) {
+    SceneNode& gun = SceneNode::Create("Gun");
+    SpriteView& view = gun.Add<SpriteView>();
+    const struct {
+        Vector2 aim;
+        float angle;
+        bool flips;
+    } cases[] = {{{0.0f, 2.0f}, 90.0f, false}, {{-1.0f, 1.0f}, 135.0f, true}, {{}, 0.0f, false}};
+    for (const auto& row : cases) {
+        ApplyRangedHeldWeaponAim(gun, &view, row.aim);
+        EXPECT_NEAR(gun.Rotation(), row.angle, 0.001f);
+        EXPECT_EQ(view.FlipY(), row.flips);
+    }
+}
+
+}  // namespace
