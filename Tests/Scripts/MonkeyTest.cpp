@@ -60,7 +60,7 @@ private:
 
 TEST(MonkeyTest, NothingBreaksTheGame) {
     GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart});
-    ASSERT_TRUE(game.RunUntil([] { return Scene::FindNode("Menu_词库选择") != nullptr; }));
+    ASSERT_TRUE(game.RunUntil([] { return Scene::FindNode("Menu_词库选择") != nullptr; }, 30.0));
     Monkey monkey(game, 1);
     std::string scenes;
     for (int i = 0; i < Moves; ++i) {
