@@ -1,0 +1,21 @@
+// The canvas that lies over the world and under the interface: damage numbers, names and notices hang on it. It is made
+// when it is first needed, and developers can hide it; bars in the world follow it then.
+#pragma once
+
+#include "Engine/Base/Math.h"
+
+class Canvas;
+
+namespace LabelsCanvas {
+
+inline constexpr const char* Name = "LabelsCanvas";
+// Of those who place something on it: the camera has moved by then, and bodies are posed.
+inline constexpr int PlacingOrder = 410;
+
+Canvas& Get();
+bool IsShown();  // while it isn't, nothing on it moves or ages
+void SetShown(bool shown);
+
+Vector2 PlaceOf(Vector3 world);  // in canvas units from its centre
+
+}  // namespace LabelsCanvas
