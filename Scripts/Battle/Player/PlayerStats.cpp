@@ -11,6 +11,7 @@
 #include "Battle/Units/CombatMitigation.h"
 #include "Core/GameManager.h"
 #include "Core/SkillPassiveAuraDefs.h"
+#include "Core/SkillRules.h"
 #include "Engine/Base/Random.h"
 #include "Word/RelicDeliveryRules.h"
 #include "Word/RelicWordLookup.h"
@@ -178,6 +179,13 @@ float PlayerStats::TotalDebuffBurdenReduction() const {
 
 float PlayerStats::SkillRangeRadiusMultiplier() const {
     return CombatMitigation::SkillRangeRadiusMultiplier(TotalSkillRange);
+}
+
+SkillCaster PlayerStats::AsSkillCaster() const {
+    return {.attack = TotalAtk,
+            .spell = SpellDamageMultiplier * _skillAuraSpellDamageMultiplier,
+            .range = SkillRangeRadiusMultiplier(),
+            .attackRange = TotalAttackRange};
 }
 
 bool PlayerStats::HasActiveRelicForProjectileAttack() const {

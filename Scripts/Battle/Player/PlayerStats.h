@@ -10,6 +10,7 @@
 
 class BattleUnit;
 class SkillLoadout;
+struct SkillCaster;
 
 enum class BaseAttributeType { Agility = 0, Intelligence = 1, Strength = 2 };
 
@@ -78,6 +79,7 @@ public:
     float TotalSpellDamageTakenReduction() const;
     float TotalDebuffBurdenReduction() const;
     float SkillRangeRadiusMultiplier() const;
+    SkillCaster AsSkillCaster() const;  // what skills make of all this
     float AttackRangeForDelivery(bool gunFed) const { return gunFed ? TotalAttackRange : BaseAttackRange; }
     bool HasActiveRelicForProjectileAttack() const;  // any weapon among the equipped words
 

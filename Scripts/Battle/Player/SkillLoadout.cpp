@@ -1,7 +1,7 @@
 #include "Battle/Player/SkillLoadout.h"
 
-#include "Core/PhaseDashRules.h"
 #include "Core/SkillCatalog.h"
+#include "Core/SkillRules.h"
 
 namespace {
 

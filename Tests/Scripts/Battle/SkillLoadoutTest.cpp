@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "Core/PhaseDashRules.h"
 #include "Tests/Support/SceneFrame.h"
 
 namespace {
@@ -72,13 +71,6 @@ TEST_F(SkillLoadoutTest, CooldownsRunOnGameTime) {
     EXPECT_EQ(skills.GetCooldownTotal(1), 1.5f) << "the clock's sweep jumps forward";
     skills.ResetAllCooldowns();
     EXPECT_EQ(skills.GetCooldownRemaining(0) + skills.GetCooldownTotal(0), 0.0f);
-}
-
-TEST_F(SkillLoadoutTest, PhaseDashGrowsWithLevelAndRange) {
-    EXPECT_FLOAT_EQ(PhaseDashRules::ResolveDashDistanceUnits(1, 1.0f), 3.4375f);
-    EXPECT_FLOAT_EQ(PhaseDashRules::ResolveDashDistanceUnits(6, 1.0f), 5.15625f);
-    EXPECT_FLOAT_EQ(PhaseDashRules::ResolveGhostSec(6, 2.0f), 0.75f);
-    EXPECT_FLOAT_EQ(PhaseDashRules::ResolveGhostSec(0, -1.0f), 0.0025f);
 }
 
 }  // namespace

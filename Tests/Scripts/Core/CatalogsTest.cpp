@@ -4,10 +4,11 @@
 #include "Core/ItemMeta.h"
 #include "Core/RelicDurationRules.h"
 #include "Core/SkillCatalog.h"
-#include "Core/SkillStatLine.h"
+#include "Core/SkillDescriptor.h"
 #include "Data/InMemoryDataService.h"
 #include "Data/SkillUnlocks.h"
 #include "Engine/Base/EnumNames.h"
+#include "Engine/Base/Text.h"
 
 namespace {
 
@@ -53,16 +54,59 @@ TEST(SkillCatalogTest, WhatIsBoughtOrUnlockedForTheRunCanBeEquipped) {
     EXPECT_FALSE(SkillCatalog::CanEquipInLoadout(SkillId::None, &data, {SkillId::None}));
 }
 
-TEST(SkillCatalogTest, NumbersOnCardsRoundTheirHalvesUp) {
+TEST(SkillCards, RoundHalvesUp) {
     const struct {
-        float value;
-        int decimals;
-        const char* shown;
+        SkillId skill;
+        int level;
+        size_t line;
+        const char* text;
     } cases[] = {
-        {3.125f, 1, "3.1u"}, {3.85f, 1, "3.9u"}, {5.25f, 1, "5.3u"}, {2.035f, 2, "2.04u"}, {120.0f, 0, "120u"}};
-    for (const auto& row : cases)
-        EXPECT_EQ((SkillStatLine{"半径", row.value, "u", row.decimals}.FormatValue()), row.shown);
-    EXPECT_EQ((SkillStatLine{"伤害", 120.0f, "", 0}.Format()), "伤害 120");
+        {SkillId::Fireball, 1, 1, "爆炸半径 3.1u"},       // 3.125
+        {SkillId::CycloneBurst, 2, 2, "推开范围 3.9u"},   // 3.85
+        {SkillId::CycloneBurst, 6, 2, "推开范围 5.3u"},   // 5.25
+        {SkillId::CycloneBurst, 2, 3, "推开距离 2.04u"},  // 2.035
+        {SkillId::CycloneBurst, 4, 3, "推开距离 2.41u"},  // 2.405
+        {SkillId::CurseArmorBreak, 4, 0, "范围 5.9u"},    // 5.85
+        {SkillId::StunHammer, 6, 1, "眩晕 5.3s"},         // 5.25
+        {SkillId::SummonTurret, 4, 3, "爆炸范围 1.76u"},  // 1.755
+        {SkillId::SummonTurret, 1, 5, "射击间隔 0.72s"},  // 0.715
+        {SkillId::PhaseDash, 4, 1, "穿怪 0.33s"},         // 0.325
+    };
+    for (const auto& row : cases) {
+        EXPECT_EQ(SkillDescriptor::GetStatLines(row.skill, row.level).at(row.line).Format(), row.text) << row.level;
+    }
+}
+
+// Attack 32, spells at 1.27: what a new player has.
+TEST(SkillCards, TellWhatTheSkillsDo) {
+    const SkillCaster player{.attack = 32.0f, .spell = 1.27f};
+    const struct {
+        SkillId skill;
+        int level;
+        const char* lines;
+    } cases[] = {
+        {SkillId::ManaSurge, 1, "伤害 98, 射程 9.6u"},
+        {SkillId::UltraSnipe, 6, "伤害 324, 穿透 7个, 射程 45u"},
+        {SkillId::AcidVenom, 3, "命中 28, 毒跳 11, 毒持续 4.8s"},
+        {SkillId::BallLightning, 6, "单发 92, 发数 7发, 追踪 80°/s"},
+        {SkillId::ChainLightning, 6, "伤害 71, 连锁次数 9次, 连锁范围 4.5u"},
+        {SkillId::IceDrop, 1, "伤害 14, 冻结 6.0s, 范围 3.0u"},
+        {SkillId::CharmKiss, 6, "魅惑 21.0s, 范围 3.0u"},
+        {SkillId::FrostField, 6, "范围 7.5u, 减速 55%"},
+        {SkillId::SummonMinion, 6, "上限 8个, 继承 65%"},
+        {SkillId::SummonPet, 1, "生命 2.5x, 撕咬范围 2.05u, 吸血 20%"},
+        {SkillId::AuraFocus, 2, "法强加成 19%"},
+        {SkillId::AuraMana, 2, "耗蓝降低 19%"},
+        {SkillId::AuraPulse, 6, "重置间隔 3.4s"},
+        {SkillId::MarkReturn, 1, ""},
+    };
+    for (const auto& row : cases) {
+        std::vector<std::string> lines;
+        for (const SkillStatLine& line : SkillDescriptor::GetStatLines(row.skill, row.level, player)) {
+            lines.push_back(line.Format());
+        }
+        EXPECT_EQ(Text::Join(lines, ", "), row.lines);
+    }
 }
 
 TEST(ItemTables, AnswerForEveryItem) {
