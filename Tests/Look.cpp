@@ -24,6 +24,7 @@
 #include "Tests/Support/EffectsGallery.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/InterfaceGallery.h"
+#include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/RelicGallery.h"
 
 namespace {
@@ -36,7 +37,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
   "hold D 1.5"          a key, for so many seconds; "press Escape" for a moment
   "type apple"
   "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
-                        lines and particles, "scene Relics" how relics are listed, with the longest words
+                        lines and particles, "scene Relics" how relics are listed, with the longest words,
+                        "scene Monsters" the letters, how they walk and die
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
 
@@ -114,6 +116,7 @@ int main(int count, char** arguments) {
     GameDriver game(window);
     Scenes::Define("Gallery", BuildInterfaceGallery);
     Scenes::Define("Effects", BuildEffectsGallery);
+    Scenes::Define("Monsters", BuildMonsterGallery);
     Scenes::Define("Relics", BuildRelicGallery);
     game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;

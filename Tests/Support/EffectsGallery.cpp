@@ -10,7 +10,6 @@
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
-#include "Engine/Scene/Delayed.h"
 #include "Engine/Scene/SceneNode.h"
 #include "UI/UiPalette.h"
 
@@ -248,46 +247,6 @@ void Strike(std::span<const Vector2> places) {
     }
 }
 
-// --- A letter that bursts into its own pixels ---
-
-void Shatter(SpriteView& letter, Vector2 hitFrom) {
-    constexpr int Step = 4;
-    constexpr float Duration = 0.93f;
-    static const MaterialPtr& s_squares = *new MaterialPtr(Material::Alpha());
-    ParticleSystem& chunks = Burst("Shatter", letter.Node().Position(), 86, Duration);
-    chunks.SetMaterial(s_squares);
-    chunks.speedOverLife = Curve::Keys(
-        {{0, 1.55f, 0, -4.2f}, {0.2f, 0.72f, -1.6f, -1.1f}, {0.55f, 0.24f, -0.6f, -0.35f}, {1, 0.08f, -0.12f, 0}});
-    chunks.colorOverLife = Gradient({}, {{0, 1}, {0.38f, 1}, {0.72f, 0.7f}, {1, 0}});
-    chunks.sizeOverLife = Curve::Eased({{0, 1.15f}, {0.22f, 1}, {1, 0.55f}});
-    chunks.Play();
-    letter.SetVisible(false);
-    Delayed::Run(Duration, [&letter] { letter.SetVisible(true); });
-
-    const Texture& pixels = *letter.GetSprite()->GetTexture();
-    const Bounds bounds = letter.WorldBounds();
-    const Vector2 perPixel = bounds.Size() / static_cast<float>(pixels.Width());
-    int found = 0;
-    for (int y = 0; y < pixels.Height(); y += Step) {
-        for (int x = 0; x < pixels.Width(); x += Step) {
-            const Color color = pixels.Get(x, y).ToColor();
-            if (color.a < 0.18f || ++found % 3 != 0) continue;
-            const Vector2 place = bounds.min + perPixel * Vector2{static_cast<float>(x), static_cast<float>(y)};
-            const Vector2 out = (place - bounds.Center()).Normalized() * 0.32f - hitFrom * 1.9f;
-            const Vector2 way = (out.Normalized() + Random::InsideUnitCircle() * 0.324f).Normalized();
-            const Vector2 speed = way * Random::Range(1.53f, 3.87f) + Vector2{0, 0.396f};
-            const Particle chunk{.position = place,
-                                 .velocity = speed,
-                                 .color = Math::Lerp(color.WithAlpha(1), Color::White, 0.18f),
-                                 .size = perPixel.x * Step * 1.15f * 2.15f,
-                                 .rotation = Random::Range(0.0f, 360.0f),
-                                 .spin = Random::Range(-160.0f, 160.0f),
-                                 .lifetime = Duration};
-            chunks.Emit(chunk);
-        }
-    }
-}
-
 // --- Golden light over the hero ---
 
 void Celebrate(Vector2 place) {
@@ -379,12 +338,10 @@ void BuildEffectsGallery() {
     for (size_t i = 0; i < s_chain.size(); ++i) {
         Show((std::string("Art/Monster/lowercase_letter/") + "bolt"[i]).c_str(), s_chain[i], 1.6f, 1);
     }
-    SpriteView& victim = Show("Art/Monster/lowercase_letter/a", {10, -7}, 2.4f, 1);
     Show("Art/Characters/Hero/blade_m1/blade_east_00", {10, 4}, 3.0f, 50);
 
-    SceneNode::Create("Again").Add<Again>().action = [&victim] {
+    SceneNode::Create("Again").Add<Again>().action = [] {
         Strike(s_chain);
-        Shatter(victim, {-1, 0});
         Celebrate({10, 4});
     };
 }

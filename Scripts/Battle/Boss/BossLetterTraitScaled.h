@@ -10,7 +10,6 @@
 // What is the same at every level.
 namespace BossLetterTraitTuning {
 
-inline constexpr float Tenacity = 0.45f;  // the share of a control effect's duration that bosses shake off
 inline constexpr float SignatureDiffStep = 0.03f;
 inline constexpr float BaseHpMul = 0.92f, BaseAtkMul = 0.9f, BaseDefMul = 0.92f, BaseResMul = 0.92f;
 inline constexpr float MinMeleeDamageCooldown = 0.45f, MinProjCooldown = 0.55f;  // seconds

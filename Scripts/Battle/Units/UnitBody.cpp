@@ -18,16 +18,19 @@ constexpr std::array<std::string_view, 12> EffectNames = {
     "FireballBurn",         "AcidVenomDoT",         "ExecuteSlash",      "M3OrbitingShield"};
 
 template <class View>
-std::optional<Bounds> UnionOf(const SceneNode& body, const SceneNode& unit) {
+std::vector<View*> VisibleParts(const SceneNode& unit) {
+    const SceneNode* moving = UnitBody::MovingPart(&unit);
+    std::vector<View*> parts = (moving ? *moving : unit).GetAllInChildren<View>(true);
+    std::erase_if(parts, [&](const View* view) {
+        return !view->IsEnabled() || !view->IsVisible() || UnitBody::IsNonBodyOverlay(view->Node(), unit);
+    });
+    return parts;
+}
+
+template <class View>
+std::optional<Bounds> UnionOf(const std::vector<View*>& parts) {
     std::optional<Bounds> all;
-    for (const View* view : body.GetAllInChildren<View>(true)) {
-        if (!view->IsEnabled() || !view->IsVisible() || UnitBody::IsNonBodyOverlay(view->Node(), unit)) continue;
-        if constexpr (std::is_same_v<View, SpriteView>) {
-            if (!view->GetSprite()) continue;
-        }
-        const Bounds bounds = view->WorldBounds();
-        all = all ? all->Including(bounds) : bounds;
-    }
+    for (const View* view : parts) all = all ? all->Including(view->WorldBounds()) : view->WorldBounds();
     return all;
 }
 
@@ -64,12 +67,18 @@ bool UnitBody::IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit) {
     return false;
 }
 
+std::vector<SpriteView*> UnitBody::VisibleSprites(const SceneNode& unit) {
+    std::vector<SpriteView*> sprites = VisibleParts<SpriteView>(unit);
+    std::erase_if(sprites, [](const SpriteView* view) { return !view->GetSprite(); });
+    return sprites;
+}
+
+std::vector<MeshView*> UnitBody::VisibleMeshes(const SceneNode& unit) { return VisibleParts<MeshView>(unit); }
+
 std::optional<Bounds> UnitBody::VisibleBounds(const SceneNode* unit) {
     if (!unit) return {};
-    const SceneNode* moving = MovingPart(unit);
-    const SceneNode& body = moving ? *moving : *unit;
-    const auto sprites = UnionOf<SpriteView>(body, *unit);
-    return sprites ? sprites : UnionOf<MeshView>(body, *unit);
+    const auto sprites = UnionOf(VisibleSprites(*unit));
+    return sprites ? sprites : UnionOf(VisibleMeshes(*unit));
 }
 
 Vector3 UnitBody::FloaterPosition(const SceneNode* unit, float extraY) {

@@ -8,9 +8,9 @@
 
 #include "Engine/Base/Math.h"
 
+class MeshView;
 class SceneNode;
 class SpriteView;
-class WorldView;
 
 namespace UnitBody {
 
@@ -26,8 +26,10 @@ bool IsNonBodyOverlayName(std::string_view name);                     // these a
 bool IsUnderHudName(const SceneNode& part);                           // it or any ancestor
 bool IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit);  // it or any ancestor up to the unit
 
-// What is drawn of the body now: sprites, or meshes where there are none.
-std::optional<Bounds> VisibleBounds(const SceneNode* unit);
+// What is drawn of the body now.
+std::vector<SpriteView*> VisibleSprites(const SceneNode& unit);
+std::vector<MeshView*> VisibleMeshes(const SceneNode& unit);
+std::optional<Bounds> VisibleBounds(const SceneNode* unit);  // of the sprites, or the meshes where there are none
 
 // The top of the body, raised; without a body a little above the unit's place.
 Vector3 FloaterPosition(const SceneNode* unit, float extraY);

@@ -1,0 +1,70 @@
+#include "Battle/Enemies/LetterMonsterArt.h"
+
+#include <fmt/format.h>
+
+#include "Battle/Units/UnitBody.h"
+#include "Core/Letters.h"
+#include "Engine/Base/Colors.h"
+#include "Engine/Graphics/Pictures.h"
+#include "Engine/Resources/Resources.h"
+#include "Engine/Scene/SceneNode.h"
+#include "UI/UiPalette.h"
+
+namespace {
+
+constexpr float RangedTintLighten = 0.22f;
+constexpr float BossLetterWorldWidth = 1.2f;
+constexpr float BossLetterSpacing = 0.88f;  // letters overlap a little
+constexpr int DefaultLetterSortingOrder = 1;
+constexpr int BossLetterSortingOrder = 48;
+
+}  // namespace
+
+namespace LetterMonsterArt {
+
+SceneNode& CreateBodyVisual(SceneNode& parent) { return SceneNode::Create(UnitBody::GaitVisualName, &parent); }
+
+SpritePtr LoadLetterSprite(char letter, bool useUppercaseSprite) {
+    if (!Letters::Contains(letter)) return nullptr;
+    return Resources::LoadSprite(useUppercaseSprite
+                                     ? fmt::format("Art/Monster/upercase_letter/{}", Letters::Upper(letter))
+                                     : fmt::format("Art/Monster/lowercase_letter/{}", Letters::Lower(letter)));
+}
+
+Color GetQualityTint(int tier, bool isRanged) {
+    constexpr Color Tints[] = {UiPalette::Success, UiPalette::Cta, UiPalette::Warning};
+    if (tier < 1 || tier > 3) return Color::White;
+    return isRanged ? Colors::Brighten(Tints[tier - 1], RangedTintLighten) : Tints[tier - 1];
+}
+
+Color GetQualityTintMesh(int tier, bool isRanged) { return tier < 1 ? UiPalette::P24 : GetQualityTint(tier, isRanged); }
+
+void ApplyBodyRendererSorting(WorldView& body) { body.SetSortingOrder(DefaultLetterSortingOrder); }
+
+SceneNode* BuildWordComposite(SceneNode& parent, std::string_view word, Color tint, bool useLowercaseSprites) {
+    SceneNode& letters = SceneNode::Create(UnitBody::BossLettersName, &parent);
+    for (const char character : word) {
+        const SpritePtr sprite = LoadLetterSprite(character, !useLowercaseSprites);
+        if (!sprite) continue;
+        const float x = BossLetterSpacing * static_cast<float>(letters.ChildCount());
+        SceneNode& letter = SceneNode::Create(fmt::format("Letter_{}", Letters::Lower(character)), &letters);
+        letter.SetLocalPosition(Vector2{x, 0.0f});
+        auto& view = letter.Add<SpriteView>();
+        view.SetSprite(sprite);
+        view.SetColor(tint);
+        view.SetSortingOrder(BossLetterSortingOrder);
+        Pictures::FitWidth(view, BossLetterWorldWidth);
+    }
+    if (letters.ChildCount() == 0) {
+        letters.Destroy();
+        return nullptr;
+    }
+    letters.SetLocalPosition(Vector2{-BossLetterSpacing * static_cast<float>(letters.ChildCount() - 1) * 0.5f, 0.0f});
+    return &letters;
+}
+
+float EstimateBossWordWidth(int letterCount) {
+    return BossLetterWorldWidth + BossLetterSpacing * static_cast<float>(std::max(letterCount - 1, 0));
+}
+
+}  // namespace LetterMonsterArt
