@@ -8,9 +8,11 @@
 #include "Battle/Spelling/SpellingBlankSession.h"
 #include "Battle/Spelling/SpellingPuzzleGenerator.h"
 #include "Battle/Spelling/SpellingSuccessShine.h"
+#include "Core/DebugSessionLog.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Engine/Base/Json.h"
 #include "Engine/Base/Text.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
@@ -35,6 +37,15 @@ std::string ExampleLine(std::string_view phrase) {
     return Text::IsBlank(phrase) ? "" : fmt::format("例句：{}", phrase);
 }
 
+// For the log that tells where a device froze.
+void Note(const char* message, const std::string& word = {}, const std::string& puzzle = {}) {
+    JsonWriter data;
+    data.BeginObject();
+    if (!word.empty()) data.Member("word", word);
+    if (!puzzle.empty()) data.Member("template", puzzle);
+    AgentDebugLog::Write("FZ1", "SpellingChallengeOverlay.Show", message, data.EndObject().Text());
+}
+
 Button& AddButton(const char* name, Image& box, const Ui::Place& place, Color fill, const std::string& label,
                   float size, std::optional<UiAudio::Kind> sound = {}) {
     return GameButton::Create(
@@ -57,10 +68,12 @@ void Highlight(UiText& label, float size) {
 void SpellingChallenge::Open(Task task) {
     _task = std::move(task);
     _attemptsLeft = MaxAttempts;
+    Note("enter", _task.Word.English);
     const auto puzzle = SpellingPuzzleGenerator::Build(
         _task.Word.English, _task.MasteryCheck ? MasteryBlankFraction : BlankFraction, _task.MasteryCheck);
     _answer = puzzle.Answer;
     _blankCount = puzzle.BlankCount();
+    Note("puzzle built", _task.Word.English, puzzle.Template);
 
     Image& box = Kit::OutlineBox("Box", *this, {0.14f, 0.4f, 0.86f, 0.95f}, UiPalette::SurfaceDeep.WithAlpha(0.95f));
     _box = box;
@@ -79,6 +92,7 @@ void SpellingChallenge::Open(Task task) {
         .Clicked()
         .Add(this, &SpellingChallenge::Submit);
     UiAudio::Play(UiAudio::Kind::PanelOpen);
+    Note("ui built, awaiting input");
 }
 
 void SpellingChallenge::BuildTexts(Image& box) {
@@ -105,7 +119,7 @@ void SpellingChallenge::BuildTexts(Image& box) {
 // --- Hints ---
 
 void SpellingChallenge::BuildHints(Image& box) {
-    const bool sellsExample = _blankCount > 0 && !_task.Word.PhraseExample.empty();
+    const bool sellsExample = _blankCount > 0 && !Text::IsBlank(_task.Word.PhraseExample);
     const Ui::Place alone{0.365f, 0.45f, 0.635f, 0.575f}, left{0.22f, 0.45f, 0.49f, 0.575f},
         right{0.51f, 0.45f, 0.78f, 0.575f};
     if (sellsExample) {
