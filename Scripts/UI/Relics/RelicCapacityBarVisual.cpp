@@ -12,7 +12,8 @@
 namespace {
 
 constexpr float SmallestLabel = 8.0f;
-constexpr float TierShade = 0.62f;
+constexpr float TierShade = 0.62f;      // of the tier's colour: words are white
+constexpr float DisabledShade = 0.35f;  // and red on weapons that don't fire
 constexpr const char* MarkName = "OrphanPartWarn";
 
 }  // namespace
@@ -42,12 +43,13 @@ Ui::Place PlaceOf(int firstCell, int cells, int rowCells) {
 
 Image& AddSegment(std::string name, Ui::Parent row, const Ui::Place& place, const Relic& relic, int cells,
                   const std::vector<std::string>& allEquipped, float markSize) {
-    const Color fill = Colors::Scale(RelicTierColors::GetColor(relic.qualityTier), TierShade).WithAlpha(1.0f);
-    Image& segment = Ui::Panel(std::move(name), row, place, Color::White, HudArt::GetEmbeddedInsetBezel(fill, 2, 2));
-    ClipSegment(segment);
-
     const RelicEquipRole role = RelicDeliveryRules::RoleAt(relic.equippedIndex, allEquipped);
     const bool isDanger = RelicDeliveryRules::CapacityBarLabelIsDanger(role);
+    const Color tier = RelicTierColors::GetColor(relic.qualityTier);
+    const Color fill = Colors::Scale(tier, isDanger ? DisabledShade : TierShade).WithAlpha(1.0f);
+    Image& segment = Ui::Panel(std::move(name), row, place, Color::White, HudArt::GetOutlineBox(fill, {}, 1, 1));
+    ClipSegment(segment);
+
     UiText& label = Ui::Label(
         "T", segment, {0.04f, 0.05f, 0.96f, 0.95f},
         RelicDeliveryRules::FormatCapacityBarLabel(relic.english, role, cells),
