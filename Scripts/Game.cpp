@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "Boot/AlreadyRunningScreen.h"
 #include "Boot/GameBootstrap.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"
@@ -17,11 +18,20 @@ void BuildCamera() {
     node.Add<Camera>();
 }
 
+// One game at a time may change what lies in the data folder.
+bool IsOnlyOne() {
+    if (!Files::TryHold(Files::Join(Folders::PersistentData(), "game.lock"))) return false;
+    // Half-written files of a game that was killed.
+    for (const std::string& path : Files::List(Folders::PersistentData(), "*.new")) Files::Delete(path);
+    return true;
+}
+
 void Start() {
     Scenes::Define("MainMenu", BuildCamera);
     Scenes::Define("Battle", BuildCamera);
     Font::SetDefault(BattleHudFontProvider::Get());
-    GameBootstrap::Bootstrap();
+    if (IsOnlyOne()) GameBootstrap::Bootstrap();
+    else AlreadyRunningScreen::Show();
 }
 
 }  // namespace

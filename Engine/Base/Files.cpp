@@ -1,6 +1,7 @@
 #include "Engine/Base/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -9,6 +10,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 #include <system_error>
 
 namespace fs = std::filesystem;
@@ -71,9 +73,7 @@ bool FlushFolderOf(const std::string& path, std::string* error) {
 }
 
 bool PutBesideAndRename(const std::string& path, std::string_view content, Flush flush, std::string* error) {
-    // A name of its own for each writer: two that meet must not mix their contents.
-    static std::atomic<unsigned> s_count = 0;
-    const std::string beside = path + "." + std::to_string(getpid()) + "-" + std::to_string(++s_count) + ".new";
+    const std::string beside = Files::NameForReplacement(path);
     if (!Put(beside, content, O_TRUNC, flush, error) || !Files::Rename(beside, path, error)) {
         unlink(beside.c_str());
         return false;
@@ -168,6 +168,10 @@ bool Replace(const std::string& path, std::string_view content, std::string* err
 bool ReplaceDurably(const std::string& path, std::string_view content, std::string* error) {
     return PutBesideAndRename(path, content, Flush::Yes, error);
 }
+std::string NameForReplacement(const std::string& path) {
+    static std::atomic<unsigned> s_count = 0;
+    return path + "." + std::to_string(getpid()) + "-" + std::to_string(++s_count) + ".new";
+}
 bool Append(const std::string& path, std::string_view content, std::string* error) {
     return Put(path, content, O_APPEND, Flush::No, error);
 }
@@ -179,6 +183,19 @@ bool Flush(const std::string& path, std::string* error) {
     const Descriptor file(path, O_RDONLY);
     if (!file || fsync(file.Number()) != 0) return Fail(error, path);
     return FlushFolderOf(path, error);
+}
+
+bool TryHold(const std::string& path) {
+    static std::map<std::string, int> s_held;  // open until the process ends
+    if (s_held.contains(path)) return true;
+    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    if (file < 0) return true;
+    if (flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        close(file);
+        return false;
+    }
+    s_held.emplace(path, file);
+    return true;
 }
 
 bool Copy(const std::string& from, const std::string& to, std::string* error) {

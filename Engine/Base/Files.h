@@ -30,12 +30,18 @@ bool Write(const std::string& path, std::string_view content, std::string* error
 bool Replace(const std::string& path, std::string_view content, std::string* error = nullptr);
 // The same, and it survives a power cut: waits for the device, which can take a frame or more.
 bool ReplaceDurably(const std::string& path, std::string_view content, std::string* error = nullptr);
+// A name beside a file for what is to replace it: no other writer gets the same one.
+std::string NameForReplacement(const std::string& path);
 // At the end of the file, in one piece, while others may read it and append to it.
 bool Append(const std::string& path, std::string_view content, std::string* error = nullptr);
 bool AppendDurably(const std::string& path, std::string_view content, std::string* error = nullptr);
 
 // Waits until the device has a file as it stands, with its name.
 bool Flush(const std::string& path, std::string* error = nullptr);
+
+// Takes a file for this process, until it ends in whatever way. False only while another process has it: where files
+// can't be locked, everybody gets it.
+bool TryHold(const std::string& path);
 
 // --- Moving and removing ---
 // Never overwrites.

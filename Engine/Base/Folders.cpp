@@ -1,4 +1,8 @@
 // Where files lie on this machine.
+#include <pwd.h>
+#include <unistd.h>
+
+#include <array>
 #include <cstdlib>
 #include <filesystem>
 #include <system_error>
@@ -29,13 +33,24 @@ std::string FindShipped() {
     return fs::current_path(ignored).string();
 }
 
+// From the environment, else as the machine knows its users: services and some launchers start programs without it.
+std::string HomeFolder() {
+    const char* const home = std::getenv("HOME");
+    if (home && *home) return home;
+    passwd entry;
+    passwd* found = nullptr;
+    std::array<char, 4096> texts;
+    getpwuid_r(getuid(), &entry, texts.data(), texts.size(), &found);
+    return found && found->pw_dir ? found->pw_dir : "";
+}
+
 // Each user's own folder of a kind: from the environment, else below the home folder.
 std::string UserFolder(const char* variable, const char* belowHome) {
     const char* const chosen = std::getenv(variable);
     if (chosen && *chosen == '/') return chosen;  // relative ones are to be ignored
-    const char* const home = std::getenv("HOME");
+    const std::string home = HomeFolder();
     std::error_code ignored;
-    return home && *home ? Files::Join(home, belowHome) : fs::temp_directory_path(ignored).string();
+    return home.empty() ? fs::temp_directory_path(ignored).string() : Files::Join(home, belowHome);
 }
 
 struct State {

@@ -14,6 +14,7 @@
 #include "Engine/Scene/Scenes.h"
 #include "Meta/MainMenuController.h"
 #include "Platform/PlatformStatusToast.h"
+#include "Platform/SaveNotice.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ void GameBootstrap::OnCreate() {
     Audio::SetPaused(false);
     FreezeWatchdog::Ensure();
     Scenes::Loaded().Add(this, &GameBootstrap::OnSceneLoaded);
+    Node().Add<SaveNotice>();
     Node().Add<PlatformBootstrapRunner>().Run(*this);
 }
 

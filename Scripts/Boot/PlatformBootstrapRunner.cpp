@@ -5,6 +5,8 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/DictRuntimeBootstrap.h"
 #include "Data/InitialVocabProgress.h"
+#include "Data/JsonFileDataService.h"
+#include "Data/StoreAccount.h"
 #include "Data/TutorialConfig.h"
 #include "Data/VocabRegistry.h"
 #include "Meta/MainMenuController.h"
@@ -19,6 +21,13 @@ constexpr double LastHold = 0.35;  // real seconds in which the full bar can be 
 void ShowProgress(float progress, const char* status) {
     GameBootLoadingScreen::Show();
     GameBootLoadingScreen::SetProgress(progress, status);
+}
+
+// Progress always has an owner, or the first sign-in would begin with nothing.
+void BindSaveToLocalPlayer() {
+    StoreAccount::OpenId = StoreAccount::LocalPlayer;
+    auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
+    if (save) save->SwitchToAccount(StoreAccount::OpenId);
 }
 
 }  // namespace
@@ -38,6 +47,7 @@ Routine PlatformBootstrapRunner::CoRun(Ref<GameBootstrap> bootstrap) {
     ShowProgress(0.68f, "正在加载本地数据…");
     co_await NextFrame();
     bootstrap->InitGameData(false);
+    BindSaveToLocalPlayer();
     // Nobody can be signed in yet.
     CloudSaveStatus::Set(CloudSaveStatus::State::LocalOnly, "未登录");
     ApplyStarterDefaultsAfterCloud();

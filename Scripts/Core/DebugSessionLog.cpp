@@ -12,6 +12,8 @@ constexpr const char* SessionId = "2a5de0";
 constexpr const char* DownloadDir = "/storage/emulated/0/Download";
 constexpr const char* PublicDownloadDir = "/storage/emulated/0/Download/wordgamedebug";
 
+constexpr size_t KeptLogs = 10;  // an hour of play writes nearly a megabyte
+
 struct SessionLog {
     std::string primaryFile, publicFile;
     bool ready = false;
@@ -22,16 +24,22 @@ SessionLog& State() {
     return s_log;
 }
 
-// Makes a log file with its header. Gives the file's path, or nothing.
-std::string Open(const std::string& folder, const std::string& name, const std::string& header, std::string& error) {
-    const std::string path = Files::Join(folder, name);
-    return Files::CreateFolder(folder, &error) && Files::Append(path, header, &error) ? path : "";
+// Makes a log file with its header and removes the oldest of its kind. Gives the file's path, or nothing.
+std::string Open(const std::string& folder, const std::string& prefix, const std::string& stamp,
+                 const std::string& header, std::string& error) {
+    const std::string path = Files::Join(folder, prefix + stamp + ".log");
+    if (!Files::CreateFolder(folder, &error) || !Files::Append(path, header, &error)) return "";
+    const std::vector<std::string> logs = Files::List(folder, prefix + "*.log");  // their names sort by time
+    for (size_t i = 0; i + KeptLogs < logs.size(); ++i) {
+        if (logs[i] != path) Files::Delete(logs[i]);  // the clock may have been set back
+    }
+    return path;
 }
 
 void OpenPrimary(const std::string& stamp, const std::string& header) {
     const std::string folder = Files::Join(Folders::PersistentData(), "logs");
     std::string error;
-    State().primaryFile = Open(folder, "debug_session_" + stamp + ".log", header, error);
+    State().primaryFile = Open(folder, "debug_session_", stamp, header, error);
     if (State().primaryFile.empty()) return Log::Error("[DebugSessionLog] primary path FAILED: {}", error);
     Files::Write(Files::Join(folder, "debug_latest.txt"), State().primaryFile);
     Log::Info("[DebugSessionLog] primary={}", State().primaryFile);
@@ -41,7 +49,7 @@ void OpenPrimary(const std::string& stamp, const std::string& header) {
 void OpenPublic(const std::string& stamp, const std::string& header) {
     std::string error = "no download folder";
     if (Files::FolderExists(DownloadDir)) {
-        State().publicFile = Open(PublicDownloadDir, "session_" + stamp + ".log", header, error);
+        State().publicFile = Open(PublicDownloadDir, "session_", stamp, header, error);
     }
     if (State().publicFile.empty()) {
         return Log::Warning("[DebugSessionLog] public Download path unavailable: {}", error);

@@ -39,8 +39,10 @@ int CsvDictLoader::IndexOf(const std::vector<std::string>& header, std::string_v
     return -1;
 }
 
-std::vector<WordEntry> CsvDictLoader::LoadVocabCsv(int vocabId, const std::string& csvFileName) {
-    const std::string path = Files::Join(DictRuntimeBootstrap::ResolvedDictRoot(), csvFileName);
+namespace {
+
+std::vector<WordEntry> ReadBook(int vocabId, const std::string& path) {
+    using namespace CsvDictLoader;
     const auto lines = Files::ReadLines(path);
     if (!lines) {
         Log::Warning("[CsvDictLoader] File not found: {}", path);
@@ -75,5 +77,16 @@ std::vector<WordEntry> CsvDictLoader::LoadVocabCsv(int vocabId, const std::strin
         word.PartOfSpeechList = PartOfSpeechParser::Parse(word.PartOfSpeechRaw);
         words.push_back(std::move(word));
     }
+    return words;
+}
+
+}  // namespace
+
+std::vector<WordEntry> CsvDictLoader::LoadVocabCsv(int vocabId, const std::string& csvFileName) {
+    std::vector<WordEntry> words =
+        ReadBook(vocabId, Files::Join(DictRuntimeBootstrap::ResolvedDictRoot(), csvFileName));
+    if (!words.empty()) return words;
+    words = ReadBook(vocabId, Files::Join(Folders::StreamingAssets(), "dict/" + csvFileName));
+    if (!words.empty()) DictRuntimeBootstrap::InstallBook(csvFileName);
     return words;
 }

@@ -15,7 +15,8 @@ inline constexpr std::string_view ColumnPhonetic = "音标";
 inline constexpr std::string_view ColumnPartOfSpeech = "词性";
 inline constexpr std::string_view ColumnPhrase = "短语示例";
 
-// In file order. A missing or unusable file gives no words and says so in the log.
+// In file order. When the installed book has no words, the shipped one is read and installed anew. A missing or unusable
+// file gives no words and says so in the log.
 std::vector<WordEntry> LoadVocabCsv(int vocabId, const std::string& csvFileName);
 
 // Quotation marks only protect commas: they vanish, doubled ones too.

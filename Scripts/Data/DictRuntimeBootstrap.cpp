@@ -24,6 +24,7 @@ Installation& State() {
     return s_state;
 }
 
+std::string CurrentVersion() { return std::to_string(DictRuntimeBootstrap::DictPackVersion); }
 std::string RootPath() { return Files::Join(Folders::PersistentData(), "dict"); }
 
 // Copies one shipped file; readers never see half of it.
@@ -42,10 +43,10 @@ bool ExtractStreamingFile(const std::string& relativeUnderStreaming, const std::
     return true;
 }
 
-bool CopyBooks(const std::string& root) {
+bool CopyBooks() {
     bool complete = true;
     for (const std::string& name : VocabRegistry::CsvFileNamesForBootstrap()) {
-        complete = ExtractStreamingFile("dict/" + name, Files::Join(root, name)) && complete;
+        complete = DictRuntimeBootstrap::InstallBook(name) && complete;
     }
     return complete;
 }
@@ -62,6 +63,7 @@ bool UnpackAudio(const std::string& root) {
     const std::string unfinished = audio + ".part";
     std::string error;
     const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error) &&
+                          Files::Write(Files::Join(unfinished, PackVersionMarkerName), CurrentVersion(), &error) &&
                           Files::Delete(audio, &error) && Files::Rename(unfinished, audio, &error);
     if (unpacked) return true;
     DeviceRuntimeLog::Exception(Tag, error, "audio.zip extract failed");
@@ -71,15 +73,15 @@ bool UnpackAudio(const std::string& root) {
 
 void WriteMarker(const std::string& root) {
     std::string error;
-    if (!Files::Replace(Files::Join(root, PackVersionMarkerName), std::to_string(DictRuntimeBootstrap::DictPackVersion),
-                        &error) ||
+    if (!Files::Replace(Files::Join(root, PackVersionMarkerName), CurrentVersion(), &error) ||
         !Files::Delete(Files::Join(root, LegacyReadyMarkerName), &error)) {
         DeviceRuntimeLog::Exception(Tag, error, "write pack version marker failed");
     }
 }
 
-std::string ReadMarker(const std::string& root) {
-    const std::string path = Files::Join(root, PackVersionMarkerName);
+// Of the books, or of the recordings in their own folder: either may be installed without the other.
+std::string ReadMarker(const std::string& folder) {
+    const std::string path = Files::Join(folder, PackVersionMarkerName);
     if (!Files::Exists(path)) return "";
     std::string error;
     const auto text = Files::ReadText(path, &error);
@@ -87,9 +89,14 @@ std::string ReadMarker(const std::string& root) {
     return text.value_or("");
 }
 
+bool HasCurrentAudio(const std::string& root) {
+    using namespace DictRuntimeBootstrap;
+    return HasExtractedAudio(root) && !NeedsDictExtract(ReadMarker(Files::Join(root, "audio")), DictPackVersion);
+}
+
 void Install(const std::string& root) {
-    const bool hasBooks = CopyBooks(root);
-    const bool hasAudio = DictRuntimeBootstrap::HasExtractedAudio(root) || UnpackAudio(root);
+    const bool hasBooks = CopyBooks();
+    const bool hasAudio = HasCurrentAudio(root) || UnpackAudio(root);
     // What is missing, perhaps for want of room, the next start tries again; this one goes on with what there is.
     if (hasBooks && hasAudio) WriteMarker(root);
 }
@@ -107,6 +114,10 @@ Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
     }
     State().resolvedRoot = root;
     State().ready = true;
+}
+
+bool DictRuntimeBootstrap::InstallBook(const std::string& fileName) {
+    return ExtractStreamingFile("dict/" + fileName, Files::Join(RootPath(), fileName));
 }
 
 bool DictRuntimeBootstrap::IsReady() { return State().ready; }

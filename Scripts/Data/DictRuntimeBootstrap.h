@@ -12,6 +12,8 @@ namespace DictRuntimeBootstrap {
 inline constexpr int DictPackVersion = 6;
 
 Routine EnsureReadyCoroutine();
+// Copies one shipped book over the installed one.
+bool InstallBook(const std::string& fileName);
 bool IsReady();
 const std::string& ResolvedDictRoot();
 

@@ -5,6 +5,7 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/SaveArchiveCodec.h"
 #include "Data/SaveDocument.h"
+#include "Data/StoreAccount.h"
 #include "Data/TutorialConfig.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Files.h"
@@ -20,15 +21,16 @@ void Warn(std::string_view what, const std::string& error) {
 }
 
 // The newest sound document of a save file. The error stays empty when there is no file at all.
-std::optional<SaveDto> ReadDocument(SaveFile& file, std::string* error) {
+std::optional<SaveDto> ReadDocument(SaveFile& file, std::string* error, SaveFile::Found* found = nullptr) {
     std::optional<SaveDto> document;
     if (!file.Exists()) return document;
-    file.Read(
+    const SaveFile::Found outcome = file.Read(
         [&](const std::string& text, std::string* reason) {
             document = SaveDocument::Parse(text, reason);
             return document.has_value();
         },
         error);
+    if (found) *found = outcome;
     return document;
 }
 
@@ -86,7 +88,11 @@ std::string JsonFileDataService::BuildCompactJson() {
     return SaveDocument::Write(_progress, {_saveRevision, owner}, DataServiceLocator::Dict());
 }
 
-bool JsonFileDataService::Write(std::string* error) { return _file->Write(BuildCompactJson(), error); }
+bool JsonFileDataService::Write(std::string* error) {
+    const bool isWritten = _file->Write(BuildCompactJson(), error);
+    if (!isWritten) LocalSaveFailed(_file->IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
+    return isWritten;
+}
 
 void JsonFileDataService::Save(bool critical) {
     _heldBack.push_back(critical);
@@ -180,7 +186,10 @@ void JsonFileDataService::ClearInMemoryState() {
 void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId) {
     SaveFile legacy(PathOf(LegacySaveFileName));
     const std::optional<SaveDto> document = ReadDocument(legacy, nullptr);
-    if (!document || document->OwnerOpenId != openId) return;
+    if (!document) return;
+    // What was played before there were accounts is the local player's.
+    const std::string& owner = document->OwnerOpenId;
+    if ((owner.empty() ? StoreAccount::LocalPlayer : owner) != openId) return;
     Adopt(*document);  // the switch writes it to the account's own file; the legacy one stays
     Log::Info("[JsonFileDataService] Adopted legacy save for openId.");
 }
@@ -202,10 +211,13 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
                      cloud->OwnerOpenId, id);
     }
 
-    // A local save that can't be read counts as none: the archive is there for just that case.
+    // A damaged local save counts as none: the archive is there for just that case. One that only can't be opened now
+    // may well be the newer of the two.
     std::string error;
-    const std::optional<SaveDto> local = ReadDocument(*_file, &error);
+    SaveFile::Found found = SaveFile::Found::Nothing;
+    const std::optional<SaveDto> local = ReadDocument(*_file, &error, &found);
     if (!error.empty()) Warn("Read raw failed", error);
+    if (found == SaveFile::Found::Unreadable) return {false, "本机存档读取失败，暂不合并云存档"};
 
     if (!local || local->OwnerOpenId != id) {
         Apply(*cloud);

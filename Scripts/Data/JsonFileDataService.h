@@ -21,6 +21,12 @@ public:
 
     // After every write that follows a change; tells whether the change was critical.
     inline static Event<bool> LocalSaveCommitted;
+    // After every write that failed: what the player earns stays in memory until one succeeds.
+    enum class SaveFailure {
+        CantWrite,
+        StillUnread,  // the save from before couldn't be opened at the start and is not written over
+    };
+    inline static Event<SaveFailure> LocalSaveFailed;
 
     JsonFileDataService();  // unbound, with the save that lies there
 

@@ -1,5 +1,7 @@
 #include "Data/SaveArchiveCodec.h"
 
+#include <algorithm>
+
 #include "Engine/Base/Codecs.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
@@ -15,6 +17,11 @@ std::optional<std::string> TryGunzipToUtf8(std::string_view bytes) {
     if (IsGzip(bytes)) text = Codecs::Gunzip(bytes, LongestSave, &error);
     else if (bytes.size() <= LongestSave) text = bytes;
     else error = "The text is too long for a save.";
+    // Little text can hold a lot: two bytes a number. Each value but the first of a list follows a comma.
+    if (text && std::ranges::count(*text, ',') > static_cast<ptrdiff_t>(MostValues)) {
+        error = "There is too much in it for a save.";
+        text.reset();
+    }
     if (!text) {
         Log::Warning("[SaveArchiveCodec] decompress failed: " + error);
         return {};

@@ -1,8 +1,26 @@
 #include "Data/SaveFile.h"
 
+#include <chrono>
+
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
+
+namespace {
+
+// Too many open files, a scanner that holds this one: most of what keeps a save from being read passes at once.
+std::optional<std::string> ReadPatiently(const std::string& path, std::string* error) {
+    constexpr int Attempts = 6;
+    constexpr std::chrono::milliseconds Pause(30);
+    std::optional<std::string> text = Files::ReadText(path, error);
+    for (int attempt = 1; !text && attempt < Attempts; ++attempt) {
+        std::this_thread::sleep_for(Pause);
+        text = Files::ReadText(path, error);
+    }
+    return text;
+}
+
+}  // namespace
 
 SaveFile::SaveFile(std::string path) : _path(std::move(path)) {}
 
@@ -17,26 +35,36 @@ SaveFile::~SaveFile() {
 
 bool SaveFile::Exists() const { return Files::Exists(_path) || Files::Exists(CopyPath()); }
 
-bool SaveFile::Read(const Reader& accept, std::string* error) {
-    std::string reason;
+SaveFile::Found SaveFile::Read(const Reader& accept, std::string* error) {
     for (const std::string& path : {_path, CopyPath()}) {
         if (!Files::Exists(path)) continue;
-        const std::optional<std::string> text = Files::ReadText(path, &reason);
-        if (text && accept(*text, &reason)) {
+        std::string reason;
+        const std::optional<std::string> text = ReadPatiently(path, &reason);
+        if (!text) {
+            if (error) *error = reason;
+            return Found::Unreadable;
+        }
+        if (accept(*text, &reason)) {
             // What was read stays as the copy after the next write. It is rarely still on its way to the device.
             const std::lock_guard lock(_gate);
             if (path == _path && Files::Flush(path)) _onDevice = _written;
-            return true;
+            _isKnown = true;
+            return Found::Save;
         }
         if (error && error->empty()) *error = reason;
         const std::string aside = path + ".damaged_" + Dates::Stamp(Dates::Now());
-        if (Files::Rename(path, aside)) Log::Warning("The save can't be read and was set aside as " + aside);
+        if (Files::Rename(path, aside)) Log::Warning("The save is damaged and was set aside as " + aside);
     }
-    return false;
+    _isKnown = true;
+    return Found::Nothing;
 }
 
 bool SaveFile::Write(std::string_view text, std::string* error) {
-    const std::string beside = _path + ".new";
+    if (IsUnread()) {
+        if (error) *error = _path + " could not be read and is left as it is";
+        return false;
+    }
+    const std::string beside = Files::NameForReplacement(_path);
     if (!Files::Write(beside, text, error)) {
         Files::Delete(beside);
         return false;
@@ -48,6 +76,7 @@ bool SaveFile::Write(std::string_view text, std::string* error) {
     if (_onDevice == _written && Files::Rename(_path, CopyPath())) _copied = _written;
     if (!Files::Rename(beside, _path, error)) return false;
     ++_written;
+    _isKnown = true;
 
     // This write may have replaced a state that was still on its way to the device: then it has to go there itself.
     const bool needsFlush = NeedsFlush();

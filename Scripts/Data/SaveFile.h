@@ -22,13 +22,20 @@ public:
 
     const std::string& Path() const { return _path; }
     bool Exists() const;
+    bool IsUnread() const { return !_isKnown && Exists(); }
 
+    enum class Found {
+        Nothing,     // no save, or none that was accepted
+        Save,        // accepted
+        Unreadable,  // it lies there, but the system doesn't hand it out
+    };
     // Offers the file's text and, if that is refused, its copy's. What is refused is set aside under another name: the
     // next write must not destroy what somebody might still rescue. The error tells why the first one was refused, even
     // when the second was accepted.
     using Reader = std::function<bool(const std::string& text, std::string* error)>;
-    bool Read(const Reader& accept, std::string* error = nullptr);
+    Found Read(const Reader& accept, std::string* error = nullptr);
 
+    // Fails while what lies there is unread.
     bool Write(std::string_view text, std::string* error = nullptr);
     // Soon the device will have what was written last.
     void FlushSoon();
@@ -41,6 +48,7 @@ private:
     void FlushWhenAsked();
 
     const std::string _path;
+    bool _isKnown = false;  // what lies there was read or written by this one
 
     // Each write makes a new state of the file; states are counted.
     std::mutex _gate;  // guards what follows

@@ -1,10 +1,13 @@
-// What the store platform knows about the player's account. Its account service and the cloud sync write it here, so
-// that saves and lessons needn't know the platform. Neither exists yet: nobody is signed in.
+// What the store platform knows about the player. Its account service and the cloud sync write it here, so that saves
+// and lessons needn't know the platform.
 #pragma once
 
 #include <string>
 
 struct StoreAccount {
+    // Who plays where the game runs without a store.
+    static constexpr const char* LocalPlayer = "local_player";
+
     inline static std::string OpenId;  // empty while nobody is signed in
 };
 

@@ -1,7 +1,9 @@
 #include "Engine/Base/Files.h"
 
 #include <gtest/gtest.h>
+#include <pwd.h>
 #include <sys/stat.h>
+#include <unistd.h>
 #include <zip.h>
 
 #include <cstdlib>
@@ -191,6 +193,23 @@ TEST(Preferences, KeepWhatWasSaved) {
         EXPECT_FALSE(Preferences::Has("volume"));
         EXPECT_TRUE(Log::Contains(Log::Level::Warning, "settings"));
     }
+}
+
+// As when a service or a launcher starts the program with an empty environment.
+TEST(Folders, AreTheUsersOwnWithoutItsEnvironment) {
+    const std::string before = Folders::PersistentData();
+    const char* const home = std::getenv("HOME");
+    const char* const data = std::getenv("XDG_DATA_HOME");
+    const std::string oldHome = home ? home : "", oldData = data ? data : "";
+    unsetenv("HOME");
+    unsetenv("XDG_DATA_HOME");
+    Folders::SetApplicationName("tests-without-home");
+    Folders::SetPersistentData("");
+    EXPECT_EQ(Folders::PersistentData(), std::string(getpwuid(getuid())->pw_dir) + "/.local/share/tests-without-home");
+    Files::Delete(Folders::PersistentData());
+    if (home) setenv("HOME", oldHome.c_str(), 1);
+    if (data) setenv("XDG_DATA_HOME", oldData.c_str(), 1);
+    Folders::SetPersistentData(before);
 }
 
 TEST(Dates, PrintTheLocalTime) {

@@ -1,6 +1,10 @@
 // The game from its first frame on, as a player starts it.
 #include "Boot/GameBootstrap.h"
 
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "Audio/GameAudio.h"
 #include "Audio/GameMusic.h"
 #include "Battle/Flow/BattleController.h"
@@ -10,6 +14,7 @@
 #include "Engine/Audio/Audio.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/World.h"
+#include "Engine/UI/UiText.h"
 #include "Game.h"
 #include "Meta/MainMenuController.h"
 #include "Platform/GameBootLoadingScreen.h"
@@ -61,6 +66,74 @@ TEST_F(GameStart, OneOfEachLeadsIntoTheMenu) {
     game.Step();
     EXPECT_TRUE(menu);
     EXPECT_TRUE(MainMenuController::RuntimeUiCanvasRoot()->IsActive());
+}
+
+TEST_F(GameStart, ProgressFromBeforeThereWereAccountsGoesOn) {
+    PutSave(R"({"saveVersion":6,"saveRevision":5,"unlockedVocabIds":[1,2],"player":{"Diamond":7}})");
+    for (int start = 0; start < 2; ++start) {
+        DataServiceLocator::Set(nullptr, nullptr);
+        GameDriver game({.onStart = Game::Options().onStart});
+        ASSERT_TRUE(game.RunUntil(IsInMenu));
+        auto& data = dynamic_cast<JsonFileDataService&>(*DataServiceLocator::Data());
+        EXPECT_EQ(data.BoundOpenId(), StoreAccount::LocalPlayer);
+        EXPECT_TRUE(data.IsVocabUnlocked(2));
+        EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, 7 + start);
+        ++data.GetOrCreatePlayerData().Diamond;
+        data.SetVocabUnlocked(3, true);
+    }
+}
+
+// Held by another process, as a game is that runs already.
+TEST_F(GameStart, TheSecondGameOnlySaysSo) {
+    Folders::SetPersistentData(PathOf("shared"));
+    Files::CreateFolder(Folders::PersistentData());
+    const std::string lock = PathOf("game.lock");
+    int held[2];
+    ASSERT_EQ(pipe(held), 0);
+    const pid_t other = fork();
+    if (other == 0) {
+        const bool isHeld = Files::TryHold(lock);
+        if (write(held[1], &isHeld, 1) == 1) pause();
+        _exit(0);
+    }
+    bool isHeld = false;
+    ASSERT_EQ(read(held[0], &isHeld, 1), 1);
+    EXPECT_TRUE(isHeld);
+    {
+        GameDriver game({.onStart = Game::Options().onStart});
+        game.Run(0.2);
+        EXPECT_EQ(Count<GameBootstrap>(), 0u);
+        EXPECT_TRUE(game.Tap("确定"));
+        game.Step();
+        EXPECT_TRUE(Application::IsQuitting());
+    }
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    GameDriver game({.onStart = Game::Options().onStart});
+    EXPECT_EQ(Count<GameBootstrap>(), 1u) << "whoever dies lets go";
+}
+
+TEST_F(GameStart, SavingTroubleIsToldOnce) {
+    using enum JsonFileDataService::SaveFailure;
+    GameDriver game({.onStart = Game::Options().onStart});
+    const auto toast = [&game] {
+        game.Run(0.1);
+        SceneNode* node = Scene::FindNode("PlatformStatusToast");
+        return node ? node->GetInChildren<UiText>()->Text() : "";
+    };
+    ASSERT_TRUE(game.RunUntil(IsInMenu));
+    JsonFileDataService::LocalSaveFailed(CantWrite);
+    EXPECT_EQ(toast(), "进度保存失败，请检查存储空间");
+    Scenes::Load("Battle");
+    game.Step();
+    Scenes::Load("MainMenu");
+    game.Step();
+    EXPECT_EQ(toast(), "进度保存失败，请检查存储空间") << "nobody could read it yet";
+    game.Run(7.0);
+    JsonFileDataService::LocalSaveFailed(CantWrite);
+    EXPECT_EQ(toast(), "");
+    JsonFileDataService::LocalSaveCommitted(true);
+    EXPECT_EQ(toast(), "进度已恢复保存");
 }
 
 TEST_F(GameStart, ABattleLeavesNothingBehindInTheMenu) {

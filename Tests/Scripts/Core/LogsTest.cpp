@@ -25,6 +25,21 @@ TEST(Logs, SessionRecordsStayOnTheirLine) {
     DebugSessionLog::Reset();
 }
 
+TEST(Logs, OnlyTheLastSessionsAreKept) {
+    const std::string folder = Files::Join(Folders::PersistentData(), "logs");
+    Files::Delete(folder);
+    for (int day = 10; day < 30; ++day) {
+        Files::Write(Files::Join(folder, fmt::format("debug_session_202001{}_120000.log", day)), "old");
+    }
+    DebugSessionLog::Reset();
+    DebugSessionLog::Write("T1", "Here", "new");
+    const auto logs = Files::List(folder, "*.log");
+    ASSERT_EQ(logs.size(), 10u);
+    EXPECT_EQ(Files::Name(logs.front()), "debug_session_20200121_120000.log");
+    EXPECT_EQ(logs.back(), DebugSessionLog::PrimaryLogFile());
+    DebugSessionLog::Reset();
+}
+
 TEST(Logs, RuntimeTroubleIsTagged) {
     Log::Clear();
     DeviceRuntimeLog::Warn("Dict", "slow", "12 s");

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <zip.h>
 
 #include <filesystem>
 
@@ -71,6 +72,12 @@ protected:
     void ShipBooks(const std::string& content) {
         for (const std::string& name : VocabRegistry::CsvFileNamesForBootstrap()) Ship(name, content);
     }
+    void ShipRecording(const std::string& name) {
+        const std::string path = _root + "/app/StreamingAssets/dict/audio.zip", content = "miaow";
+        zip_t* const archive = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+        zip_file_add(archive, name.c_str(), zip_source_buffer(archive, content.data(), content.size(), 0), 0);
+        ASSERT_EQ(zip_close(archive), 0);
+    }
     std::string Installed(const std::string& name) {
         return Files::ReadText(_root + "/data/dict/" + name).value_or("(none)");
     }
@@ -133,6 +140,35 @@ TEST_F(DictionaryTest, AnInstallationIsRepeatedUntilAllBooksAreThere) {
     for (const auto& [marker, needed] : {std::pair{"5\n", false}, {"05", true}, {"4", true}, {"", true}}) {
         EXPECT_EQ(DictRuntimeBootstrap::NeedsDictExtract(marker, 5), needed) << marker;
     }
+}
+
+TEST_F(DictionaryTest, ALostBookIsInstalledAgain) {
+    ShipBooks(SmallBook);
+    Install();
+    const std::string book = "vocab_02_junior.csv";
+    for (const char* damage : {"(lost)", "", "\x01\x02\nrubbish\n"}) {
+        const std::string path = _root + "/data/dict/" + book;
+        Files::Delete(path);
+        if (damage != std::string("(lost)")) Files::Write(path, damage);
+        EXPECT_EQ(DictService().GetVocabEntries(2).size(), 3u) << damage;
+        EXPECT_EQ(Installed(book), SmallBook);
+    }
+}
+
+TEST_F(DictionaryTest, RecordingsFollowThePack) {
+    ShipBooks(SmallBook);
+    ShipRecording("cat.mp3");
+    Files::Write(_root + "/data/dict/.dict_pack_version", "4");
+    Files::Write(_root + "/data/dict/audio/old.mp3", "of the pack before");
+    Install();
+    EXPECT_EQ(Installed("audio/cat.mp3"), "miaow");
+    EXPECT_EQ(Installed("audio/old.mp3"), "(none)");
+
+    // An installation that is repeated for want of a book leaves them alone.
+    ShipRecording("dog.mp3");
+    Files::Delete(_root + "/data/dict/.dict_pack_version");
+    Install();
+    EXPECT_EQ(Installed("audio/dog.mp3"), "(none)");
 }
 
 TEST_F(DictionaryTest, ABrokenArchiveLeavesNoRecordingsAndIsTriedAgain) {

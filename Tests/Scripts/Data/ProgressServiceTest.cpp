@@ -80,14 +80,14 @@ TEST_F(ProgressService, AnnouncesWhatItSaves) {
 
     // A write that fails tells nobody, and the next one makes up for it.
     const int revision = file.SaveRevision();
-    const std::string blocker = PathOf(std::string(JsonFileDataService::LegacySaveFileName) + ".new");
-    ASSERT_TRUE(Files::CreateFolder(blocker + "/x"));
     announced.Saves.clear();
-    data.SetVocabUnlocked(7, true);
+    {
+        const UsedUp disk(RLIMIT_FSIZE, 500);
+        data.SetVocabUnlocked(7, true);
+    }
     EXPECT_EQ(announced.Saves, "");
     EXPECT_EQ(file.SaveRevision(), revision + 1);
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[JsonFileDataService] Save failed: "));
-    ASSERT_TRUE(Files::Delete(blocker));
     data.RecordWrongWord(0, 1);
     EXPECT_TRUE(Start().IsVocabUnlocked(7));
 }

@@ -146,12 +146,16 @@ TEST_F(SaveAccounts, RefuseBadArchives) {
     data.SwitchToAccount("me");
     data.SetVocabUnlocked(2, true);
     const std::string before = Saved(MyFile);
+    std::string tooMuch;
+    for (size_t i = 0; i < 1'100'000; ++i) tooMuch += ",1";
     const struct {
         std::string Bytes, Id, Detail;
     } cases[] = {{"", "me", "云存档解码失败"},
                  {"\x1F\x8Bxx", "me", "云存档解码失败"},
                  {"{}", " ", "缺少当前账号 openId，拒绝合并"},
                  {"hello", "me", "云存档解析失败"},
+                 {SaveArchiveCodec::GzipCompressUtf8(std::string(9 << 20, ' ') + "{}"), "me", "云存档解码失败"},
+                 {R"({"unlockedVocabIds":[1)" + tooMuch + "]}", "me", "云存档解码失败"},
                  {"[{}]", "me", "云存档解析失败"},
                  {std::string(100'000, '['), "me", "云存档解析失败"}};
     for (const auto& c : cases) {

@@ -133,6 +133,7 @@ TEST_F(SaveDocumentTest, BringsOldVersionsUpToDate) {
 
 // Words from before ids were kept all have the id −1. None may swallow another.
 TEST_F(SaveDocumentTest, EveryWordKnownByItsEnglishSurvives) {
+    ShipNoBooks();
     PutBook(1, {"pear", "fig"});
     JsonFileDataService& data = StartWith(R"({"saveVersion":6,"progress":[
         {"wordId":-1,"vocabId":1,"english":"apple","status":1},{"wordId":-1,"vocabId":1,"english":"Pear ","status":2},

@@ -2,7 +2,10 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -15,6 +18,27 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"
+#include "Tests/Support/ProjectRoot.h"
+
+// While it lives, a resource of this process is used up: RLIMIT_FSIZE for a full disk, on which writes break off in the
+// middle; RLIMIT_NOFILE for a system that opens no more files.
+class UsedUp {
+public:
+    UsedUp(__rlimit_resource resource, rlim_t left) : _resource(resource), _handler(signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(_resource, &_usual);
+        const rlimit now = {left, _usual.rlim_max};
+        setrlimit(_resource, &now);
+    }
+    ~UsedUp() {
+        setrlimit(_resource, &_usual);
+        signal(SIGXFSZ, _handler);
+    }
+
+private:
+    __rlimit_resource _resource;
+    sighandler_t _handler;
+    rlimit _usual;
+};
 
 class SaveFolder : public testing::Test {
 protected:
@@ -26,6 +50,7 @@ protected:
         Files::CreateFolder(Folders::PersistentData());
         DictRuntimeBootstrap::Reset();
         TutorialConfig::ResetPostLoginArchiveReady();
+        StoreAccount::OpenId.clear();
         CloudSavePresence::HadExistingArchive = false;
         Log::Clear();
     }
@@ -33,6 +58,7 @@ protected:
         DataServiceLocator::Set(nullptr, nullptr);
         Files::Delete(Folders::PersistentData());
         Folders::SetPersistentData(_before);
+        Folders::SetApplicationData(ProjectRoot());
         DictRuntimeBootstrap::Reset();
         Preferences::Reload();
     }
@@ -68,6 +94,15 @@ protected:
             }
         }
         return words;
+    }
+
+    // Then all books come from the test.
+    static void ShipNoBooks() {
+        const std::string folder = Files::Join(Folders::TemporaryCache(), "application");
+        Files::CreateFolder(folder);
+        std::error_code ignored;  // it is there from the second test on
+        std::filesystem::create_directory_symlink(ProjectRoot() + "/Resources", folder + "/Resources", ignored);
+        Folders::SetApplicationData(folder);
     }
 
 private:

@@ -1,7 +1,5 @@
 // A player's progress survives whatever happens to the process, the disk and the file.
 #include <gmock/gmock.h>
-#include <signal.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -82,18 +80,47 @@ TEST_F(SaveSafety, AFullDiskLeavesTheSaveBefore) {
     JsonFileDataService& data = Start();
     Change(data, 1);
 
-    // Files can't grow beyond a few bytes: the write breaks off in the middle.
-    rlimit usual;
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit full = {500, usual.rlim_max};
-    const auto handler = signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &full);
-    Change(data, 2);
-    setrlimit(RLIMIT_FSIZE, &usual);
-    signal(SIGXFSZ, handler);
+    {
+        const UsedUp disk(RLIMIT_FSIZE, 500);
+        Change(data, 2);
+    }
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[JsonFileDataService] Save failed: "));
     EXPECT_TRUE(Files::List(Folders::PersistentData(), "*.new").empty()) << "half a file takes up space";
     EXPECT_EQ(Start().GetOrCreatePlayerData().Diamond, 1);
+}
+
+// For a moment the system has no file to spare, as when many are open.
+TEST_F(SaveSafety, ASaveThatCantBeOpenedIsLeftAlone) {
+    Change(Start(), 1);
+    Change(Start(), 2);
+    DataServiceLocator::Set(nullptr, nullptr);
+    const std::string before = Saved();
+    int failures = 0;
+    const Subscription failed = JsonFileDataService::LocalSaveFailed.Add([&](JsonFileDataService::SaveFailure reason) {
+        failures += reason == JsonFileDataService::SaveFailure::StillUnread;
+    });
+
+    JsonFileDataService& data = []() -> JsonFileDataService& {
+        const UsedUp files(RLIMIT_NOFILE, 0);
+        return Start();
+    }();
+    Change(data, 5);
+    EXPECT_EQ(failures, 1);
+    EXPECT_EQ(Saved(), before);
+    EXPECT_EQ(Start().GetOrCreatePlayerData().Diamond, 2);
+    EXPECT_TRUE(SetAside().empty());
+    JsonFileDataService::LocalSaveFailed.Remove(failed);
+
+    // An archive can't be newer than a save that nobody can look at.
+    JsonFileDataService& mine = Start();
+    mine.SwitchToAccount(StoreAccount::LocalPlayer);
+    const std::string detail = [&] {
+        const UsedUp files(RLIMIT_NOFILE, 0);
+        return mine.ImportCloudBytes(R"({"ownerOpenId":"local_player"})", StoreAccount::LocalPlayer).Detail;
+    }();
+    EXPECT_THAT(detail, testing::HasSubstr("失败"));
+    Change(mine, 7);
+    EXPECT_THAT(Saved("vellumkeep_save_local_player.json"), testing::HasSubstr(R"("Diamond":7)"));
 }
 
 TEST_F(SaveSafety, AFailureAmongSeveralChangesDoesNotEndTheSaving) {

@@ -135,6 +135,7 @@ TEST(GunChannel, AddsUpWhatAllRelicsGive) {
 class RelicWordLookupTest : public SaveFolder {};
 
 TEST_F(RelicWordLookupTest, TheEnglishFindsAWordWhoseRowMoved) {
+    ShipNoBooks();
     PutBook(1, {"cat", "dog", "tea"});
     PutBook(2, {"owl", "tea"});
     Start();

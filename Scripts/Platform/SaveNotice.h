@@ -1,0 +1,21 @@
+// Tells the player once when progress can't be saved, and once when it can again. Lives on the start-up object.
+#pragma once
+
+#include <string>
+
+#include "Data/JsonFileDataService.h"
+#include "Engine/Scene/Component.h"
+
+class SaveNotice : public Component {
+public:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    using Failure = std::optional<JsonFileDataService::SaveFailure>;
+
+    void OnSceneLoaded(const std::string& scene);
+
+    Failure _now, _told;        // none while saving works
+    double _shownUntil = -1.0;  // real time
+};
