@@ -4,6 +4,7 @@
 
 #include "Battle/Player/PlayerStats.h"
 #include "Core/GameEvents.h"
+#include "Engine/Scene/SceneNode.h"
 
 void PlayerMana::Set(float mana) {
     _mana = mana;
