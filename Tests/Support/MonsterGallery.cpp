@@ -8,6 +8,7 @@
 #include "Battle/Enemies/MonsterDeathShatterVfx.h"
 #include "Battle/Enemies/MonsterMoveSquashVisual.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
+#include "Battle/Units/LetterAuraStatusPips.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
@@ -46,6 +47,16 @@ public:
 
 private:
     double _next = 0.0;
+};
+
+// Stands in three auras.
+class Blessed : public Component {
+public:
+    void OnFrame() override {
+        LetterAuraStatusPips::EnsureSpeedUp(&Node());
+        LetterAuraStatusPips::EnsureHeal(&Node());
+        LetterAuraStatusPips::EnsureEmpower(&Node());
+    }
 };
 
 SceneNode& MakeLetter(char letter, int tier, bool isRanged, Vector2 place) {
@@ -118,6 +129,8 @@ void BuildMonsterGallery() {
 
     SceneNode& carrier = MakeLetter('o', 3, false, {20.0f, -9.0f});
     LetterAuraRingVfx::CreateAura(carrier, LetterAuraRingVfx::Slow, 3.5f, false);
+    carrier.Add<Blessed>();
+    MakeLetter('r', 0, true, {17.0f, -11.0f}).Add<Blessed>();
     SceneNode& boss = MakeBoss("dragon", {-18.0f, -11.5f});
     LetterAuraRingVfx::CreateAura(boss, LetterAuraRingVfx::Empower, 3.2f, true);
     SceneNode::Create("Again").Add<Again>().action = KillSome;

@@ -1,4 +1,5 @@
 // What monsters and bosses look like: how they walk, what surrounds them, how they die and how a boss is announced.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "Battle/Boss/BossZoneIntroVfx.h"
@@ -10,7 +11,7 @@
 #include "Battle/Enemies/MonsterDeathVfx.h"
 #include "Battle/Enemies/MonsterMoveSquashVisual.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
-#include "Battle/Units/MonsterCombatState.h"
+#include "Battle/Units/LetterAuraStatusPips.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Base/Files.h"
@@ -21,6 +22,7 @@
 #include "Engine/UI/UiText.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TestUnit.h"
 
 namespace {
 
@@ -109,6 +111,31 @@ TEST_F(MonsterLooks, RingsShowTheTrueRadius) {
         const LineView& ring = LetterAuraRingVfx::CreateAura(unit, LetterAuraRingVfx::Slow, 4.0f, boss);
         EXPECT_NEAR(Vector2(ring.Node().ToWorld(ring.Points()[0])).Length(), 4.0f, 1e-4f);
     }
+}
+
+TEST_F(MonsterLooks, SignsTellWhichAurasWork) {
+    const auto places = [](SceneNode& unit) {
+        std::vector<float> found;
+        const SceneNode* signs = unit.FindChild(LetterAuraStatusPips::RootName);
+        for (const SceneNode* sign : signs ? signs->Children() : std::span<SceneNode* const>{}) {
+            if (sign->IsActive()) found.push_back(sign->LocalPosition().x);
+        }
+        return found;
+    };
+    SceneNode& monster = TestUnit::Enemy({}).Node();
+    SceneNode& player = TestUnit::Create(BattleUnit::Kind::Player, {}).Node();
+    LetterAuraStatusPips::EnsureHeal(&monster);
+    LetterAuraStatusPips::EnsureSpeedUp(&monster);
+    LetterAuraStatusPips::EnsureSlow(&player);
+    SceneFrame();
+    EXPECT_THAT(places(monster), testing::UnorderedElementsAre(-0.11f, 0.11f));
+    EXPECT_THAT(places(player), testing::ElementsAre(-0.22f)) << "the player's signs have fixed places";
+    RunReal(0.14);
+    LetterAuraStatusPips::EnsureHeal(&monster);
+    RunReal(0.14);
+    EXPECT_THAT(places(monster), testing::ElementsAre(0.0f));
+    RunReal(0.14);
+    EXPECT_FALSE(monster.FindChild(LetterAuraStatusPips::RootName));
 }
 
 TEST_F(MonsterLooks, DashesFadeByThemselves) {
