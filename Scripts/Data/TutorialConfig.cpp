@@ -8,6 +8,7 @@
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/Math.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Preferences.h"
 
@@ -139,3 +140,17 @@ void ClearPersistedFlagsForProgressReset() {
 }
 
 }  // namespace TutorialConfig
+
+// A replayed lesson plays with ordinary monsters.
+bool TutorialConfig::ShouldEaseFirstRunCombat() {
+    IDataService* data = DataServiceLocator::Data();
+    if (!data) return true;
+    const PlayerData& player = data->GetOrCreatePlayerData();
+    return !player.InRunTeachCompleted && !player.TeachReplayPending;
+}
+
+int TutorialConfig::ClampFirstRunQualityTier(int tier) {
+    return ShouldEaseFirstRunCombat() ? 0 : QualityTierForMoveSpeed(tier);
+}
+
+int TutorialConfig::QualityTierForMoveSpeed(int rolledTier) { return Math::Clamp(rolledTier, 0, 3); }

@@ -39,6 +39,11 @@ void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other);
 void ReconcilePersistedCompletionFlag();
 void ClearPersistedFlagsForProgressReset();
 
+// --- The first run: all monsters are of the lowest quality, but as fast as the one that they rolled ---
+bool ShouldEaseFirstRunCombat();
+int ClampFirstRunQualityTier(int tier);
+int QualityTierForMoveSpeed(int rolledTier);
+
 // --- What the lessons allow. There are no lessons yet: nothing waits for one. ---
 inline bool IsTutorialCompleted() { return true; }
 inline bool ShouldRunMenuVocabPickTeach() { return false; }

@@ -27,7 +27,8 @@ public:
     virtual bool IsDead() const = 0;
     // Gives the unit a push that runs out within a few steps; the last one counts.
     virtual void ApplyRecoil(Vector2 /*direction*/, float /*force*/) {}
-    virtual bool RecoilsFromOwnBlow() const { return false; }  // when it strikes the player
+    virtual float HealByMaxHpFraction(float /*share*/) { return 0.0f; }  // answers what it gained
+    virtual bool RecoilsFromOwnBlow() const { return false; }            // when it strikes the player
 
     // --- What others see of it ---
     virtual bool HasHpBar() const { return false; }          // those without one can't be executed either
@@ -40,6 +41,7 @@ public:
     // --- Being told ---
     virtual void AlertFromAlly(Vector2 /*threat*/) {}
 
+    virtual void ApplyAuraSlow(float /*penalty*/, float /*refreshSec*/) {}  // to summons, by an enemy's aura
     virtual void OnOwnerStatsChanged() {}  // to summons: the player has become stronger or weaker
 
     // What skills, relics and auras have done to it; none on units that nothing of the kind can happen to.

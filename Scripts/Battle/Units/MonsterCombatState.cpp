@@ -103,7 +103,7 @@ float MonsterCombatState::GetAttackSpeedMultiplier() const {
 // --- Charm ---
 
 bool MonsterCombatState::IsHostileToCharmAllies(const BattleUnit* unit) {
-    return unit && !unit->IsPlayer() && !unit->IsCharmAlly() && !unit->IsDead();
+    return unit && !unit->IsPlayer() && !unit->IsPlayerSummon() && !unit->IsCharmAlly() && !unit->IsDead();
 }
 
 BattleUnit* MonsterCombatState::FindCharmAttackTarget(const BattleUnit& self) {

@@ -1,0 +1,190 @@
+#include "Battle/Enemies/LetterMonsterBehaviour.h"
+
+#include <algorithm>
+
+#include "Battle/Enemies/LetterMonsterArt.h"
+#include "Battle/Enemies/LetterTrait.h"
+#include "Battle/Enemies/LetterTraitDashVfx.h"
+#include "Battle/Enemies/LetterTraitTuning.h"
+#include "Battle/Enemies/MonsterHitPlayer.h"
+#include "Battle/Enemies/MonsterMoveGait.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Player/PlayerCombatBuffs.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Battle/Units/MonsterCombatState.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Graphics/MeshView.h"
+#include "Engine/Physics/Collider.h"
+
+namespace {
+
+constexpr float MeleeContactSlack = 0.02f;
+constexpr float IdleSkipDistMul = 2.25f;
+constexpr float LungeForce = 10.0f;
+constexpr float CharmedDamageMul = 0.85f;
+
+constexpr float BurstChance = 0.42f, BurstDelay = 0.22f, BurstDamageMul = 0.62f;
+
+constexpr float DashNearest = 1.35f, DashFarthest = 18.0f;
+constexpr float DashTrailSeconds = 0.28f;
+constexpr int DashTrailOrder = 55;
+
+}  // namespace
+
+const LetterMonster::Build& LetterMonsterBehaviour::GetBuild() const {
+    static constexpr Build s_build = {.hitboxSize = 1.0f,
+                                      .swarmHp = 0.4f,
+                                      .swarmDamage = 0.52f,
+                                      .swarmSpeed = 0.82f,
+                                      .swarmBodyScale = 0.93f,
+                                      .gaitAmplitude = MonsterMoveGait::AmpMelee,
+                                      .gaitTilt = MonsterMoveGait::TiltMeleeDeg,
+                                      .firstDashMin = 0.15f,
+                                      .firstDashMax = 0.85f,
+                                      .escortSpeedMul = 1.08f,
+                                      .escortChaseRange = 32.0f,
+                                      .expOffset = 92,
+                                      .goldOffset = 95};
+    return s_build;
+}
+
+LetterMonsterCoreStats LetterMonsterBehaviour::CoreStats() const {
+    return LetterMonsterStatFormula::ComputeMelee(_order.letter, _order.vocabLevel, _order.qualityTier);
+}
+
+void LetterMonsterBehaviour::SetUpReach(const LetterMonsterProfile::Profile& profile) {
+    _moveSpeed = (2.38f + 0.42f * static_cast<float>(_order.moveSpeedQualityTier)) * profile.MoveSpeedMul * 1.2f;
+    _chaseRange = Math::Clamp(19.0f + 5.0f * (profile.MoveSpeedMul - 1.0f), 15.0f, 28.0f);
+    _attackRange *= 1.0f + _letterStats.AttackRangePct;
+    if (_trait == LetterTraitId::LongRange) {
+        _attackRange *= LetterTraitTuning::LongRangeMeleeReachMul(_order.qualityTier);
+    }
+}
+
+void LetterMonsterBehaviour::MakeBodyWithoutPicture(SceneNode& visual) {
+    auto& view = visual.Add<MeshView>();
+    view.SetMesh(Mesh::Quad(0.5f, 0.5f, LetterMonsterArt::GetQualityTintMesh(_order.qualityTier, false)));
+    LetterMonsterArt::ApplyBodyRendererSorting(view);
+}
+
+// --- One step ---
+
+bool LetterMonsterBehaviour::IsInReach(const BattleUnit& target) const { return IsMeleeContact(target, _attackRange); }
+
+void LetterMonsterBehaviour::Act(BattleUnit& target) {
+    const bool isInContact =
+        IsMeleeContact(target, MeleeContactSlack) ||
+        BattlePlayerSideThreatQueries::FindNearestThreatInContact(_hitbox.Get(), _player.Get(), MeleeContactSlack);
+    const bool isInReach = IsInReach(target);
+    const bool reaches = isInContact || isInReach;
+    Regenerate();
+
+    const EnemyAiIntent intent =
+        _brain.TickMelee(Node().Position(), &target, _chaseRange, DistanceTo(target), reaches, IdleSkipDistMul);
+    if (reaches) {
+        _brain.ForceAggro = true;
+        TryMeleeAttack(target, isInReach);
+    } else {
+        _wasInMeleeContact = false;
+    }
+
+    const bool stands = !intent.WantsMove || (_traitPart && _traitPart->BlocksLocomotion());
+    if (!intent.WantsMove) _locomotion.ResetNavigation();
+    const auto move = stands ? EnemyLocomotion::IdleAt(Node().Position()) : PlanWalk(intent);
+    Commit(move, ConsumeMeleeDashDelta(intent), target.Node().Position());
+}
+
+void LetterMonsterBehaviour::ActCharmed() {
+    BattleUnit* target = MonsterCombatState::FindCharmAttackTarget(*this);
+    if (!target) return;
+    const bool reaches = IsMeleeContact(*target, MeleeContactSlack) || IsInReach(*target);
+    const EnemyAiIntent intent = EnemyCombatBrain::TickCharmChase(target, DistanceTo(*target), reaches);
+    if (!reaches) {
+        _wasInMeleeContact = false;
+    } else if (IsStrikeDue()) {
+        target->TakeDamage(CharmedDamageMul * _damage, DamageType::Physical, false);
+    }
+    Commit(PlanWalk(intent), {}, target->Node().Position());
+}
+
+// --- Striking ---
+
+bool LetterMonsterBehaviour::IsStrikeDue() {
+    if (!_wasInMeleeContact) {
+        _wasInMeleeContact = true;
+        _attackTimer = 0.0f;
+    }
+    _attackTimer -= Status()->GetAttackSpeedMultiplier() * Clock::FixedDelta;
+    if (_attackTimer > 0.0f) return false;
+    _attackTimer = LetterTraitTuning::TrackA_MeleeHitInterval(_order.qualityTier);
+    return true;
+}
+
+void LetterMonsterBehaviour::TryMeleeAttack(BattleUnit& preferred, bool isInReach) {
+    BattleUnit* target = &preferred;
+    if (preferred.IsDead() || (!isInReach && !IsMeleeContact(preferred, MeleeContactSlack))) {
+        target = BattlePlayerSideThreatQueries::FindNearestThreatInContact(_hitbox.Get(), _player.Get(), _attackRange);
+        if (!target) target = NearestThreatWithin(_attackRange);
+    }
+    if (!target || !IsInReach(*target)) {
+        _wasInMeleeContact = false;
+        return;
+    }
+
+    const auto permission = _traitPart ? _traitPart->TryStrike() : LetterTrait::Strike::Allowed;
+    if (permission == LetterTrait::Strike::NotNow) return;
+    if (permission == LetterTrait::Strike::AtOnce) _attackTimer = 0.0f;
+    if (IsStrikeDue()) Strike(*target);
+}
+
+void LetterMonsterBehaviour::Strike(BattleUnit& target) {
+    if (target.IsPlayer()) {
+        const auto* buffs = target.Get<PlayerCombatBuffs>();
+        if (buffs && buffs->IsInvulnerable()) return;  // the swing is spent
+    }
+    const Vector2 toTarget = target.Node().Position() - Node().Position();
+    if (toTarget.Length() > 0.01f) ApplyRecoil(toTarget, LungeForce);
+
+    const float damage = RollDamage();
+    BattlePlayerSideThreatQueries::TryApplyThreatDamage(&target, damage, DamageType::Physical, &Node(),
+                                                        DamageElement::None);
+    if (!target.IsPlayer()) return;
+    if (_trait == LetterTraitId::StunOnHit) {
+        MonsterHitPlayer::ApplyStun(target, LetterTraitTuning::StunOnHitSec(_order.qualityTier));
+    }
+    if (_special == LetterMonsterSpecial::Burst && Random::Value() < BurstChance) {
+        Start(BurstFollowUp(target, BurstDamageMul * damage));
+    }
+}
+
+// A second blow right after the first, if the player is still within reach.
+Routine LetterMonsterBehaviour::BurstFollowUp(Ref<BattleUnit> player, float damage) {
+    co_await Seconds(BurstDelay);
+    if (!player || player->IsDead() || IsDead() || !IsInReach(*player)) co_return;
+    const auto* buffs = player->Get<PlayerCombatBuffs>();
+    if (buffs && buffs->IsInvulnerable()) co_return;
+    player->TakeThreatDamage(damage, DamageType::Physical, DamageElement::None, &Node());
+    if (_trait == LetterTraitId::StunOnHit) {
+        MonsterHitPlayer::ApplyStun(*player, LetterTraitTuning::StunOnHitSec(_order.qualityTier));
+    }
+}
+
+// --- Leaping ---
+
+Vector2 LetterMonsterBehaviour::ConsumeMeleeDashDelta(const EnemyAiIntent& intent) {
+    if (intent.State != EnemyAiState::Chase) return {};
+    _dashTimer -= Status()->GetAttackSpeedMultiplier() * Clock::FixedDelta;
+    const float distance = intent.DistToTarget;
+    if (_special != LetterMonsterSpecial::Dash || _dashTimer > 0.0f || distance <= DashNearest ||
+        distance >= DashFarthest) {
+        return {};
+    }
+    _dashTimer = LetterTraitTuning::DashCooldown(_order.qualityTier);
+
+    const Vector2 from = Node().Position();
+    const Vector2 wanted = (intent.Goal - from).Normalized() * LetterTraitTuning::DashDistance(_order.qualityTier);
+    const Vector2 leap = _map ? _map->ResolveWalkablePosition(from, wanted) - from : wanted;
+    if (leap.Length() <= 0.01f) return {};
+    LetterTraitDashVfx::SpawnTrail(from, from + leap, 1.0f, DashTrailSeconds, DashTrailOrder);
+    return leap;
+}

@@ -1,0 +1,38 @@
+// What sets a letter apart beyond its numbers: a bomb, a cloak, an aura. A trait is a component beside the unit that
+// carries it; monsters and word bosses ask theirs through this alone. While a unit is charmed its trait rests.
+#pragma once
+
+#include "Battle/Units/BattleUnit.h"
+
+class LetterTrait : public Component {
+public:
+    // --- What the unit asks ---
+    virtual bool DrivesUnit() const { return false; }        // the unit neither walks nor attacks by itself
+    virtual bool BlocksLocomotion() const { return false; }  // it stands, but may attack
+    enum class Strike { Allowed, AtOnce, NotNow };
+    virtual Strike TryStrike() { return Strike::Allowed; }  // asked before every attack
+    virtual bool HidesFromAim() const { return false; }
+    virtual bool LetsProjectilesPass() const { return false; }
+
+    void OnFixedStep() final;
+
+protected:
+    virtual void Step() = 0;  // every physics step in which the trait works; the player exists then
+    BattleUnit& Unit() const { return *_unit; }
+    BattleUnit& Player() const { return *_player; }
+    float DistanceToPlayer() const;
+
+private:
+    Neighbour<BattleUnit> _unit{*this};
+    Ref<BattleUnit> _player;
+};
+
+class LetterMonster;
+enum class LetterTraitId;
+
+namespace LetterTraitInstaller {
+
+// Adds the component of a letter's trait. Many traits have none: they are numbers that the monster itself goes by.
+void Install(LetterMonster& monster, LetterTraitId trait, bool isRanged, bool isSwarmMinion);
+
+}  // namespace LetterTraitInstaller

@@ -1,0 +1,174 @@
+#include "Battle/Enemies/Traits/LetterTraitAuras.h"
+
+#include <algorithm>
+
+#include "Battle/Enemies/LetterTraitTuning.h"
+#include "Battle/Feedback/FloatingDamageNumber.h"
+#include "Battle/Feedback/HealAuraVfx.h"
+#include "Battle/Player/PlayerCombatBuffs.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Battle/Units/CombatMitigation.h"
+#include "Battle/Units/LetterAuraStatusPips.h"
+#include "Battle/Units/MonsterCombatState.h"
+
+using namespace LetterTraitTuning;
+
+namespace {
+
+constexpr float FarFromPlayer = 48.0f;
+constexpr float FarSleepSeconds = 0.35f;
+constexpr float SmallestRadius = 0.5f;
+
+constexpr float HealNumberSeconds = 0.45f;
+constexpr float SmallestHealNumber = 0.5f;
+
+}  // namespace
+
+// --- What they share ---
+
+void LetterTraitAura::Begin(float radius, const LetterAuraRingVfx::AuraColors& colors, bool bossPresentation) {
+    _radius = std::max(SmallestRadius, radius);
+    LetterAuraRingVfx::CreateAura(Node(), colors, _radius, bossPresentation);
+}
+
+void LetterTraitAura::Step() {
+    if (DistanceToPlayer() <= FarFromPlayer) {
+        _farSleepTimer = 0.0f;
+    } else {
+        _farSleepTimer -= Clock::FixedDelta;
+        if (_farSleepTimer > 0.0f) return;
+        _farSleepTimer = FarSleepSeconds;
+    }
+    Apply();
+}
+
+bool LetterTraitAura::IsInside(const BattleUnit& unit) const {
+    return SqrDistance(unit.Node().Position(), Node().Position()) <= _radius * _radius;
+}
+
+template <class Action>
+void LetterTraitAura::ForEachEnemyInside(Action action) const {
+    BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+        if (unit.Status() && IsInside(unit)) action(unit, *unit.Status());
+    });
+}
+
+// --- Slow ---
+
+void LetterTraitSlowAura::Init(int qualityTier) {
+    InitCustom(SlowAuraRadius(qualityTier), SlowAuraPenalty(qualityTier), false);
+}
+
+void LetterTraitSlowAura::InitCustom(float radius, float penalty, bool bossPresentation) {
+    _penalty = Math::Clamp01(penalty);
+    Begin(radius, LetterAuraRingVfx::Slow, bossPresentation);
+}
+
+void LetterTraitSlowAura::Apply() {
+    auto* buffs = Player().Get<PlayerCombatBuffs>();
+    if (buffs && IsInside(Player())) buffs->ApplyLetterAuraSlowPenalty(_penalty, RefreshSeconds);
+
+    BattlePlayerSideThreatQueries::ForEachRegisteredThreat([&](BattleUnit& summon) {
+        if (!summon.IsDead() && IsInside(summon)) summon.ApplyAuraSlow(_penalty, RefreshSeconds);
+    });
+
+    const auto* stats = Player().Get<PlayerStats>();
+    const float burden = stats ? stats->TotalDebuffBurdenReduction() : 0.0f;
+    const float onCharmed = CombatMitigation::MitigateDebuffIntensity(_penalty, burden);
+    ForEachEnemyInside([&](BattleUnit&, MonsterCombatState& status) {
+        if (status.IsCharmed()) status.ApplyPlayerSideAuraSlow(onCharmed, RefreshSeconds);
+    });
+}
+
+// --- Empower ---
+
+void LetterTraitEmpowerAura::Init(int qualityTier) {
+    const float bonus = EmpowerAuraBonus(qualityTier);
+    InitCustom(EmpowerAuraRadius(qualityTier), bonus, bonus, false);
+}
+
+void LetterTraitEmpowerAura::InitCustom(float radius, float allyBonus, float selfBonus, bool bossPresentation) {
+    _allyBonus = Math::Clamp01(allyBonus);
+    _selfBonus = selfBonus;
+    Begin(radius, LetterAuraRingVfx::Empower, bossPresentation);
+}
+
+void LetterTraitEmpowerAura::Apply() {
+    ForEachEnemyInside([&](const BattleUnit& unit, MonsterCombatState& status) {
+        status.ApplyLetterEmpowerBonus(&unit == &Unit() ? _selfBonus : _allyBonus, RefreshSeconds);
+    });
+}
+
+// --- Speed ---
+
+void LetterTraitSpeedAura::Init(int qualityTier) {
+    InitCustom(SpeedAuraRadius(qualityTier), SpeedAuraBonus(qualityTier), false);
+}
+
+void LetterTraitSpeedAura::InitCustom(float radius, float bonus, bool bossPresentation) {
+    _bonus = Math::Clamp(bonus, 0.0f, 1.5f);
+    Begin(radius, LetterAuraRingVfx::Speed, bossPresentation);
+}
+
+void LetterTraitSpeedAura::Apply() {
+    ForEachEnemyInside([&](const BattleUnit&, MonsterCombatState& status) {
+        if (!status.IsCharmed()) status.ApplyLetterSpeedBonus(_bonus, RefreshSeconds);
+    });
+}
+
+// --- Heal ---
+
+void LetterTraitHealAura::Init(int qualityTier) {
+    InitCustom(HealAuraRadius(qualityTier), HealAuraFracPerSec(qualityTier), 1.0f, false);
+}
+
+void LetterTraitHealAura::InitCustom(float radius, float healFracPerSec, float selfHealMul, bool bossPresentation) {
+    _healFracPerSec = std::max(0.0f, healFracPerSec);
+    _selfHealMul = Math::Clamp01(selfHealMul);
+    Begin(radius, LetterAuraRingVfx::Heal, bossPresentation);
+}
+
+LetterTraitHealAura::Guest& LetterTraitHealAura::GuestFor(BattleUnit& unit) {
+    const auto known = std::ranges::find_if(_guests, [&](const Guest& guest) { return guest.unit == &unit; });
+    if (known != _guests.end()) return *known;
+    HealAuraVfx::RegisterOn(&unit.Node());
+    return _guests.emplace_back(Guest{.unit = unit});
+}
+
+void LetterTraitHealAura::ShowHealed(Guest& guest) {
+    const float healed = std::exchange(guest.pendingHeal, 0.0f);
+    if (guest.unit && healed >= SmallestHealNumber) FloatingDamageNumber::ShowHeal(&guest.unit->Node(), healed);
+}
+
+void LetterTraitHealAura::Leave(Guest& guest) {
+    ShowHealed(guest);
+    if (guest.unit) HealAuraVfx::UnregisterOn(&guest.unit->Node());
+}
+
+void LetterTraitHealAura::Apply() {
+    for (Guest& guest : _guests) guest.isInside = false;
+    ForEachEnemyInside([&](BattleUnit& unit, const MonsterCombatState& status) {
+        if (status.IsCharmed() || unit.IsDead()) return;
+        Guest& guest = GuestFor(unit);
+        guest.isInside = true;
+        const float share = _healFracPerSec * Clock::FixedDelta * (&unit == &Unit() ? _selfHealMul : 1.0f);
+        guest.pendingHeal += unit.HealByMaxHpFraction(share);
+        LetterAuraStatusPips::EnsureHeal(&unit.Node());
+    });
+    std::erase_if(_guests, [](Guest& guest) {
+        if (!guest.isInside) Leave(guest);
+        return !guest.isInside;
+    });
+
+    _numberTimer += Clock::FixedDelta;
+    if (_numberTimer < HealNumberSeconds) return;
+    _numberTimer = 0.0f;
+    for (Guest& guest : _guests) ShowHealed(guest);
+}
+
+void LetterTraitHealAura::OnDestroy() {
+    for (Guest& guest : _guests) Leave(guest);
+    _guests.clear();
+}

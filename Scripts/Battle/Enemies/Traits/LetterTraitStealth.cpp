@@ -1,0 +1,86 @@
+#include "Battle/Enemies/Traits/LetterTraitStealth.h"
+
+#include "Battle/Enemies/LetterTraitTuning.h"
+#include "Battle/Feedback/SpriteTints.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Engine/Base/Random.h"
+
+using namespace LetterTraitTuning;
+
+namespace {
+
+constexpr float DetectRange = 22.0f;
+constexpr float OpeningStrikeSeconds = 0.2f;
+constexpr const char* TintName = "Stealth";
+
+}  // namespace
+
+void LetterTraitStealth::Init(int qualityTier) {
+    _tier = qualityTier;
+    _cooldown = Random::Range(0.4f, 1.6f);
+}
+
+void LetterTraitStealth::Enter(Phase phase) {
+    _phase = phase;
+    _timer = 0.0f;
+}
+
+void LetterTraitStealth::Show(float alpha) {
+    _alpha = alpha;
+    SpriteTints::SetOnBody(Unit().Node(), TintName, {.alpha = alpha});
+}
+
+void LetterTraitStealth::Step() {
+    _timer += Clock::FixedDelta;
+    switch (_phase) {
+        case Phase::Ready: return StepReady();
+        case Phase::Fading:
+            Show(1.0f - Math::Clamp01(_timer / StealthFadeSec));
+            if (_timer >= StealthFadeSec) Enter(Phase::Hidden);
+            return;
+        case Phase::Hidden:
+            if (_timer >= StealthDurationSec(_tier)) BeginReveal();
+            return;
+        case Phase::Revealing:
+            Show(Math::Lerp(_revealFromAlpha, 1.0f, _timer / StealthRevealSec));
+            if (_timer < StealthRevealSec) return;
+            _openingStrikeArmed = true;
+            _openingStrikeHold = OpeningStrikeSeconds;
+            // It can be aimed at for a whole cooldown: one that ran while it was hidden would be over by now.
+            _cooldown = StealthCooldownSec(_tier);
+            return Enter(Phase::Cooling);
+        case Phase::Cooling:
+            _cooldown -= Clock::FixedDelta;
+            if (_cooldown <= 0.0f) Enter(Phase::Ready);
+            return;
+    }
+}
+
+void LetterTraitStealth::StepReady() {
+    _cooldown -= Clock::FixedDelta;
+    if (_openingStrikeArmed) {
+        _openingStrikeHold -= Clock::FixedDelta;
+        if (_openingStrikeHold > 0.0f) return;
+        _openingStrikeArmed = false;
+    }
+    const Vector2 place = Unit().Node().Position();
+    if (_cooldown > 0.0f || !BattlePlayerSideThreatQueries::FindNearestThreatTarget(place, DetectRange, &Player())) {
+        return;
+    }
+    Enter(Phase::Fading);
+}
+
+void LetterTraitStealth::BeginReveal() {
+    if (_phase == Phase::Revealing) return;
+    _revealFromAlpha = _alpha;
+    Enter(Phase::Revealing);
+}
+
+LetterTrait::Strike LetterTraitStealth::TryStrike() {
+    if (_openingStrikeArmed) {
+        _openingStrikeArmed = false;
+        return Strike::AtOnce;
+    }
+    if (HidesFromAim()) BeginReveal();
+    return _phase == Phase::Revealing ? Strike::NotNow : Strike::Allowed;
+}

@@ -1,0 +1,43 @@
+#include "Battle/Enemies/Traits/LetterTraitSummon.h"
+
+#include "Battle/Enemies/LetterMonster.h"
+#include "Battle/Enemies/LetterMonsterSpawner.h"
+#include "Battle/Enemies/LetterTraitTuning.h"
+#include "Engine/Base/Random.h"
+
+namespace {
+
+constexpr float WakePlayerDist = 28.0f;
+constexpr float WakePollSeconds = 0.35f;
+constexpr int MostAtOnce = 2;
+constexpr float SpreadRadius = 0.85f;
+
+}  // namespace
+
+void LetterTraitSummon::Init(int qualityTier) {
+    _tier = qualityTier;
+    // Those of one pack don't call in chorus.
+    _timer = Random::Range(0.0f, 1.25f) + 0.5f * LetterTraitTuning::SummonInterval(qualityTier);
+}
+
+void LetterTraitSummon::Step() {
+    _wakePollTimer -= Clock::FixedDelta;
+    if (_wakePollTimer > 0.0f) return;
+    const bool isFar = DistanceToPlayer() > WakePlayerDist;
+    _wakePollTimer = isFar ? WakePollSeconds : 0.0f;
+    auto* spawner = LetterMonsterSpawner::Instance();
+    if (isFar || !spawner) return;
+
+    _timer -= Clock::FixedDelta;
+    if (_timer > 0.0f) return;
+    _timer = LetterTraitTuning::SummonInterval(_tier);
+
+    std::erase_if(_called, [](const Ref<BattleUnit>& minion) { return !minion; });
+    const int room = LetterTraitTuning::SummonCap(_tier) - static_cast<int>(_called.size());
+    for (int i = 0; i < std::min(room, MostAtOnce); ++i) {
+        const Vector2 place = Vector2(Node().Position()) + Random::InsideUnitCircle() * SpreadRadius;
+        _called.emplace_back(spawner->SpawnTraitSummon('i', place, true, LetterTraitTuning::SummonMinionQuality(_tier),
+                                                       LetterTraitTuning::SummonMinionHpMul(_tier),
+                                                       LetterTraitTuning::SummonMinionDmgMul(_tier)));
+    }
+}

@@ -1,0 +1,173 @@
+#include <gtest/gtest.h>
+
+#include "Battle/Enemies/LetterMonsterBehaviour.h"
+#include "Battle/Enemies/LetterMonsterSpawner.h"
+#include "Battle/Enemies/MonsterProjectile.h"
+#include "Battle/Enemies/RangedMonsterBehaviour.h"
+#include "Battle/Enemies/Traits/LetterTraitStealth.h"
+#include "Battle/Enemies/Traits/LetterTraitSuicideBomb.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Core/GameEvents.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Resources/Resources.h"
+#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TestUnit.h"
+
+namespace {
+
+using Kind = BattleUnit::Kind;
+
+class LetterMonstersTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::Reset();
+        Random::Seed(11);
+        Resources::Start(Folders::Resources());
+        player = &TestUnit::Create(Kind::Player, {}, 1e6f);
+        player->Node().SetTag("Player");
+    }
+    void TearDown() override { World::Reset(); }
+
+    template <class Monster>
+    static Monster& Make(char letter, Vector2 position, int tier = 0) {
+        SceneNode& node = SceneNode::Create("Monster");
+        node.SetPosition(position);
+        auto& monster = node.Add<Monster>();
+        monster.Setup({.letter = letter, .vocabLevel = 1, .qualityTier = tier, .moveSpeedQualityTier = tier});
+        return monster;
+    }
+    static void Wait(double seconds) {
+        for (; seconds > 0.001; seconds -= 0.02) SceneFrame();
+    }
+
+    TestUnit* player;
+};
+
+TEST_F(LetterMonstersTest, AreAsStrongAsTheirLetters) {
+    const struct {
+        char letter;
+        float hp, speed, damage;
+    } melee[] = {{'a', 60, 2.86f, 17.8f}, {'b', 141, 2.28f, 8.3f}, {'c', 123, 3.0f, 11.3f}, {'d', 68, 3.08f, 10.3f},
+                 {'e', 71, 4.06f, 10.8f}, {'f', 72, 3.0f, 10.8f},  {'g', 78, 5.28f, 11.3f}, {'h', 62, 3.0f, 21.7f}};
+    for (const auto& m : melee) {
+        SCOPED_TRACE(m.letter);
+        const auto& monster = Make<LetterMonsterBehaviour>(m.letter, {50, 0});
+        EXPECT_NEAR(monster.MaxHp(), m.hp, 0.6f);
+        EXPECT_NEAR(monster.MoveSpeed(), m.speed, 0.006f);
+        EXPECT_NEAR(monster.ContactDamage(), m.damage, 0.06f);
+    }
+    const auto& ranged = Make<RangedMonsterBehaviour>('b', {50, 0});
+    EXPECT_NEAR(ranged.MaxHp(), 90, 0.6f);
+    EXPECT_NEAR(ranged.ContactDamage(), 6.0f, 0.06f);
+}
+
+TEST_F(LetterMonstersTest, AMeleeMonsterRunsUpAndStrikesAtOnce) {
+    auto& monster = Make<LetterMonsterBehaviour>('a', {8, 0});
+    Wait(1.0);
+    EXPECT_LT(monster.Node().Position().x, 6.0f);
+    EXPECT_EQ(player->hits, 0);
+    Wait(3.0);
+    EXPECT_GE(player->hits, 1);
+    const int before = player->hits;
+    monster.Status()->SetFrozen(2.0f);
+    Wait(1.9);
+    EXPECT_EQ(player->hits, before);
+}
+
+TEST_F(LetterMonstersTest, ARangedMonsterShootsFromAfar) {
+    auto& monster = Make<RangedMonsterBehaviour>('a', {10, 0});
+    Wait(6.0);
+    EXPECT_GE(player->hits, 1);
+    EXPECT_GT(Distance(monster.Node().Position(), player->Node().Position()), 7.0f);
+}
+
+TEST_F(LetterMonstersTest, DeathPaysOnceAndTheCharmedFightTheirOwn) {
+    std::vector<LetterMonsterKill> kills;
+    const auto subscription =
+        GameEvents::OnLetterMonsterKilled.Add([&](const LetterMonsterKill& k) { kills.push_back(k); });
+    auto& traitor = Make<LetterMonsterBehaviour>('a', {20, 0});
+    auto& victim = Make<LetterMonsterBehaviour>('h', {21, 0});
+    traitor.Status()->SetCharmed(60.0f);
+    const float before = victim.HpNormalized();
+    Wait(3.0);
+    EXPECT_LT(victim.HpNormalized(), before);
+    EXPECT_EQ(traitor.HpNormalized(), 1.0f);
+
+    victim.TakeDamage(PlayerStats::HarvestExecuteDamage, DamageType::Physical, false);
+    victim.TakeDamage(100, DamageType::Physical, false);
+    ASSERT_EQ(kills.size(), 1u);
+    EXPECT_EQ(kills[0].Letter, 'h');
+    EXPECT_EQ(kills[0].Exp, 9);  // 0.72 × (104 − 92)
+    GameEvents::OnLetterMonsterKilled.Remove(subscription);
+}
+
+TEST_F(LetterMonstersTest, WhoRunsFromABombGetsAway) {
+    for (const auto& [tier, armingDistance] : {std::pair(0, 5.0f), std::pair(3, 9.4f)}) {
+        SCOPED_TRACE(tier);
+        player->Node().SetPosition(Vector2{});
+        const Ref<BattleUnit> alive = Make<LetterMonsterBehaviour>('c', {armingDistance, 0}, tier);
+        Wait(0.3);  // of surprise
+        while (alive) {
+            const Vector2 away = player->Node().Position() - alive->Node().Position();
+            player->Node().SetPosition(Vector2(player->Node().Position()) + away.Normalized() * (6.5f * 0.02f));
+            SceneFrame();
+        }
+        EXPECT_EQ(player->hits, 0);
+    }
+    Make<LetterMonsterBehaviour>('c', Vector2(player->Node().Position()) + Vector2{4, 0});
+    player->hits = 0;
+    Wait(3.0);
+    EXPECT_EQ(player->hits, 1);
+}
+
+TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
+    auto& monster = Make<LetterMonsterBehaviour>('j', {15, 0});
+    monster.Status()->SetFrozen(100.0f);  // the cloak works on
+    const auto* cloak = monster.Get<LetterTraitStealth>();
+    ASSERT_TRUE(cloak);
+    using Phase = LetterTraitStealth::Phase;
+    Wait(2.7);
+    EXPECT_EQ(cloak->CurrentPhase(), Phase::Hidden);
+    EXPECT_TRUE(monster.IsPassedByProjectiles());
+    Wait(5.6);
+    EXPECT_EQ(cloak->CurrentPhase(), Phase::Cooling);
+    EXPECT_FALSE(monster.IsHiddenFromAim());
+    Wait(5.0);  // for a whole cooldown it can be aimed at
+    EXPECT_FALSE(monster.IsHiddenFromAim());
+}
+
+TEST_F(LetterMonstersTest, TheCaveFillsAwayFromThePlayer) {
+    const Ref<BattleMap> map = SceneNode::Create("BattleMap").Add<BattleMap>();
+    map->SetRunVocabLevel(1);
+    map->Start(map->GenerateWithProgress([](float) {}));
+    for (int i = 0; i < 600 && !map->HasCaveMovementGrid(); ++i) SceneFrame();
+    Wait(0.5);
+    ASSERT_TRUE(map->HasCaveMovementGrid());
+    player->Node().SetPosition(map->GetStartPosition());
+
+    auto& spawner = SceneNode::Create("Director").Add<LetterMonsterSpawner>();
+    spawner.Init(1, 1, player->Node());
+    spawner.SetTaskDifficultyIndex(0);
+    EXPECT_GT(spawner.ActiveCount(), 170);
+    EXPECT_LT(spawner.ActiveCount(), 300);
+    BattleEnemyRegistry::ForEach([&](const BattleUnit& monster) {
+        EXPECT_TRUE(map->IsWalkableForMovement(monster.Node().Position()));
+        EXPECT_GT(Distance(monster.Node().Position(), player->Node().Position()), 29.0f);
+    });
+
+    // The next task's monsters replace these, wherever the player stands by then.
+    const int before = spawner.ActiveCount();
+    spawner.SetTaskDifficultyIndex(1);
+    SceneFrame();
+    EXPECT_EQ(BattleEnemyRegistry::ActiveCount(), spawner.ActiveCount());
+    EXPECT_GT(spawner.ActiveCount(), before);
+
+    const Vector2 bossPlace = map->GetRandomPositionAwayFrom(player->Node().Position(), 100.0f);
+    const int guards = spawner.SpawnBossGuards(bossPlace);
+    EXPECT_GE(guards, 5);
+    EXPECT_LE(guards, 24);
+}
+
+}  // namespace
