@@ -1,0 +1,113 @@
+#include "Battle/Boss/BossShooter.h"
+
+#include <algorithm>
+
+#include "Battle/Boss/WordBossBehaviour.h"
+#include "Battle/Enemies/MonsterProjectile.h"
+#include "Battle/Enemies/MonsterProjectileArt.h"
+#include "Battle/Map/BattleMap.h"
+
+namespace {
+
+constexpr float ProjectileSpeed = 17.0f;
+constexpr float DamageMul = 0.88f;  // of every shot
+constexpr float FanInBurstMul = 0.42f;
+constexpr float CloseCooldownMul = 0.42f, FarCooldownMul = 0.78f;
+
+// A letter on its way to whom the boss has bitten.
+class BossAttackVisual : public Component {
+public:
+    void Init(Vector2 target) { _target = target; }
+    void OnFrame() override {
+        constexpr float Speed = 12.0f, Arrived = 0.3f;
+        _lifetime -= Clock::Delta();
+        const Vector2 way = _target - Node().Position();
+        if (_lifetime <= 0.0f || way.Length() < Arrived) return Node().Destroy();
+        Node().SetPosition(Vector2(Node().Position()) +
+                           way.Normalized() * std::min(Speed * Clock::Delta(), way.Length()));
+    }
+
+private:
+    Vector2 _target;
+    float _lifetime = 2.0f;
+};
+
+}  // namespace
+
+void BossShooter::Tick(BattleUnit& target, float distance, bool closeQuarters) {
+    _timer -= Clock::FixedDelta;
+    if (_timer > 0.0f || distance > _range) return;
+    _timer = _cooldown * (closeQuarters ? CloseCooldownMul : FarCooldownMul);
+    if (!_volley.IsRunning()) Fire(target);
+}
+
+void BossShooter::Fire(BattleUnit& target) {
+    _boss.RevealByAttack();
+    const BossLetterTraitScaled& sig = _boss.Signature();
+    const bool fans = _boss.Kit().Has(LetterTraitId::FanShot), bursts = _boss.Kit().Has(LetterTraitId::BurstFire);
+    if (bursts) {
+        const float damageMul = fans ? sig.FanPelletDamageMul * FanInBurstMul : sig.BurstPelletDamageMul;
+        _volley = _boss.Start(Volley(target, fans, damageMul * DamageMul));
+    } else if (fans) {
+        ShootFan(target, sig.FanPelletDamageMul * DamageMul);
+    } else {
+        ShootOne(target, Vector2(target.Node().Position()) - _boss.Place(), DamageMul);
+    }
+}
+
+Routine BossShooter::Volley(Ref<BattleUnit> target, bool inFans, float damageMul) {
+    for (int shot = 0; shot < BossLetterTraitTuning::BurstCount && target && !_boss.IsDead(); ++shot) {
+        if (inFans) {
+            ShootFan(*target, damageMul);
+        } else {
+            ShootOne(*target, Vector2(target->Node().Position()) - _boss.Place(), damageMul);
+        }
+        co_await Seconds(BossLetterTraitTuning::BurstGapSec);
+    }
+}
+
+void BossShooter::ShootFan(BattleUnit& target, float damageMul) {
+    constexpr int Count = BossLetterTraitTuning::FanCount;
+    const Vector2 middle = (Vector2(target.Node().Position()) - _boss.Place()).NormalizedOr({1.0f, 0.0f});
+    for (int i = 0; i < Count; ++i) {
+        const float turn = BossLetterTraitTuning::FanSpreadDeg * (static_cast<float>(i) / float{Count - 1} - 0.5f);
+        ShootOne(target, Math::Rotate(middle, turn), damageMul);
+    }
+}
+
+void BossShooter::ShootOne(BattleUnit& target, Vector2 direction, float damageMul) {
+    direction = direction.NormalizedOr({0.0f, 1.0f}, 0.01f);
+    const bool homes = _boss.Kit().Has(LetterTraitId::HomingOrDeflect);
+    BattleUnit* player = BattleUnits::Player();
+
+    SceneNode& shot = SceneNode::Create("BossProjectile");
+    shot.SetPosition(Muzzle(direction));
+    const std::string& word = _boss.Entry().English;
+    MonsterProjectileArt::ApplyBossVisual(shot, MonsterProjectileArt::ResolveFirstLetter(word), direction, word);
+    shot.Add<MonsterProjectile>().Init({.target = homes && player ? player : &target,  // who homes follows the player
+                                        .direction = direction,
+                                        .speed = ProjectileSpeed,
+                                        .damage = _boss.OutgoingDamage(_boss.ContactDamage() * damageMul),
+                                        .homingDegPerSec = homes ? _boss.Signature().HomingDegPerSec : 0.0f,
+                                        .stunOnHitSec = _boss.TakeStunSeconds()});
+}
+
+// Before the boss's letters, or closer when there is rock.
+Vector2 BossShooter::Muzzle(Vector2 direction) const {
+    const float halfWidth = _boss.HalfWidth();
+    const BattleMap* map = _boss.Map();
+    for (const float offset : {Math::Clamp(halfWidth + 0.45f, 0.7f, 6.5f), std::max(0.55f, halfWidth * 0.55f)}) {
+        const Vector2 place = _boss.Place() + direction * offset;
+        if (!map || map->IsWalkableForMovement(place)) return place;
+    }
+    return _boss.Place() + direction * 0.4f;
+}
+
+void BossShooter::ShowAttack(Vector2 targetPlace) const {
+    SceneNode& node = SceneNode::Create("BossAttackVisual");
+    node.SetPosition(_boss.Place());
+    const std::string& word = _boss.Entry().English;
+    MonsterProjectileArt::ApplyBossVisual(node, MonsterProjectileArt::ResolveFirstLetter(word),
+                                          targetPlace - _boss.Place(), word);
+    node.Add<BossAttackVisual>().Init(targetPlace);
+}

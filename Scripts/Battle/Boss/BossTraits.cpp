@@ -1,0 +1,203 @@
+#include "Battle/Boss/BossTraits.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Battle/Boss/WordBossBehaviour.h"
+#include "Battle/Enemies/LetterAuraRingVfx.h"
+#include "Battle/Enemies/LetterMonsterSpawner.h"
+#include "Battle/Enemies/Traits/LetterTraitAuras.h"
+#include "Battle/Enemies/Traits/LetterTraitProjectileDeflect.h"
+#include "Battle/Enemies/Traits/LetterTraitSuicideBomb.h"
+#include "Battle/Feedback/SpriteTints.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Graphics/AdditiveSpriteFlash.h"
+#include "Engine/Graphics/LineView.h"
+
+namespace {
+
+constexpr float BriefHideCooldownShare = 0.4f;
+
+constexpr float SmallestBlastDamage = 8.0f;
+constexpr float SummonDamageShare = 0.85f;
+constexpr float ThreatSearchMargin = 8.0f;
+constexpr Color WarningRed{1.0f, 0.25f, 0.15f};
+constexpr float RingRadiusAtRest = 0.6f;
+
+constexpr float FirstSummonShare = 0.55f;  // of the interval
+constexpr float SummonSpread = 1.8f;
+
+}  // namespace
+
+// --- Letter j ---
+
+void BossTraitHalfStealth::Init(const BossLetterTraitScaled& sig) {
+    _fadeSec = sig.StealthFadeSec;
+    _minAlpha = sig.StealthMinAlpha;
+    _hiddenSec = sig.StealthHiddenSec;
+    _cooldownSec = sig.StealthCooldownSec;
+    _cooldown = Random::Range(1.2f, 3.0f);
+}
+
+// The hit points' bar fades as well.
+void BossTraitHalfStealth::Show(float alpha) {
+    for (SpriteView* view : Node().GetAllInChildren<SpriteView>(true)) {
+        if (view->Node().Name() != AdditiveSpriteFlash::OverlayName)
+            SpriteTints::Of(*view).Set("HalfStealth", {.alpha = alpha});
+    }
+}
+
+void BossTraitHalfStealth::Step() {
+    _timer += Clock::FixedDelta;
+    _cooldown -= Clock::FixedDelta;
+    switch (_phase) {
+        case Phase::Ready:
+        case Phase::Cooling:
+            if (_cooldown > 0.0f) return;
+            _phase = Phase::Fading;
+            _timer = 0.0f;
+            return;
+        case Phase::Fading:
+            Show(Math::Lerp(1.0f, _minAlpha, _timer / _fadeSec));
+            if (_timer < _fadeSec) return;
+            _phase = Phase::Hidden;
+            _timer = 0.0f;
+            _cooldown = _cooldownSec;
+            return;
+        case Phase::Hidden:
+            if (_timer >= _hiddenSec) Break();
+            return;
+    }
+}
+
+// Whoever was hardly hidden may hide again sooner.
+void BossTraitHalfStealth::Break() {
+    Show(1.0f);
+    _phase = Phase::Cooling;
+    if (_cooldown < 0.5f) _cooldown = BriefHideCooldownShare * _cooldownSec;
+}
+
+LetterTrait::Strike BossTraitHalfStealth::TryStrike() {
+    if (HidesFromAim()) Break();
+    return Strike::Allowed;
+}
+
+// --- Letter c ---
+
+void BossTraitBlast::Init(float damage, const BossLetterTraitScaled& sig) {
+    _triggerRadius = sig.BlastTriggerRadius;
+    _blastRadius = sig.BlastRadius;
+    _fuseSec = sig.BlastFuseSec;
+    _cooldownSec = sig.BlastCooldownSec;
+    _damage = std::max(SmallestBlastDamage, damage);
+}
+
+WordBossBehaviour& BossTraitBlast::Boss() const { return static_cast<WordBossBehaviour&>(Unit()); }
+
+float BossTraitBlast::DistanceToThreat() const {
+    const BattleUnit* threat = BattlePlayerSideThreatQueries::FindNearestThreatTarget(
+        Node().Position(), _triggerRadius + ThreatSearchMargin, &Player());
+    return threat ? Distance(Node().Position(), threat->Node().Position()) : DistanceToPlayer();
+}
+
+void BossTraitBlast::Step() {
+    if (_fuseLeft) {
+        *_fuseLeft -= Clock::FixedDelta;
+        ShowFuse(1.0f - Math::Clamp01(*_fuseLeft / _fuseSec));
+        if (*_fuseLeft <= 0.0f) Explode();
+        return;
+    }
+    _cooldown -= Clock::FixedDelta;
+    if (_cooldown <= 0.0f && Boss().IsAggro() && DistanceToThreat() <= _triggerRadius) Arm();
+}
+
+void BossTraitBlast::Arm() {
+    _fuseLeft = _fuseSec;
+    _ring = LetterAuraRingVfx::CreateRing(&Node(), {1.0f, 0.35f, 0.12f, 0.75f}, 0.08f, 48);
+    ShowFuse(0.0f);
+}
+
+void BossTraitBlast::ShowFuse(float progress) {
+    SpriteTints::SetOnBody(Node(), "Blast", {.towards = WarningRed, .share = 0.35f + 0.65f * progress});
+    if (!Boss().IsBusyMoving()) {
+        const float shake = 0.06f + 0.18f * progress;
+        const auto time = static_cast<float>(std::fmod(Clock::RealNow(), 1000.0));
+        Boss().VisualRoot().SetLocalPosition(Vector2{std::sin(58.0f * time), std::cos(49.0f * time)} * shake);
+    }
+    LetterAuraRingVfx::SetRadius(_ring.Get(), Math::Lerp(RingRadiusAtRest, _blastRadius, progress * progress));
+    const Color color{1.0f, 0.25f + 0.2f * (1.0f - progress), 0.1f, 0.55f + 0.35f * progress};
+    if (_ring) _ring->SetColors(color, color.WithAlpha(0.65f * color.a));
+}
+
+void BossTraitBlast::Explode() {
+    _fuseLeft.reset();
+    _cooldown = _cooldownSec;
+    SpriteTints::ClearOnBody(Node(), "Blast");
+    if (!Boss().IsBusyMoving()) Boss().VisualRoot().SetLocalPosition(Vector2{});
+    if (_ring) _ring->Node().Destroy();
+
+    const Vector2 place = Node().Position();
+    LetterTraitSuicideBombVfx::Play(place, _blastRadius);
+    const auto strike = [&](BattleUnit& unit, float share) {
+        if (Distance(place, unit.Node().Position()) > _blastRadius) return;
+        BattlePlayerSideThreatQueries::TryApplyThreatDamage(&unit, share * _damage, DamageType::Physical, &Node(),
+                                                            DamageElement::None);
+    };
+    strike(Player(), 1.0f);
+    BattlePlayerSideThreatQueries::ForEachRegisteredThreat([&](BattleUnit& unit) { strike(unit, SummonDamageShare); });
+}
+
+// --- Letter i ---
+
+void BossTraitSummon::Init(const BossLetterTraitScaled& sig) {
+    _interval = sig.SummonIntervalSec;
+    _timer = FirstSummonShare * _interval;
+    _cap = sig.SummonCap;
+    _perPulse = sig.SummonPerPulse;
+}
+
+// The next ones come only when the last have fallen: the automatic attack takes the nearest, and with helpers around it
+// without end the boss itself would hardly be hit.
+void BossTraitSummon::Step() {
+    auto* spawner = LetterMonsterSpawner::Instance();
+    std::erase_if(_called, [](const Ref<BattleUnit>& monster) { return !monster; });
+    if (!spawner || !static_cast<WordBossBehaviour&>(Unit()).IsAggro() || !_called.empty()) return;
+    _timer -= Clock::FixedDelta;
+    if (_timer > 0.0f) return;
+    _timer = _interval;
+    for (int i = 0; i < std::min(_perPulse, _cap); ++i) {
+        const Vector2 place = Vector2(Node().Position()) + Random::InsideUnitCircle() * SummonSpread;
+        if (BattleUnit* monster = spawner->SpawnRunMonsterNear(place)) _called.emplace_back(monster);
+    }
+}
+
+// --- All of a word's traits ---
+
+void BossLetterTraitInstaller::Install(WordBossBehaviour& boss) {
+    const BossLetterTraitKit& kit = boss.Kit();
+    const BossLetterTraitScaled& sig = boss.Signature();
+    SceneNode& node = boss.Node();
+    if (kit.Has(LetterTraitId::Stealth)) node.Add<BossTraitHalfStealth>().Init(sig);
+    if (kit.Has(LetterTraitId::SuicideBomb)) {
+        node.Add<BossTraitBlast>().Init(sig.BlastDamageAtkMul * boss.ContactDamage(), sig);
+    }
+    if (kit.Has(LetterTraitId::Summon)) node.Add<BossTraitSummon>().Init(sig);
+    if (kit.Has(LetterTraitId::SlowAura)) {
+        node.Add<LetterTraitSlowAura>().InitCustom(sig.SlowAuraRadius, sig.SlowAuraPenalty, true);
+    }
+    if (kit.Has(LetterTraitId::EmpowerAura)) {
+        node.Add<LetterTraitEmpowerAura>().InitCustom(sig.EmpowerAuraRadius, sig.EmpowerAuraAllyBonus,
+                                                      sig.EmpowerAuraSelfBonus, true);
+    }
+    if (kit.Has(LetterTraitId::SpeedAura)) {
+        node.Add<LetterTraitSpeedAura>().InitCustom(sig.SpeedAuraRadius, sig.SpeedAuraBonus, true);
+    }
+    if (kit.Has(LetterTraitId::HealAura)) {
+        node.Add<LetterTraitHealAura>().InitCustom(sig.HealAuraRadius, sig.HealAuraFracPerSec, sig.HealAuraSelfMul,
+                                                   true);
+    }
+    if (kit.Has(LetterTraitId::HomingOrDeflect) && !boss.IsRangedBoss()) {
+        node.Add<LetterTraitProjectileDeflect>().InitCustom(sig.DeflectRadius, sig.DeflectMaxDeg);
+    }
+}

@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "Battle/Boss/WordBossBehaviour.h"
+#include "Core/GameEvents.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Resources/Resources.h"
+#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TestUnit.h"
+
+namespace {
+
+class WordBossTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::Reset();
+        Random::Seed(5);
+        Resources::Start(Folders::Resources());
+        player = &TestUnit::Create(BattleUnit::Kind::Player, {}, 1e6f);
+        player->Node().SetTag("Player");
+    }
+    void TearDown() override { World::Reset(); }
+
+    static WordBossBehaviour& Make(const std::string& word, PartOfSpeech part, Vector2 position) {
+        WordEntry entry;
+        entry.WordId = 7;
+        entry.English = word;
+        entry.PartOfSpeechList = {part};
+        return WordBossBehaviour::Create(entry, 1, position);
+    }
+    static void Wait(double seconds) {
+        for (; seconds > 0.001; seconds -= 0.02) SceneFrame();
+    }
+
+    TestUnit* player;
+};
+
+TEST_F(WordBossTest, VerbsBiteAndNounsShoot) {
+    auto& verb = Make("put", PartOfSpeech::Verb, {12, 0});
+    EXPECT_FALSE(verb.IsRangedBoss());
+    Wait(4.0);
+    EXPECT_GE(player->hits, 1);
+    EXPECT_LT(Distance(verb.Place(), player->Node().Position()), 4.5f);
+    verb.Node().Destroy();
+
+    player->hits = 0;
+    auto& noun = Make("nut", PartOfSpeech::Noun, {12, 0});
+    EXPECT_TRUE(noun.IsRangedBoss());
+    Wait(4.0);
+    EXPECT_GE(player->hits, 1);
+    EXPECT_GT(Distance(noun.Place(), player->Node().Position()), 7.0f);
+}
+
+TEST_F(WordBossTest, CaresOnlyForWhoIsNear) {
+    auto& boss = Make("put", PartOfSpeech::Verb, {60, 0});
+    Wait(0.1);
+    EXPECT_FALSE(boss.IsAggro());
+    boss.TakeDamage(1, DamageType::Physical, false);
+    EXPECT_TRUE(boss.IsAggro());
+    Wait(0.1);
+    EXPECT_FALSE(boss.IsAggro());
+    player->Node().SetPosition(Vector2{8.5f, 0});
+    Wait(0.1);
+    EXPECT_TRUE(boss.IsAggro());
+}
+
+TEST_F(WordBossTest, DiesOnceAndHealsNoMore) {
+    int killed = 0;
+    const auto subscription = GameEvents::OnBossKilled.Add([&](int word) { killed += word; });
+    auto& boss = Make("put", PartOfSpeech::Verb, {9, 0});
+    boss.TakeDamage(boss.MaxHp() * 0.5f, DamageType::Physical, false);
+    EXPECT_GT(boss.HealByMaxHpFraction(0.1f), 0.0f);
+    for (int i = 0; i < 5; ++i) boss.TakeDamage(1e7f, DamageType::Physical, false);
+    EXPECT_EQ(killed, 7);
+    EXPECT_TRUE(boss.IsDead());
+    EXPECT_EQ(boss.HealByMaxHpFraction(0.1f), 0.0f);
+    const Vector2 place = boss.Place();
+    Wait(1.0);
+    EXPECT_EQ(boss.Place(), place);
+    GameEvents::OnBossKilled.Remove(subscription);
+}
+
+TEST_F(WordBossTest, ReachesAPlayerWhoHitsItAllTheTime) {
+    auto& boss = Make("put", PartOfSpeech::Verb, {14, 0});
+    for (int i = 0; i < 50; ++i) {
+        boss.ApplyRecoil({1, 0}, 5.0f);
+        Wait(0.12);
+    }
+    EXPECT_GE(player->hits, 1);
+}
+
+TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {
+    auto& boss = Make("cap", PartOfSpeech::Verb, {13, 0});
+    double burning = 0.0;
+    for (int i = 0; i < 200 && burning < 0.5; ++i) {
+        const Vector2 before = boss.Place();
+        SceneFrame();
+        if (Distance(before, boss.Place()) < 0.001f) burning += 0.02;
+    }
+    EXPECT_GE(burning, 0.5);
+    EXPECT_GT(Distance(boss.Place(), player->Node().Position()), 8.0f);
+}
+
+}  // namespace
