@@ -23,6 +23,7 @@
 #include "Platform/GameBootLoadingScreen.h"
 #include "Tests/Support/EffectsGallery.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/HitGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/RelicGallery.h"
@@ -38,9 +39,11 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
   "type apple"
   "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
                         lines and particles, "scene Relics" how relics are listed, with the longest words,
-                        "scene Monsters" the letters, how they walk and die
+                        "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
+  "film 10 0,0 400x300" so many frames of this part of the picture, one below the other, in /tmp/look-film.png; a number
+                        at the end makes it every second or third frame
 
 At the end the picture goes to /tmp/look.png, and what was logged as a warning or an error is printed.
 Data goes to a folder that is thrown away, unless another one is given.
@@ -74,6 +77,25 @@ void GoTo(GameDriver& game, const std::string& scene) {
     game.Run(0.1);
 }
 
+// What moves is judged by its frames side by side, not by one picture.
+bool Film(GameDriver& game, int frames, Vector2 from, int width, int height, int every) {
+    const int columns = std::max(1, 1600 / width), rows = (frames + columns - 1) / columns;
+    const TexturePtr film = Texture::Create(columns * (width + 2), rows * (height + 2));
+    film->Fill(Color::White);
+    for (int frame = 0; frame < frames; ++frame) {
+        const TexturePtr picture = game.Picture();
+        if (!picture) return false;
+        for (int y = 0; y < height; ++y) {
+            const int at = Math::ToInt(from.y) - height + y;
+            const auto line = picture->Pixels().subspan(
+                static_cast<size_t>(at * picture->Width() + Math::ToInt(from.x)), static_cast<size_t>(width));
+            film->Paste(frame % columns * (width + 2), (rows - 1 - frame / columns) * (height + 2) + y, width, 1, line);
+        }
+        for (int i = 0; i < every; ++i) game.Step();
+    }
+    return film->SavePng("/tmp/look-film.png");
+}
+
 bool Play(GameDriver& game, const std::string& step) {
     const size_t space = step.find(' ');
     const std::string verb = step.substr(0, space), rest = space == std::string::npos ? "" : step.substr(space + 1);
@@ -87,6 +109,12 @@ bool Play(GameDriver& game, const std::string& step) {
     if (verb == "type") return game.Type(rest), true;
     if (verb == "scene") return GoTo(game, rest), true;
     if (verb == "list") return List(rest), true;
+    if (verb == "film") {
+        Vector2 size;
+        if (!ReadPoint(word(1), from) || std::sscanf(word(2).c_str(), "%fx%f", &size.x, &size.y) != 2) return false;
+        return Film(game, Math::ToInt(Number(word(0), 10)), from, Math::ToInt(size.x), Math::ToInt(size.y),
+                    Math::ToInt(Number(word(3), 1)));
+    }
     if (verb == "shot") return game.Screenshot("/tmp/look-" + rest + ".png");
     if (verb != "hold" && verb != "press") return false;
 
@@ -117,6 +145,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Gallery", BuildInterfaceGallery);
     Scenes::Define("Effects", BuildEffectsGallery);
     Scenes::Define("Monsters", BuildMonsterGallery);
+    Scenes::Define("Hits", BuildHitGallery);
     Scenes::Define("Relics", BuildRelicGallery);
     game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;

@@ -10,7 +10,13 @@ namespace CombatImpactFeedback {
 
 void Notify(BattleUnit& target, CombatImpactTier tier, Vector2 impactDir, bool killed);
 CombatImpactTier ResolveTier(bool isCritical, bool killed);
+
+// For whoever strikes.
 void NotifyExplosionImpulse(RelicDeliveryForm form, bool isCritical, Vector2 dir);  // once for each blast
+void ApplyRecoil(BattleUnit& target, Vector2 dir, float force);  // a push beyond the recipe's; bosses hardly move
+inline Vector2 ExplosionRadialDir(Vector2 blastCenter, Vector2 target) {
+    return (target - blastCenter).NormalizedOr({0.0f, 1.0f}, 0.003f);
+}
 
 // What a death effect wants to know of the last hit; asking forgets it.
 void RememberImpactDir(const SceneNode* target, Vector2 dir);

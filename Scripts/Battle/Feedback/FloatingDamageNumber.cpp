@@ -1,10 +1,303 @@
 #include "Battle/Feedback/FloatingDamageNumber.h"
 
-void FloatingDamageNumber::Show(const SceneNode*, float, DamageType, bool) {}
-void FloatingDamageNumber::ShowMiss(const SceneNode*) {}
-void FloatingDamageNumber::ShowPlayerDamage(const SceneNode*, float, DamageType) {}
-void FloatingDamageNumber::ShowHeal(const SceneNode*, float) {}
-void FloatingDamageNumber::ShowSpellImmune(const SceneNode*) {}
-void FloatingDamageNumber::ShowSpellResist(const SceneNode*) {}
-void FloatingDamageNumber::ShowExecute(const SceneNode*) {}
-void FloatingDamageNumber::Prewarm() {}
+#include <algorithm>
+
+#include "Battle/Feedback/DamageFloatMotion.h"
+#include "Battle/Feedback/ExecuteSlashVfx.h"
+#include "Battle/Feedback/FreePlace.h"
+#include "Battle/Feedback/LabelsCanvas.h"
+#include "Battle/Feedback/TargetThrottle.h"
+#include "Battle/Units/MonsterAlertSystem.h"
+#include "Battle/Units/UnitBody.h"
+#include "Engine/Base/SharedState.h"
+#include "Engine/Graphics/Camera.h"
+#include "Engine/UI/Ui.h"
+#include "UI/BattleHudFontProvider.h"
+#include "UI/UiPalette.h"
+
+namespace {
+
+using Kind = DamageFloatKind;
+
+constexpr Vector2 LabelSize{360.0f, 96.0f};
+constexpr float FontScale = 1.35f;  // of all sizes below
+constexpr float CriticalSize = 1.28f;
+constexpr float WordSize = 30.0f, StatusSize = 40.0f, ExecuteSize = 42.0f;
+constexpr Color CriticalColor{1.0f, 0.22f, 0.1f};
+const Color SpellColor = Colors::Brighten(UiPalette::Cta, 0.12f);
+const Color HealColor = Colors::Brighten(UiPalette::Success, 0.18f);
+constexpr Color StatusColor{0.96f, 0.92f, 1.0f}, StatusOutline{0.18f, 0.08f, 0.32f};
+
+// How far above the body a text begins.
+constexpr float DamageLift = 0.1f, MissLift = 0.2f, HealLift = 0.22f, HurtLift = 0.38f, StatusLift = 0.42f;
+
+constexpr float SlashBrake = 26.0f;    // units a second, every second
+constexpr float ViewPadWorld = 0.9f;   // kept from the edge of the screen
+constexpr float ViewPadShare = 0.35f;  // of half the screen at most
+
+ProcessState<FontPtr> s_font{[] { return BattleHudFontProvider::GetForDamageNumbers(); }};
+
+struct Look {
+    std::string text;
+    float size;
+    Color fill;
+    Color outline = UiPalette::P07;
+};
+
+class DamageNumber : public Component {
+public:
+    static constexpr int Order = LabelsCanvas::PlacingOrder;
+
+    // Begins beside a place, or farther out where others are in the way.
+    static DamageNumber& Launch(Kind kind, Vector3 place, Vector2 aside, const Look& look);
+    void Follow(const SceneNode& unit);
+
+    void OnLateFrame() override;
+
+private:
+    static DamageNumber& Rent();
+    void FindRoom(Vector2 outward);
+    void Leave();
+    Bounds Room() const;  // that it fills until it has risen
+    bool IsFading() const { return _age >= DamageFloatMotion::FadeStart(*_spec); }
+    void Recycle();
+    void Move(float delta);
+    void Show();
+
+    const DamageFloatSpec* _spec = nullptr;
+    Neighbour<UiText> _text{*this};
+    Vector3 _position;  // in the world
+    Vector2 _velocity;
+    float _slashVelocity = 0.0f;
+    float _age = 0.0f;  // seconds of real time
+    Color _fill;
+    Ref<const SceneNode> _followed;
+    Vector3 _followedAt;
+    Vector2 _size;  // at its largest, in world units
+};
+
+struct Shared {
+    std::vector<Ref<DamageNumber>> live;
+    std::vector<Ref<DamageNumber>> idle;
+    std::unordered_map<uint32_t, int> nextZones;  // of the fan, by target
+    TargetThrottle resisted;
+};
+SceneState<Shared> s_shared;
+constexpr size_t MostIdle = 32;
+
+constexpr Vector2 FilledShare{1.0f, 0.65f};  // of a line: digits don't fill its height
+constexpr float Far = 1e9f;
+constexpr float LeavingFrom = 0.4f;  // of its fading, for one that makes room
+
+// --- Places ---
+
+// Above the body where it is drawn, which is smoother than where it is.
+Vector3 Above(const SceneNode& unit, float lift) {
+    return UnitBody::FloaterPosition(&unit, lift) + (unit.DrawnPosition() - unit.Position());
+}
+
+// Where the middle of a text may lie, so that all of it is seen.
+Bounds ViewFor(Vector2 size) {
+    const Camera* camera = Camera::Main();
+    if (!camera) return {{-Far, -Far}, {Far, Far}};
+    const Bounds view = camera->VisibleBounds();
+    const Vector2 half = view.Size() * 0.5f;
+    const float pad = std::min(ViewPadWorld, ViewPadShare * std::min(half.x, half.y));
+    return view.GrownBy(-Math::Max({pad, pad}, Math::Min(size * 0.5f, half)));
+}
+
+Vector3 Inside(const Bounds& view, Vector3 position) {
+    return {Math::Clamp(position.x, view.min.x, view.max.x), Math::Clamp(position.y, view.min.y, view.max.y),
+            position.z};
+}
+
+// Successive texts of one target take turns.
+Vector2 NextFanDirection(const SceneNode& target) {
+    int& next = s_shared->nextZones[target.Id()];
+    const int zone = next;
+    next = (zone + 1) % DamageFloatFan::ZoneCount;
+    return DamageFloatFan::ZoneDirection(zone);
+}
+
+// --- A life ---
+
+DamageNumber& DamageNumber::Rent() {
+    auto& idle = s_shared->idle;
+    while (!idle.empty()) {
+        const Ref<DamageNumber> number = idle.back();
+        idle.pop_back();
+        if (!number) continue;
+        number->Node().SetActive(true);
+        number->Node().MoveToLast();  // over the older ones
+        return *number;
+    }
+    UiText& text =
+        Ui::Label("FloatingDamage", LabelsCanvas::Get(), Ui::Place::At({0.5f, 0.5f}, LabelSize), "", {.tags = false});
+    return text.Node().Add<DamageNumber>();
+}
+
+DamageNumber& DamageNumber::Launch(Kind kind, Vector3 place, Vector2 aside, const Look& look) {
+    DamageNumber& number = Rent();
+    const DamageFloatSpec& spec = DamageFloatMotion::Spec(kind);
+    number._spec = &spec;
+    const Vector2 outward = aside.NormalizedOr({0.0f, 1.0f});
+    // Damage flies apart like a fan; heals and misses only begin there.
+    const bool isDamage = kind == Kind::Normal || kind == Kind::Crit;
+    number._velocity = isDamage ? outward * spec.Velocity.y : spec.Velocity;
+    number._slashVelocity = spec.SlashVelX;
+    number._age = 0.0f;
+    number._fill = look.fill;
+    number._followed = nullptr;
+
+    TextStyle style = number._text->Style();
+    style.font = *s_font;
+    style.size = look.size * FontScale;
+    style.wrap = false;
+    style.characterSpacing = spec.SpacingEnd;
+    style.outlineWidth = spec.OutlineWidth;
+    style.outlineColor = look.outline;
+    number._text->SetStyle(std::move(style));
+    number._text->SetText(look.text);
+    number._size = LabelsCanvas::ToWorldSize(number._text->RenderedSize()) * spec.PeakScale;
+    number._size.x += spec.SlashVelX * spec.SlashVelX / SlashBrake;  // twice the way that it slides
+    number._position = Inside(ViewFor(number._size), place + aside);
+    number.FindRoom(outward);
+    number.Show();
+    s_shared->live.push_back(number);
+    return number;
+}
+
+void DamageNumber::FindRoom(Vector2 outward) {
+    std::vector<FreePlace::Taken> taken;
+    std::vector<DamageNumber*> neighbours;
+    const Bounds reach = Room().GrownBy({FreePlace::FarthestWay, FreePlace::FarthestWay});
+    for (const Ref<DamageNumber>& other : s_shared->live) {
+        if (!other || other->IsFading() || !other->Room().Overlaps(reach)) continue;
+        taken.push_back({other->Room(), other->_age / other->_spec->PeakScale});  // large ones stay longer
+        neighbours.push_back(other.Get());
+    }
+    _position = _position + FreePlace::Find(Room(), outward, ViewFor(_size), taken);
+    for (DamageNumber* other : neighbours) {
+        if (other->Room().Overlaps(Room())) other->Leave();
+    }
+}
+
+Bounds DamageNumber::Room() const {
+    const Vector2 rest = _position + _velocity * std::max(_spec->RiseDuration - _age, 0.0f);
+    return Bounds::Around(_position, rest).GrownBy(_size * FilledShare * 0.5f);
+}
+
+void DamageNumber::Leave() {
+    if (_age == 0.0f) return Recycle();  // nobody has seen it
+    _age = std::max(_age, Math::Lerp(DamageFloatMotion::FadeStart(*_spec), _spec->Life, LeavingFrom));
+}
+
+void DamageNumber::Follow(const SceneNode& unit) {
+    _followed = unit;
+    _followedAt = Inside(ViewFor({}), Above(unit, 0.0f));
+}
+
+void DamageNumber::OnLateFrame() {
+    if (!LabelsCanvas::IsShown()) return;
+    const float delta = Clock::RealDelta();
+    _age += delta;
+    if (_age >= _spec->Life) return Recycle();
+    Move(delta);
+    Show();
+}
+
+void DamageNumber::Move(float delta) {
+    _position.x += _slashVelocity * delta;
+    _slashVelocity = Math::MoveTowards(_slashVelocity, 0.0f, SlashBrake * delta);
+    _position = _position + _velocity * (DamageFloatMotion::VelocityMul(_age, *_spec) * delta);
+    if (!_followed) return;
+    const Vector3 at = Inside(ViewFor({}), Above(*_followed, 0.0f));
+    _position = _position + (at - _followedAt);
+    _followedAt = at;
+}
+
+void DamageNumber::Show() {
+    _text->Rect().SetAnchoredPosition(LabelsCanvas::PlaceOf(_position));
+    Node().SetLocalScale(DamageFloatMotion::ScaleAt(_age, *_spec));
+    _text->SetCharacterSpacing(DamageFloatMotion::SpacingAt(_age, *_spec));
+    _text->SetColor(_fill.WithAlpha(DamageFloatMotion::ComputeAlpha(_age, *_spec)));
+}
+
+void DamageNumber::Recycle() {
+    std::erase_if(s_shared->live, [this](const Ref<DamageNumber>& one) { return !one || one == this; });
+    auto& idle = s_shared->idle;
+    if (idle.size() >= MostIdle) return Node().Destroy();
+    Node().SetActive(false);
+    idle.push_back(*this);
+}
+
+// --- What is told ---
+
+// The larger the amount, the larger its digits.
+float SizeOfDamage(int amount) { return amount <= 20 ? 32.0f : amount <= 50 ? 36.0f : amount <= 100 ? 40.0f : 46.0f; }
+float SizeOfHurt(int amount) { return amount <= 20 ? 32.0f : amount <= 50 ? 36.0f : 40.0f; }
+float SizeOfHeal(int amount) { return amount <= 40 ? 32.0f : amount <= 100 ? 36.0f : 40.0f; }
+
+void LaunchStatus(const SceneNode& target, const char* text) {
+    DamageNumber::Launch(Kind::Status, Above(target, StatusLift), {}, {text, StatusSize, StatusColor, StatusOutline})
+        .Follow(target);
+}
+
+}  // namespace
+
+void FloatingDamageNumber::Show(const SceneNode* target, float amount, DamageType damageType, bool isCritical) {
+    if (!target) return;
+    const Vector2 direction = NextFanDirection(*target);
+    const int shown = DamageFloatMotion::DisplayAmount(amount);
+    if (shown == 0) return;
+
+    const Color ordinary = damageType == DamageType::Spell ? SpellColor : UiPalette::White;
+    const float radius = isCritical ? DamageFloatFan::CritRadius : DamageFloatFan::Radius;
+    DamageNumber::Launch(isCritical ? Kind::Crit : Kind::Normal, Above(*target, DamageLift), direction * radius,
+                         {.text = std::to_string(shown),
+                          .size = SizeOfDamage(shown) * (isCritical ? CriticalSize : 1.0f),
+                          .fill = isCritical ? CriticalColor : ordinary});
+}
+
+void FloatingDamageNumber::ShowMiss(const SceneNode* target) {
+    if (!target) return;
+    const Vector2 aside = NextFanDirection(*target) * DamageFloatFan::Radius;
+    DamageNumber::Launch(Kind::Miss, Above(*target, MissLift), aside, {"MISS", WordSize, UiPalette::P24});
+}
+
+void FloatingDamageNumber::ShowPlayerDamage(const SceneNode* target, float amount, DamageType damageType) {
+    const int shown = DamageFloatMotion::DisplayAmount(amount);
+    if (!target || shown == 0) return;
+    const Color fill = damageType == DamageType::Spell ? UiPalette::Arcane : UiPalette::Danger;
+    DamageNumber::Launch(Kind::PlayerHurt, Above(*target, HurtLift), {},
+                         {std::to_string(shown), SizeOfHurt(shown), fill});
+}
+
+void FloatingDamageNumber::ShowHeal(const SceneNode* target, float amount) {
+    if (!target) return;
+    const Vector2 aside = NextFanDirection(*target) * DamageFloatFan::Radius;
+    const int shown = Math::RoundToInt(amount);
+    if (shown <= 0) return;
+    DamageNumber::Launch(Kind::Heal, Above(*target, HealLift), aside,
+                         {"+" + std::to_string(shown), SizeOfHeal(shown), HealColor});
+}
+
+void FloatingDamageNumber::ShowSpellImmune(const SceneNode* target) {
+    if (target) LaunchStatus(*target, "IMMUNE");
+}
+
+void FloatingDamageNumber::ShowSpellResist(const SceneNode* target) {
+    if (!target || !s_shared->resisted.Pass(*target, SpellDefenseRules::BossResistFloatMinInterval)) return;
+    LaunchStatus(*target, "SR");
+}
+
+void FloatingDamageNumber::ShowExecute(const SceneNode* target) {
+    if (!target) return;
+    ExecuteSlashVfx::PlayOn(*target);
+    DamageNumber::Launch(Kind::Execute, UnitBody::Center(target), {}, {"EXECUTE", ExecuteSize, UiPalette::ElementFire});
+}
+
+void FloatingDamageNumber::Prewarm() {
+    LabelsCanvas::Get();
+    *s_font;
+}

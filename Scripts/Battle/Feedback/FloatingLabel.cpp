@@ -1,3 +1,110 @@
 #include "Battle/Feedback/FloatingLabel.h"
 
-void FloatingLabel::Create(const SceneNode*, const std::string&, const Look&) {}
+#include "Battle/Feedback/LabelsCanvas.h"
+#include "Battle/Feedback/PanelNotice.h"
+#include "Battle/Units/BattleUnit.h"
+#include "Battle/Units/UnitBody.h"
+#include "Engine/Base/SharedState.h"
+#include "Engine/Graphics/Camera.h"
+#include "Engine/UI/Ui.h"
+#include "UI/UiPalette.h"
+
+namespace {
+
+constexpr Vector2 BossLabelSize{480.0f, 80.0f}, LabelSize{640.0f, 80.0f};
+constexpr float BossFontSize = 24.0f, FontSize = 26.0f;
+constexpr float SmallestFontSize = 20.0f;  // nobody reads less in the middle of a fight
+constexpr float OutlineWidth = 0.3f;
+constexpr float HeightWithoutBody = 2.2f, AboveBody = 0.35f, AboveBoss = 0.85f;
+constexpr float HeightOfScale = 0.78f, AboveUnit = 0.55f;
+constexpr Bounds AlmostSeen{{-0.02f, -0.02f}, {1.02f, 1.02f}};  // shares of the screen
+constexpr float SmallestMove = 0.5f;                            // canvas units: texts that rest are sharper
+constexpr float MakeRoomSpeed = 360.0f;                         // canvas units a second
+
+float HeightAbove(const SceneNode& unit, bool isBoss) {
+    if (!isBoss) return unit.WorldScale().y * HeightOfScale + AboveUnit;
+    const auto body = UnitBody::VisibleBounds(&unit);
+    return (body ? body->Size().y + AboveBody : HeightWithoutBody) + AboveBoss;
+}
+
+class HangingText : public Component {
+public:
+    static constexpr int Order = LabelsCanvas::PlacingOrder;
+
+    void Begin(const SceneNode& target, float height, float lifetimeSeconds);
+    void OnLateFrame() override;
+
+private:
+    void AskOlderOnesForRoom();
+    void Place();
+
+    Neighbour<UiText> _text{*this};
+    Ref<const SceneNode> _target;
+    Ref<const BattleUnit> _unit;             // that the target belongs to, if any
+    float _height = 0.0f;                    // world units above the target
+    float _remaining = 0.0f;                 // game seconds; 0 = as long as the target
+    float _lift = 0.0f, _wantedLift = 0.0f;  // canvas units, above newer notices
+};
+// Those that pass, the oldest first.
+SceneState<std::vector<Ref<HangingText>>> s_notices;
+
+void HangingText::Begin(const SceneNode& target, float height, float lifetimeSeconds) {
+    _target = target;
+    _unit = BattleUnits::Of(&target);
+    _height = height;
+    _remaining = lifetimeSeconds;
+    if (_remaining > 0.0f) AskOlderOnesForRoom();
+    Place();
+}
+
+// Two notices never lie over each other: older ones over the same unit move up.
+void HangingText::AskOlderOnesForRoom() {
+    auto& notices = *s_notices;
+    std::erase_if(notices, [](const Ref<HangingText>& notice) { return !notice; });
+    float top = _text->RenderedSize().y;
+    for (size_t i = notices.size(); i-- > 0;) {
+        HangingText& older = *notices[i];
+        if (!(older._target == _target)) continue;
+        older._wantedLift = std::max(older._wantedLift, top);
+        top = older._wantedLift + older._text->RenderedSize().y;
+    }
+    notices.push_back(*this);
+}
+
+void HangingText::OnLateFrame() {
+    if (!_target) return Node().Destroy();
+    if (_remaining > 0.0f && (_remaining -= Clock::Delta()) <= 0.0f) return Node().Destroy();
+    _lift = Math::MoveTowards(_lift, _wantedLift, MakeRoomSpeed * Clock::RealDelta());
+    if (LabelsCanvas::IsShown()) Place();
+}
+
+void HangingText::Place() {
+    const Camera* camera = Camera::Main();
+    const Vector3 place = _target->DrawnPosition() + Vector3{0.0f, _height, 0.0f};
+    const bool isHidden = _unit && _unit->IsHiddenFromAim();
+    _text->SetVisible(camera && !isHidden && AlmostSeen.Contains(camera->WorldToViewport(place)));
+    if (!_text->IsVisible()) return;
+    const Vector2 onCanvas = LabelsCanvas::PlaceOf(place) + Vector2{0.0f, _lift};
+    UiRect& rect = _text->Rect();
+    if (Distance(onCanvas, rect.AnchoredPosition()) > SmallestMove) rect.SetAnchoredPosition(onCanvas);
+}
+
+}  // namespace
+
+void FloatingLabel::Create(const SceneNode* target, const std::string& text, const Look& look) {
+    if (!target) return;
+    const Color color = look.color.value_or(look.isBoss ? UiPalette::Warning : UiPalette::White);
+    // Behind a panel nobody would see it.
+    if (look.lifetimeSeconds > 0.0f && PanelNotice::IsWanted()) {
+        return PanelNotice::Show(text, color, look.lifetimeSeconds);
+    }
+    const float usualSize = look.isBoss ? BossFontSize : FontSize;
+    const float size = look.fontSize > 0.0f ? std::max(look.fontSize, SmallestFontSize) : usualSize;
+    UiText& label = Ui::Label("FloatingLabel", LabelsCanvas::Get(),
+                              Ui::Place::At({0.5f, 0.5f}, look.isBoss ? BossLabelSize : LabelSize), text,
+                              {.size = size, .color = color, .wrap = false});
+    label.SetOutline(OutlineWidth, UiPalette::P07);
+    label.Node().Add<HangingText>().Begin(
+        *target, look.worldOffsetY > 0.0f ? look.worldOffsetY : HeightAbove(*target, look.isBoss),
+        look.lifetimeSeconds);
+}

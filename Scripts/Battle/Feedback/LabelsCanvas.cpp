@@ -28,3 +28,8 @@ Vector2 LabelsCanvas::PlaceOf(Vector3 world) {
     const Camera* camera = Camera::Main();
     return camera ? Get().Node().Rect()->ScreenToLocal(camera->WorldToScreen(world)) : Vector2{};
 }
+
+Vector2 LabelsCanvas::ToWorldSize(Vector2 canvasSize) {
+    const Camera* camera = Camera::Main();
+    return camera ? canvasSize * (Get().ScaleFactor() / camera->ToScreen().xAxis.x) : canvasSize;
+}

@@ -17,5 +17,6 @@ bool IsShown();  // while it isn't, nothing on it moves or ages
 void SetShown(bool shown);
 
 Vector2 PlaceOf(Vector3 world);  // in canvas units from its centre
+Vector2 ToWorldSize(Vector2 canvasSize);
 
 }  // namespace LabelsCanvas

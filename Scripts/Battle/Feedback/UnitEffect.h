@@ -37,13 +37,13 @@ template <class T>
 T* UnitEffect::Apply(SceneNode* unit, const char* name, float seconds, Renew renew) {
     if (!unit || seconds <= 0.0f) return nullptr;
     if (SceneNode* known = unit->FindChild(name)) {
-        T* effect = known->Get<T>();
+        UnitEffect* effect = known->Get<T>();
         effect->_remaining = renew == Renew::Replace ? seconds : std::max(effect->_remaining, seconds);
         effect->OnRenewed();
-        return effect;
+        return static_cast<T*>(effect);
     }
-    T& effect = SceneNode::Create(name, unit).template Add<T>();
+    UnitEffect& effect = SceneNode::Create(name, unit).template Add<T>();
     effect._remaining = seconds;
     effect.OnBegin();
-    return &effect;
+    return static_cast<T*>(&effect);
 }

@@ -1,6 +1,7 @@
 // Making the cave and the hero behind the load screen: the part of BattleController that runs once.
 #include "Audio/GameMusic.h"
 #include "Battle/Feedback/CameraFollow.h"
+#include "Battle/Feedback/FloatingDamageNumber.h"
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Battle/Map/BattleMap.h"
@@ -49,6 +50,7 @@ Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi
     co_await NextFrame();
 
     SetUpCamera();
+    FloatingDamageNumber::Prewarm();
     loadUi->SetProgress(0.985f);
     co_await NextFrame();
 

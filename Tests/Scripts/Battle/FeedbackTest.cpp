@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Battle/Feedback/CombatImpactSignatures.h"
 #include "Battle/Feedback/CombatSoftParticle.h"
 #include "Battle/Feedback/CritHitSparkVfx.h"
 #include "Battle/Feedback/EnemyHitFlash.h"
 #include "Battle/Feedback/HealAuraVfx.h"
 #include "Battle/Feedback/SkillVfxArt.h"
+#include "Battle/Player/PlayerStunnedStatusEffect.h"
 #include "Battle/Units/UnitBody.h"
+#include "Core/BattleGameplayPause.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/AdditiveSpriteFlash.h"
 #include "Engine/Graphics/ParticleSystem.h"
@@ -24,6 +27,7 @@ class FeedbackTest : public testing::Test {
 protected:
     void SetUp() override {
         World::Reset();
+        BattleGameplayPause::ClearAll();
         Resources::Start(Folders::Resources());
     }
     void TearDown() override { World::Reset(); }
@@ -129,6 +133,144 @@ TEST_F(FeedbackTest, ABodyBlinksWhileALaserHoldsIt) {
     SceneFrame(0.15);
     EXPECT_EQ(struck.FlashAlpha(), 0.0f);
 }
+
+// --- A whole blow ---
+
+using Tier = CombatImpactTier;
+using Form = RelicDeliveryForm;
+using Contact = CombatImpactContactKind;
+using Skill = CombatImpactSkillKind;
+
+TEST(CombatImpactSignaturesTest, EachBlowHasItsRecipe) {
+    struct Case {
+        CombatImpactContext context;
+        Tier tier;
+        CombatImpactRecipe recipe;  // flash and its intensity, flinch, jitter and its time, recoil, hit-stop, trauma
+    };
+    const Case cases[] = {
+        {{}, Tier::Light, {0.16f, 1, 0.12f, 0, 0, 1.7f, 0, 0}},
+        {{}, Tier::Kill, {0.16f, 1, 0.12f, 0, 0, 1.7f, 0, 0}},
+        {{Form::Missile, Contact::Explosion}, Tier::Light, {0.2f, 1, 0.16f, 0.11f, 0.12f, 11, 0, 0.15f}},
+        {{Form::Missile, Contact::Instant}, Tier::Crit, {0.2f, 1, 0.2f, 0, 0, 11, 0, 0.24f}},
+        {{Form::Boomerang, Contact::SustainTick}, Tier::Light, {0.1f, 0.82f, 0.07f, 0, 0, 0, 0, 0}},
+        {{Form::BlackHole, Contact::FirstSustain}, Tier::Light, {0.14f, 1, 0.12f, 0, 0, 0, 0, 0}},
+        {{Form::BlackHole, Contact::SustainTick}, Tier::Crit, {0.14f, 1, 0.16f, 0, 0, 0, 0, 0}},
+        {{Form::Slash}, Tier::Crit, {0.18f, 1, 0.22f, 0, 0, 2.8f, 0.038f, 0}},
+        {{.Skill = Skill::UltraSnipe}, Tier::Light, {0.22f, 1, 0.18f, 0.16f, 0.14f, 3.8f, 0.042f, 0}},
+        {{Form::Slash, Contact::Instant, {}, Skill::UltraSnipe}, Tier::Light, {0.16f, 1, 0.16f, 0, 0, 2.2f, 0, 0}},
+        {{Form::Mine, Contact::SkillDot}, Tier::Execute, {}},
+        {{Form::Mine, Contact::Explosion}, Tier::Execute, {0.24f, 1, 0.18f, 0, 0, 4.4f, 0.065f, 0}},
+        {{Form::Mine, Contact::Explosion}, Tier::None, {}},
+    };
+    for (const Case& c : cases) {
+        EXPECT_EQ(CombatImpactSignatures::Resolve(c.context, c.tier), c.recipe)
+            << static_cast<int>(c.context.Form) << " " << static_cast<int>(c.tier);
+    }
+}
+
+TEST_F(FeedbackTest, AMineThrowsMonstersButHardlyABoss) {
+    TestUnit& monster = TestUnit::Enemy({2, 0});
+    TestUnit& boss = TestUnit::Enemy({0, 3}, 100, BattleUnit::Kind::Boss);
+    const CombatImpact::Scope blast({.Form = Form::Mine, .Contact = Contact::Explosion});
+    TestUnit::Create(BattleUnit::Kind::Player, {}).Node().SetTag("Player");
+    CombatImpactFeedback::Notify(monster, Tier::Light, {}, false);
+    CombatImpactFeedback::Notify(boss, Tier::Light, {}, false);
+    EXPECT_EQ(monster.recoil, Vector2(13, 0));
+    EXPECT_EQ(boss.recoil, Vector2(0, 3.25f));
+    EXPECT_EQ(CombatImpactFeedback::ConsumeImpactDir(&boss.Node()), Vector2(0, 1));
+    EXPECT_EQ(CombatImpactFeedback::ConsumeImpactDir(&boss.Node()), Vector2());
+
+    CombatImpactFeedback::ApplyRecoil(monster, {0, -2}, 3.3f);
+    EXPECT_EQ(monster.recoil, Vector2(0, -3.3f));
+    CombatImpactFeedback::ApplyRecoil(monster, {0, -2}, 500);
+    EXPECT_EQ(monster.recoil, Vector2(0, -13));
+}
+
+TEST_F(FeedbackTest, AHeavyBlowStopsTheGameForAMoment) {
+    using namespace BattleGameplayPause;
+    TestUnit& monster = TestUnit::Enemy({});
+    const auto strike = [&] {
+        const CombatImpact::Scope slash({.Form = Form::Slash});
+        CombatImpactFeedback::Notify(monster, Tier::Crit, {1, 0}, false);
+    };
+    strike();
+    EXPECT_TRUE(IsCombatHitStopOnly());
+    SceneFrame(0.03);
+    EXPECT_TRUE(IsFrozen());
+    SceneFrame(0.02);
+    EXPECT_FALSE(IsFrozen());
+    strike();  // too soon after the last one
+    EXPECT_FALSE(IsFrozen());
+    SceneFrame(0.05);
+    Push(UpgradePanel);
+    strike();
+    EXPECT_FALSE(HasReason(Reason::CombatHitStop));
+    Pop(UpgradePanel);
+    strike();
+    EXPECT_TRUE(IsFrozen());
+    Scene::FindNode("CombatHitStop")->Destroy();
+    SceneFrame();
+    EXPECT_FALSE(IsFrozen());
+}
+
+TEST_F(FeedbackTest, ABarrageFlashesATargetOnlySoOften) {
+    const Struck struck = Struck::Create();
+    auto& unit = *struck.unit.Get<TestUnit>();
+    const auto strike = [&](Tier tier) {
+        unit.recoil = {};
+        const CombatImpact::Scope shot({.Form = Form::Barrage, .ImpactDir = {1, 0}});
+        CombatImpactFeedback::Notify(unit, tier, {}, false);
+        SceneFrame(0.0);
+        return struck.FlashAlpha();
+    };
+    EXPECT_EQ(strike(Tier::Light), 0.88f);
+    SceneFrame(0.03);
+    EXPECT_EQ(strike(Tier::Crit), 0.88f);  // a flash of its own would be brighter
+    SceneFrame(0.04);
+    EXPECT_EQ(strike(Tier::Crit), 1.0f);
+    EXPECT_THAT(Scene::FindAll<ParticleSystem>(), SizeIs(1));  // neither are sparks renewed
+}
+
+TEST_F(FeedbackTest, ADeathKnowsHowItsKillWas) {
+    TestUnit& monster = TestUnit::Enemy({});
+    const SceneNode* node = &monster.Node();
+    CombatImpactFeedback::Notify(monster, Tier::None, {1, 0}, true);
+    EXPECT_EQ(CombatImpactFeedback::ConsumeKillPresentation(node), 1.0f);
+    EXPECT_EQ(CombatImpactFeedback::ConsumeImpactDir(node), Vector2());
+    CombatImpactFeedback::Notify(monster, Tier::Execute, {}, true);
+    CombatImpactFeedback::Notify(monster, CombatImpactFeedback::ResolveTier(true, true), {}, true);
+    EXPECT_EQ(CombatImpactFeedback::ConsumeKillPresentation(node), 1.5f);
+    EXPECT_EQ(CombatImpactFeedback::ConsumeKillPresentation(node), 1.0f);
+}
+
+TEST_F(FeedbackTest, StarsCircleTheHeadWhileAStunLasts) {
+    SceneNode& player = SceneNode::Create("Player");
+    player.SetPosition(Vector2{5, 1});
+    const auto* body = &player.Add<SpriteView>();
+    player.Get<SpriteView>()->SetSprite(Pictures::SoftDot(8));
+    const auto stars = [&] { return player.FindChild("PlayerStunnedStatus"); };
+    PlayerStunnedStatusEffect::ApplyOrRefresh(&player, 0.0f);
+    EXPECT_EQ(stars(), nullptr);
+
+    PlayerStunnedStatusEffect::ApplyOrRefresh(&player, 0.5f);
+    PlayerStunnedStatusEffect::ApplyOrRefresh(&player, 0.1f);
+    ASSERT_NE(stars(), nullptr);
+    const auto* view = stars()->Get<SpriteView>();
+    const SpritePtr first = view->GetSprite();
+    EXPECT_NEAR(view->WorldBounds().Size().x, 2.15f / 3, 1e-5f);
+    EXPECT_NEAR(stars()->Position().y, body->WorldBounds().max.y - 0.32f, 1e-5f);
+    SceneFrame(0.1);
+    SceneFrame(0.1);
+    EXPECT_NE(view->GetSprite(), first);
+    SceneFrame(0.1);
+    SceneFrame(0.1);
+    EXPECT_NE(stars(), nullptr);
+    SceneFrame(0.1);
+    SceneFrame(0.02);
+    EXPECT_EQ(stars(), nullptr);
+}
+
+// --- Soft light ---
 
 TEST_F(FeedbackTest, HealingMotesStayUntilTheLastAreaIsLeft) {
     SceneNode& unit = SceneNode::Create("Unit");

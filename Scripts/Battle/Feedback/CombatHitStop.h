@@ -1,0 +1,19 @@
+// Lets the fight stand still for a blink when a heavy blow lands. Real time runs on.
+#pragma once
+
+#include "Engine/Scene/Component.h"
+
+class CombatHitStop : public Component {
+public:
+    // Not while something else pauses the battle, and not right after another one. A running one only becomes longer.
+    static void TryBegin(float realSeconds);
+
+    void OnFrame() override;
+    void OnDisable() override;
+
+private:
+    void End();
+
+    double _endsAt = 0.0, _nextAt = 0.0;  // real time
+    bool _holds = false;
+};

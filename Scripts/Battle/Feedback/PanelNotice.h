@@ -1,0 +1,14 @@
+// One line at the lower edge, over everything, for notices that come while a panel pauses the fight: over the player they
+// would stand still behind it. The newest takes the place of the last.
+#pragma once
+
+#include <string>
+
+#include "Engine/Base/Math.h"
+
+namespace PanelNotice {
+
+bool IsWanted();  // a panel is open
+void Show(const std::string& text, Color color, float realSeconds);
+
+}  // namespace PanelNotice
