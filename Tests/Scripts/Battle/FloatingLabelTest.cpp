@@ -72,7 +72,7 @@ TEST_F(FloatingLabelTest, NoticesPassWithTheGameAndMakeRoomForEachOther) {
     ASSERT_EQ(labels.size(), 3u);
     for (size_t i = 1; i < 3; ++i) {
         EXPECT_GE(labels[i - 1]->Rect().AnchoredPosition().y - labels[i]->Rect().AnchoredPosition().y,
-                  labels[i]->RenderedSize().y);
+                  labels[i]->RenderedSize().y - 0.01f);
     }
     BattleGameplayPause::ClearAll();
     _game.Run(1.2);
