@@ -15,6 +15,4 @@ float SfxVolumeMultiplier();  // 0..1
 float VoiceVolumeMultiplier();
 float MusicVolumeMultiplier();
 
-void Reset();  // for tests: ask the preferences again
-
 }  // namespace AudioSettings

@@ -5,6 +5,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/SharedState.h"
 
 namespace {
 
@@ -19,10 +20,7 @@ struct SessionLog {
     bool ready = false;
     int writeFailCount = 0;
 };
-SessionLog& State() {
-    static SessionLog s_log;
-    return s_log;
-}
+ProcessState<SessionLog> s_log;
 
 // Makes a log file with its header and removes the oldest of its kind. Gives the file's path, or nothing.
 std::string Open(const std::string& folder, const std::string& prefix, const std::string& stamp,
@@ -39,29 +37,29 @@ std::string Open(const std::string& folder, const std::string& prefix, const std
 void OpenPrimary(const std::string& stamp, const std::string& header) {
     const std::string folder = Files::Join(Folders::PersistentData(), "logs");
     std::string error;
-    State().primaryFile = Open(folder, "debug_session_", stamp, header, error);
-    if (State().primaryFile.empty()) return Log::Error("[DebugSessionLog] primary path FAILED: {}", error);
-    Files::Write(Files::Join(folder, "debug_latest.txt"), State().primaryFile);
-    Log::Info("[DebugSessionLog] primary={}", State().primaryFile);
+    s_log->primaryFile = Open(folder, "debug_session_", stamp, header, error);
+    if (s_log->primaryFile.empty()) return Log::Error("[DebugSessionLog] primary path FAILED: {}", error);
+    Files::Write(Files::Join(folder, "debug_latest.txt"), s_log->primaryFile);
+    Log::Info("[DebugSessionLog] primary={}", s_log->primaryFile);
 }
 
 // The copy that a player can find and send. Only phones have the folder; elsewhere it must not be made.
 void OpenPublic(const std::string& stamp, const std::string& header) {
     std::string error = "no download folder";
     if (Files::FolderExists(DownloadDir)) {
-        State().publicFile = Open(PublicDownloadDir, "session_", stamp, header, error);
+        s_log->publicFile = Open(PublicDownloadDir, "session_", stamp, header, error);
     }
-    if (State().publicFile.empty()) {
+    if (s_log->publicFile.empty()) {
         return Log::Warning("[DebugSessionLog] public Download path unavailable: {}", error);
     }
     Files::Write(Files::Join(PublicDownloadDir, "latest.txt"),
-                 "primary=" + State().primaryFile + "\npublic=" + State().publicFile + "\n");
-    Log::Info("[DebugSessionLog] public={}", State().publicFile);
+                 "primary=" + s_log->primaryFile + "\npublic=" + s_log->publicFile + "\n");
+    Log::Info("[DebugSessionLog] public={}", s_log->publicFile);
 }
 
 void EnsureReady() {
-    if (State().ready) return;
-    State().ready = true;
+    if (s_log->ready) return;
+    s_log->ready = true;
     const LocalTime now = Dates::Now();
     const std::string header = "=== session start " + Dates::Iso8601(now) + " ver=" + Application::Version() +
                                " engine=" + Application::EngineVersion() + " platform=" + Application::PlatformName() +
@@ -76,7 +74,7 @@ void AppendLine(const std::string& path, const std::string& line) {
     if (path.empty()) return;
     std::string error;
     if (Files::Append(path, line, &error)) return;
-    const int count = ++State().writeFailCount;
+    const int count = ++s_log->writeFailCount;
     if (count < 4 || count % 30 == 0) {
         Log::Warning("[DebugSessionLog] append fail #{} path={} err={}", count, path, error);
     }
@@ -98,12 +96,11 @@ void DebugSessionLog::Write(std::string_view family, std::string_view location, 
     const std::string line = record.Take() + "\n";
 
     EnsureReady();
-    AppendLine(State().primaryFile, line);
-    AppendLine(State().publicFile, line);
+    AppendLine(s_log->primaryFile, line);
+    AppendLine(s_log->publicFile, line);
     if (family == "FZ1" || family == "FZ2" || family == "FZ3") {
         Log::Info("[DbgSess] {} {} {}", family, location, message);
     }
 }
 
-const std::string& DebugSessionLog::PrimaryLogFile() { return State().primaryFile; }
-void DebugSessionLog::Reset() { State() = {}; }
+const std::string& DebugSessionLog::PrimaryLogFile() { return s_log->primaryFile; }

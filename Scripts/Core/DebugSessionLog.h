@@ -8,12 +8,13 @@
 
 namespace DebugSessionLog {
 
-// `family` groups records of one concern; `dataJson` is JSON text and goes in as it stands.
+// `family` tells which concern a record belongs to; `dataJson` is JSON text and goes in as it stands. Three families are
+// about moments in which a game once froze, and reach the engine's log as well: "FZ1" the panels that pause a battle
+// (level-ups, spelling challenges), "FZ2" the way from the start into the menu, "FZ3" a clock that stands still.
 void Write(std::string_view family, std::string_view location, std::string_view message,
            std::string_view dataJson = {});
 
 const std::string& PrimaryLogFile();  // empty until the first record, or when it could not be made
-void Reset();                         // for tests: the next record opens new files
 
 }  // namespace DebugSessionLog
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "Engine/Base/SharedState.h"
+
 GameManager& GameManager::Instance() {
-    static GameManager s_instance;
-    return s_instance;
+    static ProcessState<GameManager> s_instance{[] { return GameManager(); }};
+    return *s_instance;
 }
 
 void GameManager::ResetRunState() {

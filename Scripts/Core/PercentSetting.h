@@ -1,29 +1,16 @@
-// A whole percentage that the player has chosen on this device. The preferences are asked once and told every change.
+// A whole percentage that the player has chosen on this device.
 #pragma once
-
-#include <optional>
 
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Preferences.h"
 
-class PercentSetting {
-public:
-    PercentSetting(const char* key, int lowest, int highest, int unlessChosen)
-        : _key(key), _lowest(lowest), _highest(highest), _unlessChosen(unlessChosen) {}
+struct PercentSetting {
+    const char* Key;
+    int Lowest, Highest, UnlessChosen;
 
-    int Get() {
-        if (!_percent) _percent = Math::Clamp(Preferences::GetInt(_key, _unlessChosen), _lowest, _highest);
-        return *_percent;
-    }
-    void Set(int percent) {
-        _percent = Math::Clamp(percent, _lowest, _highest);
-        Preferences::SetInt(_key, *_percent);
+    int Get() const { return Math::Clamp(Preferences::GetInt(Key, UnlessChosen), Lowest, Highest); }
+    void Set(int percent) const {
+        Preferences::SetInt(Key, Math::Clamp(percent, Lowest, Highest));
         Preferences::Save();
     }
-    void Reset() { _percent.reset(); }  // for tests: ask the preferences again
-
-private:
-    const char* _key;
-    int _lowest, _highest, _unlessChosen;
-    std::optional<int> _percent;
 };

@@ -5,12 +5,12 @@
 namespace {
 
 constexpr int Darkest = 10, Brightest = 100;
-PercentSetting s_brightness("visual_brightness_percent", Darkest, Brightest, 40);
+constexpr PercentSetting Brightness{"visual_brightness_percent", Darkest, Brightest, 40};
 
 }  // namespace
 
-int VisualSettings::BrightnessPercent() { return s_brightness.Get(); }
-void VisualSettings::SetBrightnessPercent(int percent) { s_brightness.Set(percent); }
+int VisualSettings::BrightnessPercent() { return Brightness.Get(); }
+void VisualSettings::SetBrightnessPercent(int percent) { Brightness.Set(percent); }
 
 float VisualSettings::BrightnessMultiplier() {
     const float share = static_cast<float>(BrightnessPercent() - Darkest) / static_cast<float>(Brightest - Darkest);

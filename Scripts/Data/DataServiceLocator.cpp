@@ -3,23 +3,26 @@
 #include "Data/InMemoryDataService.h"
 #include "Data/InitialVocabProgress.h"
 #include "Data/JsonFileDataService.h"
+#include "Engine/Base/SharedState.h"
 
 namespace {
 
-// The progress service asks the dictionary, so it goes first.
-std::unique_ptr<DictService> s_dict;
-std::unique_ptr<IDataService> s_data;
+struct Services {
+    std::unique_ptr<DictService> dict;
+    std::unique_ptr<IDataService> data;  // asks the dictionary, so it goes first
+};
+ProcessState<Services> s_services;
 
 }  // namespace
 
-DictService* DataServiceLocator::Dict() { return s_dict.get(); }
-IDataService* DataServiceLocator::Data() { return s_data.get(); }
+DictService* DataServiceLocator::Dict() { return s_services->dict.get(); }
+IDataService* DataServiceLocator::Data() { return s_services->data.get(); }
 
 void DataServiceLocator::Init(DataBackend backend, bool applyStarterDefaults) {
-    s_dict = std::make_unique<DictService>();
-    s_data = backend == DataBackend::SQLite ? CreateSQLiteService() : std::make_unique<InMemoryDataService>();
-    s_data->RefreshWordIdentities(s_dict.get());
-    if (applyStarterDefaults) InitialVocabProgress::EnsureHeadMastered(s_data.get(), s_dict.get());
+    s_services->dict = std::make_unique<DictService>();
+    s_services->data = backend == DataBackend::SQLite ? CreateSQLiteService() : std::make_unique<InMemoryDataService>();
+    s_services->data->RefreshWordIdentities(s_services->dict.get());
+    if (applyStarterDefaults) InitialVocabProgress::EnsureHeadMastered(s_services->data.get(), s_services->dict.get());
 }
 
 std::unique_ptr<IDataService> DataServiceLocator::CreateSQLiteService() {
@@ -27,6 +30,6 @@ std::unique_ptr<IDataService> DataServiceLocator::CreateSQLiteService() {
 }
 
 void DataServiceLocator::Set(std::unique_ptr<DictService> dict, std::unique_ptr<IDataService> data) {
-    s_data = std::move(data);
-    s_dict = std::move(dict);
+    s_services->data = std::move(data);
+    s_services->dict = std::move(dict);
 }

@@ -7,6 +7,7 @@
 #include "Data/VocabRegistry.h"
 #include "Engine/Base/Codecs.h"
 #include "Engine/Base/Files.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 
 namespace {
@@ -19,10 +20,7 @@ struct Installation {
     bool ready = false;
     std::string resolvedRoot;
 };
-Installation& State() {
-    static Installation s_state;
-    return s_state;
-}
+ProcessState<Installation> s_installation;
 
 std::string CurrentVersion() { return std::to_string(DictRuntimeBootstrap::DictPackVersion); }
 std::string RootPath() { return Files::Join(Folders::PersistentData(), "dict"); }
@@ -104,7 +102,7 @@ void Install(const std::string& root) {
 }  // namespace
 
 Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
-    if (State().ready) co_return;
+    if (s_installation->ready) co_return;
     const std::string root = RootPath();
     Files::CreateFolder(Files::Join(root, "audio"));
     if (NeedsDictExtract(ReadMarker(root), DictPackVersion)) {
@@ -112,19 +110,19 @@ Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
         const std::future<void> work = std::async(std::launch::async, Install, root);
         while (work.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
     }
-    State().resolvedRoot = root;
-    State().ready = true;
+    s_installation->resolvedRoot = root;
+    s_installation->ready = true;
 }
 
 bool DictRuntimeBootstrap::InstallBook(const std::string& fileName) {
     return ExtractStreamingFile("dict/" + fileName, Files::Join(RootPath(), fileName));
 }
 
-bool DictRuntimeBootstrap::IsReady() { return State().ready; }
+bool DictRuntimeBootstrap::IsReady() { return s_installation->ready; }
 
 const std::string& DictRuntimeBootstrap::ResolvedDictRoot() {
-    if (State().resolvedRoot.empty()) State().resolvedRoot = RootPath();
-    return State().resolvedRoot;
+    if (s_installation->resolvedRoot.empty()) s_installation->resolvedRoot = RootPath();
+    return s_installation->resolvedRoot;
 }
 
 bool DictRuntimeBootstrap::NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion) {
@@ -134,5 +132,3 @@ bool DictRuntimeBootstrap::NeedsDictExtract(std::string_view packVersionMarkerTe
 bool DictRuntimeBootstrap::HasExtractedAudio(const std::string& destRoot) {
     return !Files::ListRecursively(Files::Join(destRoot, "audio"), "*.mp3").empty();
 }
-
-void DictRuntimeBootstrap::Reset() { State() = {}; }

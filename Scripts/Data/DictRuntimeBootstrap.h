@@ -20,6 +20,4 @@ const std::string& ResolvedDictRoot();
 bool NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion);
 bool HasExtractedAudio(const std::string& destRoot);
 
-void Reset();  // for tests: as at process start
-
 }  // namespace DictRuntimeBootstrap

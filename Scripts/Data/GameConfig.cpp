@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Resources/Resources.h"
 
 template <class Visitor>
@@ -88,6 +89,6 @@ GameConfigData GameConfig::Parse(const std::string* text) {
 }
 
 const GameConfigData& GameConfig::Data() {
-    static const GameConfigData s_data = Parse(Resources::LoadText(ConfigPath));
-    return s_data;
+    static ProcessState<GameConfigData> s_data{[] { return Parse(Resources::LoadText(ConfigPath)); }};
+    return *s_data;
 }

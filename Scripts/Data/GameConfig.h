@@ -33,6 +33,8 @@ struct RelicBaseConfig {
     float baseDiamondDropRate = 0.0f;
     float baseProjectileHomingTurnRateDegPerSec = 18.0f;
     float baseProjectileArcDps = 0.15f;
+
+    bool operator==(const RelicBaseConfig&) const = default;
 };
 
 // Per part of speech that the dictionary gives a relic's word.
@@ -52,6 +54,8 @@ struct RelicPosConfig {
     float artExpPer = 0.03f;
     float intShopPriceMulPer = 0.5f;
     float posSoftTierMul = 1.1f;
+
+    bool operator==(const RelicPosConfig&) const = default;
 };
 
 struct BossBaseConfig {
@@ -60,10 +64,14 @@ struct BossBaseConfig {
     float bossBaseDef = 1.0f;
     float kHpTune = 1.5f;
     float kAtkTune = 0.8f;
+
+    bool operator==(const BossBaseConfig&) const = default;
 };
 
 struct CombatMitigationConfig {
     float damageK = 50.0f;
+
+    bool operator==(const CombatMitigationConfig&) const = default;
 };
 
 struct GameConfigData {
@@ -71,6 +79,8 @@ struct GameConfigData {
     RelicPosConfig relicPos;
     BossBaseConfig bossBase;
     CombatMitigationConfig combatMitigation;
+
+    bool operator==(const GameConfigData&) const = default;
 };
 
 namespace GameConfig {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "Engine/Base/Numbers.h"
+#include "Engine/Base/SharedState.h"
 
 namespace CloudSaveStatus {
 
@@ -14,22 +15,19 @@ struct Status {
     int uploadBytes = 0;
     Event<> changed;
 };
-Status& Now() {
-    static Status s_status;
-    return s_status;
-}
+ProcessState<Status> s_status;
 
 constexpr int Kilobyte = 1024, Megabyte = 1024 * 1024;
 
 }  // namespace
 
-State Current() { return Now().state; }
-const std::string& Detail() { return Now().detail; }
-int LastUploadBytes() { return Now().uploadBytes; }
-Event<>& Changed() { return Now().changed; }
+State Current() { return s_status->state; }
+const std::string& Detail() { return s_status->detail; }
+int LastUploadBytes() { return s_status->uploadBytes; }
+Event<>& Changed() { return s_status->changed; }
 
 void Set(State state, std::optional<std::string> detail, int uploadBytes) {
-    Status& status = Now();
+    Status& status = *s_status;
     status.state = state;
     if (detail) status.detail = std::move(*detail);
     if (uploadBytes >= 0) status.uploadBytes = uploadBytes;
@@ -37,7 +35,7 @@ void Set(State state, std::optional<std::string> detail, int uploadBytes) {
 }
 
 std::string StatusLine() {
-    const Status& status = Now();
+    const Status& status = *s_status;
     const std::string size = status.uploadBytes > 0 ? "（" + FormatBytes(status.uploadBytes) + "）" : "";
     switch (status.state) {
         case State::LocalOnly: return "进度：仅本机（未登录云存档）";

@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "Engine/Base/SharedState.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/Ui.h"
 #include "UI/CanvasOrders.h"
@@ -27,13 +28,10 @@ struct BootScreen {
     bool claimed = false;     // whoever called Show will call Hide
     double lastReport = 0.0;  // real time
 };
-BootScreen& State() {
-    static BootScreen s_screen;
-    return s_screen;
-}
+ProcessState<BootScreen> s_screen;
 
 void ApplyVisual() {
-    BootScreen& screen = State();
+    BootScreen& screen = *s_screen;
     if (screen.fill) screen.fill->SetAnchors({0.0f, 0.0f}, {Math::Clamp01(screen.display01), 1.0f});
     if (screen.statusText) screen.statusText->SetText(screen.status);
     if (screen.percentText) {
@@ -44,7 +42,7 @@ void ApplyVisual() {
 class GameBootLoadingScreenTicker : public Component {
 public:
     void OnFrame() override {
-        BootScreen& screen = State();
+        BootScreen& screen = *s_screen;
         screen.display01 = Math::MoveTowards(screen.display01, screen.target01, BarSpeed * Clock::RealDelta());
         ApplyVisual();
         // A late report brought the cover back after its end: nobody else would ever take it away.
@@ -53,7 +51,7 @@ public:
 };
 
 void EnsureUi() {
-    BootScreen& screen = State();
+    BootScreen& screen = *s_screen;
     if (screen.root) return;
     Canvas& canvas = Canvas::Create("GameBootLoadingScreen", CanvasOrders::BootScreen);
     canvas.Node().KeepAcrossScenes();
@@ -87,26 +85,26 @@ void EnsureUi() {
 
 }  // namespace
 
-bool GameBootLoadingScreen::IsActive() { return State().root && State().root->IsActive(); }
+bool GameBootLoadingScreen::IsActive() { return s_screen->root && s_screen->root->IsActive(); }
 
 void GameBootLoadingScreen::Show() {
-    State().claimed = true;
+    s_screen->claimed = true;
     if (IsActive()) return;
     EnsureUi();
-    State().display01 = State().target01 = 0.0f;
+    s_screen->display01 = s_screen->target01 = 0.0f;
     ApplyVisual();
-    State().root->SetActive(true);
+    s_screen->root->SetActive(true);
 }
 
 void GameBootLoadingScreen::SetProgress(float progress01, std::string_view status) {
     EnsureUi();
-    State().target01 = Math::Clamp01(progress01);
-    State().lastReport = Clock::RealNow();
-    if (!status.empty()) State().status = status;
+    s_screen->target01 = Math::Clamp01(progress01);
+    s_screen->lastReport = Clock::RealNow();
+    if (!status.empty()) s_screen->status = status;
     ApplyVisual();
 }
 
 void GameBootLoadingScreen::Hide() {
-    State().claimed = false;
-    if (State().root) State().root->Destroy();
+    s_screen->claimed = false;
+    if (s_screen->root) s_screen->root->Destroy();
 }

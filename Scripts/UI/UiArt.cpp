@@ -5,6 +5,7 @@
 
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/Image.h"
@@ -54,8 +55,8 @@ UiArtCatalog BuildCatalog() {
 }  // namespace
 
 const UiArtCatalog& UiArt::Current() {
-    static const UiArtCatalog s_catalog = BuildCatalog();
-    return s_catalog;
+    static ProcessState<UiArtCatalog> s_catalog{BuildCatalog};
+    return *s_catalog;
 }
 
 namespace {
@@ -85,8 +86,8 @@ SpritePtr GameSkillIconSprite::CreateSkillIcon(SkillId id) {
             if (SpritePtr icon = Resources::LoadSprite(prefix + spelling + "_64")) return icon;
         }
     }
-    static std::set<SkillId> s_reported;
-    if (s_reported.insert(id).second) {
+    static ProcessState<std::set<SkillId>> s_reported;
+    if (s_reported->insert(id).second) {
         Log::Warning("[GameSkillIconSprite] 未找到技能图标资源：Art/Skills/* ({})", name);
     }
     return nullptr;

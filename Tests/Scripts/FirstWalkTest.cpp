@@ -58,7 +58,6 @@ TEST_F(FirstWalkTest, FromTheStartIntoTheCave) {
     }
     EXPECT_GT(farthest, 0.5f);
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
-    run.ResetRunState();
 }
 
 }  // namespace

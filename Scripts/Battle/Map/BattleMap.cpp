@@ -5,6 +5,7 @@
 
 #include "Battle/Map/LootDropPlacement.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Base/SharedState.h"
 
 namespace {
 
@@ -14,10 +15,7 @@ constexpr float ZoneStart = 60.0f;  // low pressure around the start
 constexpr float RiskMaxDistance = 340.0f;
 constexpr float WallRootBleed = 0.19f;  // how far one may step into a wall, in cells
 
-Ref<BattleMap>& Cached() {
-    static Ref<BattleMap> s_current;
-    return s_current;
-}
+SceneState<Ref<BattleMap>> s_current;
 
 }  // namespace
 
@@ -185,7 +183,7 @@ Vector2 BattleMap::ResolveLootDropPosition(Vector2 desired, float clearRadius, f
 // --- The current map ---
 
 BattleMap* BattleMapCache::Current() {
-    if (!Cached()) Cached() = Scene::Find<BattleMap>();
-    return Cached().Get();
+    if (!*s_current) *s_current = Scene::Find<BattleMap>();
+    return s_current->Get();
 }
-void BattleMapCache::SetCurrent(BattleMap* map) { Cached() = map; }
+void BattleMapCache::SetCurrent(BattleMap* map) { *s_current = map; }

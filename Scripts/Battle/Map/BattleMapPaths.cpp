@@ -92,8 +92,8 @@ Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center,
     for (const ::Rect& floor : _plan.floors) candidates.push_back(floor.Center());
     for (int i = 0; i < SampledBossPlaces; ++i) candidates.push_back(SamplePointFromWalkable());
 
-    // Two floods answer for all candidates what a search for each would. Without a grid nothing is known and every
-    // place counts as far enough.
+    // The distances of all cells, from the player and from the start, instead of two path searches for each candidate.
+    // Without a grid nothing is known and every place counts as far enough.
     const bool known = _grid.IsBuilt();
     const std::vector<float> fromPlayer = _grid.DistancesFrom(center), fromStart = _grid.DistancesFrom(pathOrigin);
     const auto isFar = [&](const std::vector<float>& distances, Vector2 pos, float least) {

@@ -32,7 +32,6 @@ protected:
             if (!Files::Exists(path)) TestSounds::Write(path, 0.3f, 0.1f);
         }
         Resources::Start(root);
-        AudioSettings::Reset();
         Log::Clear();
         EXPECT_TRUE(Audio::StartLoopback());
         _audio = &SceneNode::Create("GameAudio").Add<GameAudio>();
@@ -43,7 +42,6 @@ protected:
         Audio::Stop();
         Resources::Reset();
         Preferences::DeleteAll();
-        AudioSettings::Reset();
     }
 
     static void Frame(double seconds = 0.02) {
@@ -219,7 +217,6 @@ TEST_F(GameAudioTest, ThereIsOneServiceAndItReadsTheSavedVolumes) {
     EXPECT_EQ(GameAudio::Instance(), nullptr);
 
     Preferences::SetInt("audio_sfx_volume_percent", -5);
-    AudioSettings::Reset();
     EXPECT_EQ(AudioSettings::SfxVolumePercent(), 0);
     EXPECT_EQ(AudioSettings::MusicVolumePercent(), 50);
     EXPECT_EQ(Preferences::GetInt("audio_sfx_volume_percent"), -5) << "reading changes nothing";

@@ -26,7 +26,6 @@ protected:
         Audio::SetPaused(false);
         Resources::Reset();
         Preferences::DeleteAll();
-        AudioSettings::Reset();
         Files::Delete(Root());
     }
     static std::string Root() { return Folders::TemporaryCache() + "/music"; }
@@ -45,7 +44,6 @@ protected:
         }
         Resources::Reset();
         Resources::Start(Root());
-        AudioSettings::Reset();
         Log::Clear();
         Audio::ClearHistory();
         _music = &SceneNode::Create("GameMusic").Add<GameMusic>();

@@ -6,7 +6,6 @@
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Core/GameEvents.h"
-#include "Core/GameManager.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
 
@@ -16,7 +15,6 @@ class PlayerNumbersTest : public testing::Test {
 protected:
     void SetUp() override {
         World::Reset();
-        GameManager::Instance().ResetRunState();
         SceneNode& player = SceneNode::Create("Player");
         player.SetTag("Player");
         player.Add<BoxCollider>();

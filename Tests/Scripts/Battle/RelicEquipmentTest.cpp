@@ -19,22 +19,16 @@ class RelicEquipmentTest : public SaveFolder {
 protected:
     void SetUp() override {
         SaveFolder::SetUp();
-        World::Reset();
         PutBook(1, {"cat", "dog", "tea", "bus"});
         Start();
-        game.ResetRunState();
-        game.CurrentVocabId = 1;
+        game = &GameManager::Instance();
+        game->CurrentVocabId = 1;
         SceneNode& player = SceneNode::Create("Player");
         stats = &player.Add<PlayerStats>();
         relics = &player.Add<RelicEquipment>();
         bag = player.Get<RelicBag>();
         relics->OnEquipmentChanged.Add([this] { ++changes; });
         bag->OnChanged.Add([this] { ++bagChanges; });
-    }
-    void TearDown() override {
-        World::Reset();
-        game.ResetRunState();
-        SaveFolder::TearDown();
     }
 
     static RunRelicItem Relic(const char* english, int wordId = -1) {
@@ -46,7 +40,7 @@ protected:
         return englishes;
     }
 
-    GameManager& game = GameManager::Instance();
+    GameManager* game = nullptr;
     PlayerStats* stats = nullptr;
     RelicEquipment* relics = nullptr;
     RelicBag* bag = nullptr;
@@ -57,31 +51,31 @@ protected:
 
 TEST_F(RelicEquipmentTest, WearsThePicksThatFit) {
     DataServiceLocator::Data()->SetRelicMetagameTier("tea", 4);
-    game.PrepRelicPicks = {{"cat", 0, 1}, {"mango", 7, 1}, {"  ", 1, 1}, {"tea", 2, 1}, {"a", 3, 1}};
-    game.StarterRelicEnglish = "bus";
+    game->PrepRelicPicks = {{"cat", 0, 1}, {"mango", 7, 1}, {"  ", 1, 1}, {"tea", 2, 1}, {"a", 3, 1}};
+    game->StarterRelicEnglish = "bus";
     relics->ApplyStarterFromGameManager();
     EXPECT_THAT(relics->Englishes(), ElementsAre("cat", "tea"));
     EXPECT_EQ(relics->GetEquipped(1)->QualityTier, 4);
-    EXPECT_THAT(*game.EquippedRelicWordIds, ElementsAre(0, 2));
-    EXPECT_EQ(game.RelicQualityByWordId[2], 4);
-    EXPECT_EQ(game.StarterRelicEnglish, "") << "it isn't worn";
+    EXPECT_THAT(*game->EquippedRelicWordIds, ElementsAre(0, 2));
+    EXPECT_EQ(game->RelicQualityByWordId[2], 4);
+    EXPECT_EQ(game->StarterRelicEnglish, "") << "it isn't worn";
     EXPECT_THAT(InBag(), IsEmpty());
     EXPECT_TRUE(stats->HasActiveRelicForProjectileAttack());
 }
 
 TEST_F(RelicEquipmentTest, WithoutPicksWearsTheStarterWordOrTheLastRelics) {
-    *game.EquippedRelicWordIds = {3, 99, 1};
-    game.RelicQualityByWordId = {{3, 5}};
+    *game->EquippedRelicWordIds = {3, 99, 1};
+    game->RelicQualityByWordId = {{3, 5}};
     relics->ApplyStarterFromGameManager();
     EXPECT_THAT(relics->Englishes(), ElementsAre("bus", "dog"));
     EXPECT_EQ(relics->GetEquipped(0)->QualityTier, 5);
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "no word 99"));
 
-    game.StarterRelicEnglish = "tree";
+    game->StarterRelicEnglish = "tree";
     relics->ApplyStarterFromGameManager();
     EXPECT_THAT(relics->Englishes(), ElementsAre("tree"));
-    EXPECT_EQ(game.StarterRelicEnglish, "tree");
-    EXPECT_THAT(*game.EquippedRelicWordIds, IsEmpty());
+    EXPECT_EQ(game->StarterRelicEnglish, "tree");
+    EXPECT_THAT(*game->EquippedRelicWordIds, IsEmpty());
 }
 
 // --- Changes ---
@@ -106,7 +100,7 @@ TEST_F(RelicEquipmentTest, PutsOnWhatFitsAndTellsEverybody) {
     EXPECT_TRUE(relics->TryUnequipToBag(0));
     EXPECT_FALSE(relics->TryUnequipToBag(1));
     EXPECT_THAT(InBag(), ElementsAre("dog", "tree"));
-    EXPECT_THAT(*game.EquippedRelicWordIds, ElementsAre(0));
+    EXPECT_THAT(*game->EquippedRelicWordIds, ElementsAre(0));
     GameEvents::OnRelicEquipped.Remove(listening);
 }
 
@@ -146,21 +140,21 @@ TEST_F(RelicEquipmentTest, WeaponsChangePlaces) {
 // --- Buying capacity ---
 
 TEST_F(RelicEquipmentTest, CapacityGetsDearerUntilThereIsNone) {
-    game.RunGold = 99;
+    game->RunGold = 99;
     EXPECT_FALSE(relics->TryExpandNextTier());
-    EXPECT_FALSE(relics->ShouldHintExpandCapacity(game.RunGold));
-    game.RunGold = 100'000;
+    EXPECT_FALSE(relics->ShouldHintExpandCapacity(game->RunGold));
+    game->RunGold = 100'000;
     for (int tier = 0; tier < 13; ++tier) EXPECT_TRUE(relics->TryExpandNextTier()) << tier;
-    EXPECT_EQ(game.RunGold, 100'000 - 9786);
+    EXPECT_EQ(game->RunGold, 100'000 - 9786);
     EXPECT_EQ(relics->ExtraCapacity(), 26);
     EXPECT_EQ(relics->CapacityLimit(), relics->HardCap());
     EXPECT_FALSE(relics->CanExpandMore());
-    EXPECT_FALSE(relics->ShouldHintExpandCapacity(game.RunGold));
+    EXPECT_FALSE(relics->ShouldHintExpandCapacity(game->RunGold));
     EXPECT_FALSE(relics->TryExpandNextTier());
     EXPECT_EQ(changes, 13);
 
     // Bought for the run alone: the next one begins with what fits without it.
-    game.PrepRelicPicks = {{"mango", -1, 1}, {"tree", -1, 1}};
+    game->PrepRelicPicks = {{"mango", -1, 1}, {"tree", -1, 1}};
     relics->ApplyStarterFromGameManager();
     EXPECT_THAT(relics->Englishes(), ElementsAre("mango"));
     EXPECT_EQ(relics->ExtraCapacity(), 0);

@@ -26,7 +26,6 @@ protected:
         _ox.Definition = "公牛";
         _ox.PartOfSpeechRaw = "n.";
         _ox.PhraseExample = " as strong as an <b>ox ";
-        GameManager::Instance().ResetRunState();
         Clock::SetScale(0.0f);  // as the battle does while a challenge is open
     }
     void TearDown() override {

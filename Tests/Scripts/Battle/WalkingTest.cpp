@@ -5,7 +5,6 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
 #include "Core/BattleGameplayPause.h"
-#include "Core/GameManager.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Scene/Scenes.h"
@@ -29,7 +28,6 @@ protected:
     }
     void TearDown() override {
         _game.reset();
-        GameManager::Instance().ResetRunState();
         SaveFolder::TearDown();
     }
 

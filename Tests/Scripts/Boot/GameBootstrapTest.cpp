@@ -31,14 +31,10 @@ protected:
     // The books are installed already: that takes its time, and has tests of its own.
     void SetUp() override {
         SaveFolder::SetUp();
-        DebugSessionLog::Reset();
         PutBook(1, {"cat"});
         Files::Write(PathOf("dict/.dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
     }
-    void TearDown() override {
-        DebugSessionLog::Reset();
-        SaveFolder::TearDown();
-    }
+    void TearDown() override { SaveFolder::TearDown(); }
 
     static bool IsInMenu() { return Scenes::ActiveName() == "MainMenu" && !GameBootLoadingScreen::IsActive(); }
     template <class T>

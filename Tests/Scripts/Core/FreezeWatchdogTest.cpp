@@ -17,7 +17,6 @@ protected:
     void SetUp() override {
         World::Reset();
         BattleGameplayPause::ClearAll();
-        DebugSessionLog::Reset();
         Files::Delete(Files::Join(Folders::PersistentData(), "logs"));
         FreezeWatchdog::Ensure();
         FreezeWatchdog::Ensure();
@@ -25,7 +24,6 @@ protected:
     void TearDown() override {
         BattleGameplayPause::ClearAll();
         World::Reset();
-        DebugSessionLog::Reset();
     }
     static void Pass(int frames, double each) {
         for (int i = 0; i < frames; ++i) SceneFrame(each);

@@ -5,13 +5,14 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Scene/World.h"
 
 namespace {
 
 TEST(Logs, SessionRecordsStayOnTheirLine) {
     const std::string folder = Files::Join(Folders::PersistentData(), "logs");
     Files::Delete(folder);
-    DebugSessionLog::Reset();
+    World::Reset();
     DebugSessionLog::Write("T1", "Here", "a \"quoted\" \\ and\na break");
     DebugSessionLog::Write("T2", "Here", "plain", R"({"n":1})");
     const auto lines = Files::ReadLines(DebugSessionLog::PrimaryLogFile());
@@ -22,7 +23,7 @@ TEST(Logs, SessionRecordsStayOnTheirLine) {
     const JsonDocument second = JsonDocument::Parse((*lines)[2]);
     EXPECT_EQ(second.Root()["data"]["n"].AsInt(), 1);
     EXPECT_EQ(Files::ReadText(Files::Join(folder, "debug_latest.txt")), DebugSessionLog::PrimaryLogFile());
-    DebugSessionLog::Reset();
+    World::Reset();
 }
 
 TEST(Logs, OnlyTheLastSessionsAreKept) {
@@ -31,13 +32,13 @@ TEST(Logs, OnlyTheLastSessionsAreKept) {
     for (int day = 10; day < 30; ++day) {
         Files::Write(Files::Join(folder, fmt::format("debug_session_202001{}_120000.log", day)), "old");
     }
-    DebugSessionLog::Reset();
+    World::Reset();
     DebugSessionLog::Write("T1", "Here", "new");
     const auto logs = Files::List(folder, "*.log");
     ASSERT_EQ(logs.size(), 10u);
     EXPECT_EQ(Files::Name(logs.front()), "debug_session_20200121_120000.log");
     EXPECT_EQ(logs.back(), DebugSessionLog::PrimaryLogFile());
-    DebugSessionLog::Reset();
+    World::Reset();
 }
 
 TEST(Logs, RuntimeTroubleIsTagged) {

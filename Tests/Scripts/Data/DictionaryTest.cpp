@@ -54,7 +54,6 @@ protected:
         _oldApplication = Folders::ApplicationData();
         Folders::SetPersistentData(_root + "/data");
         Folders::SetApplicationData(_root + "/app");
-        DictRuntimeBootstrap::Reset();
         World::Reset();
         Log::Clear();
     }
@@ -62,7 +61,6 @@ protected:
         World::Reset();
         Folders::SetPersistentData(_oldPersistent);
         Folders::SetApplicationData(_oldApplication);
-        DictRuntimeBootstrap::Reset();
         Files::Delete(_root);
     }
 
@@ -82,7 +80,7 @@ protected:
         return Files::ReadText(_root + "/data/dict/" + name).value_or("(none)");
     }
     void Install() {
-        DictRuntimeBootstrap::Reset();
+        World::Reset();
         class Host : public Component {};
         Host& host = SceneNode::Create("host").Add<Host>();
         const RoutineHandle installing = host.Start(DictRuntimeBootstrap::EnsureReadyCoroutine());

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 
 namespace {
@@ -17,6 +18,13 @@ TEST(BalanceConfiguration, StandsOnItsDefaults) {
     GameConfig::Parse(nullptr);
     EXPECT_TRUE(
         Log::Contains(Log::Level::Warning, "[GameConfig] File not found or empty: Config/GameConfig, using defaults."));
+}
+
+// The numbers are there twice: where a designer changes them, and where a lost file leaves them.
+TEST(BalanceConfiguration, ShipsWhatIsBuiltIn) {
+    const auto shipped = Files::ReadText(Folders::Resources() + "/Config/GameConfig.json");
+    ASSERT_TRUE(shipped);
+    EXPECT_TRUE(GameConfig::Parse(&*shipped) == GameConfigData{});
 }
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"
+#include "Engine/Scene/World.h"
 #include "Tests/Support/ProjectRoot.h"
 
 // While it lives, a resource of this process is used up: RLIMIT_FSIZE for a full disk, on which writes break off in the
@@ -43,23 +44,21 @@ private:
 class SaveFolder : public testing::Test {
 protected:
     void SetUp() override {
-        DataServiceLocator::Set(nullptr, nullptr);  // whoever played before may have left them
+        World::Reset();
         _before = Folders::PersistentData();
         Folders::SetPersistentData(Files::Join(Folders::TemporaryCache(), "saves"));
         Files::Delete(Folders::PersistentData());
         Files::CreateFolder(Folders::PersistentData());
-        DictRuntimeBootstrap::Reset();
         TutorialConfig::ResetPostLoginArchiveReady();
         StoreAccount::OpenId.clear();
         CloudSavePresence::HadExistingArchive = false;
         Log::Clear();
     }
     void TearDown() override {
-        DataServiceLocator::Set(nullptr, nullptr);
+        World::Reset();
         Files::Delete(Folders::PersistentData());
         Folders::SetPersistentData(_before);
         Folders::SetApplicationData(ProjectRoot());
-        DictRuntimeBootstrap::Reset();
         Preferences::Reload();
     }
 
