@@ -27,6 +27,7 @@
 #include "Tests/Support/InterfaceGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/RelicGallery.h"
+#include "Tests/Support/WeaponGallery.h"
 
 namespace {
 
@@ -147,6 +148,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Monsters", BuildMonsterGallery);
     Scenes::Define("Hits", BuildHitGallery);
     Scenes::Define("Relics", BuildRelicGallery);
+    Scenes::Define("Weapons", BuildWeaponGallery);
     game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;
     for (const std::string& step : steps) {

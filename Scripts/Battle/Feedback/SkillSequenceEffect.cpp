@@ -25,3 +25,12 @@ void SkillSequenceEffect::OnFrame() {
     if (frame == FramePlayer::Ended) return Node().Destroy();
     Get<SpriteView>()->SetSprite(_frames[frame]);
 }
+
+void SkillSequenceEffect::Follow(const SceneNode& owner) {
+    _owner = owner;
+    _fromOwner = Node().Position() - owner.Position();
+}
+
+void SkillSequenceEffect::OnLateFrame() {
+    if (_owner) Node().SetPosition(_owner->DrawnPosition() + _fromOwner);
+}

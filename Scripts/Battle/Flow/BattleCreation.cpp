@@ -15,6 +15,7 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Player/SkillLoadout.h"
+#include "Battle/Relics/PlayerAutoAttack.h"
 #include "Core/GameManager.h"
 #include "Data/VocabRegistry.h"
 #include "Engine/Graphics/Camera.h"
@@ -75,6 +76,7 @@ void BattleController::CreatePlayer(Vector2 position) {
     player.Add<PlayerCombatState>();
     player.Add<SkillLoadout>().FromEntries(GameManager::Instance().EquippedSkills);
     player.Add<RelicEquipment>().ApplyStarterFromGameManager();
+    player.Add<PlayerAutoAttack>();
     // Without any picture of the hero a plain square walks.
     const SpriteView* view = player.Get<SpriteView>();
     if (!view || !view->GetSprite()) {

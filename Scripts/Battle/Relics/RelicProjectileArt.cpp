@@ -59,6 +59,7 @@ constexpr RelicProjectileSet Sets[] = {
      .CastWorldWidth = 0.9075f,
      .HitWorldWidth = 1.305f,
      .MuzzleOffsetWorld = 0.952875f,
+     .NeverPushes = true,
      .HitEffectUsesOmnidirectionalRotation = true},
     {.Slug = "f",
      .TravelWorldWidth = 1.62f,

@@ -32,6 +32,7 @@ struct RelicProjectileSet {
     bool UsesExplosionAreaDamage() const { return ExplosionDamageRadiusWorld > 0.0f; }
     bool UsesChanneledBeam = false;                     // no single shots
     bool UsesPoisonAdhereOnHit = false;                 // and therefore no picture of the hit
+    bool NeverPushes = false;                           // whatever the player's relics promise
     bool HitEffectUsesOmnidirectionalRotation = false;  // others turn it to the flight's direction
 
     // Shots fly below the hero, blades above.

@@ -29,6 +29,12 @@ std::vector<BattleUnit*> BattleTargets::InBox(Vector2 center, Vector2 size, floa
     return Among(Physics::OverlapBox(center, size, degrees), spare);
 }
 
+std::vector<BattleUnit*> BattleTargets::AlongLine(Vector2 from, Vector2 to, Spare spare) {
+    std::vector<Collider*> crossed;
+    for (const Hit& hit : Physics::Line(from, to)) crossed.push_back(hit.collider);
+    return Among(crossed, spare);
+}
+
 std::vector<BattleUnit*> BattleTargets::AlongSweep(Vector2 from, Vector2 to, float radius, Spare spare) {
     return Among(Physics::SweepCircle(from, to, radius), spare);
 }

@@ -32,6 +32,7 @@ bool IsSpared(const BattleUnit& unit, Spare spare);  // the dead and the player 
 // By their solid colliders; touching counts.
 std::vector<BattleUnit*> InCircle(Vector2 center, float radius, Spare spare);
 std::vector<BattleUnit*> InBox(Vector2 center, Vector2 size, float degrees, Spare spare);
+std::vector<BattleUnit*> AlongLine(Vector2 from, Vector2 to, Spare spare);  // the nearest first
 // All that a circle touches on its way.
 std::vector<BattleUnit*> AlongSweep(Vector2 from, Vector2 to, float radius, Spare spare);
 

@@ -1,0 +1,24 @@
+// Whom the automatic attack and its weapons may aim at, and which of them is the nearest. Crystals count.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "Battle/Units/BattleUnit.h"
+
+struct AttackReach {
+    float Range = 0.0f;
+    bool IsMelee = false;            // from body to body, else from centre to centre
+    float SeesHiddenWithin = -1.0f;  // a swung blade finds stealthy enemies so near; below 0: nobody does
+};
+
+namespace AttackTargets {
+
+bool IsValid(const SceneNode& player, const BattleUnit& unit, const AttackReach& reach);
+BattleUnit* FindNearest(const SceneNode& player, const AttackReach& reach, std::span<BattleUnit* const> exclude = {});
+
+bool IsInMeleeReach(const SceneNode& player, const BattleUnit& unit, float range);
+std::vector<BattleUnit*> FindAllInMeleeReach(const SceneNode& player, float range);
+Vector2 AimPoint(const BattleUnit& unit);  // the middle of its body
+
+}  // namespace AttackTargets

@@ -1,0 +1,166 @@
+#include "Battle/Relics/PlayerAutoAttack.h"
+
+#include <algorithm>
+
+#include "Audio/GameAudio.h"
+#include "Battle/Player/ManaInsufficientFeedback.h"
+#include "Battle/Player/PlayerAttackRecord.h"
+#include "Battle/Player/PlayerCombatBuffs.h"
+#include "Battle/Player/PlayerController.h"
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerMana.h"
+#include "Battle/Player/RelicEquipment.h"
+#include "Battle/Relics/AttackTargets.h"
+#include "Core/BattleGameplayPause.h"
+#include "Core/GameEvents.h"
+#include "Core/RelicUpgradeEconomy.h"
+
+namespace {
+
+constexpr int MostFiringWeapons = 2;
+constexpr float MineIntervalMul = 2.0f;  // mines are laid half as often as others fire
+constexpr float SlowestAttack = 0.05f;   // volleys a second, whatever slows the player
+constexpr float ShortestAim = 0.01f;
+
+}  // namespace
+
+void PlayerAutoAttack::OnCreate() {
+    GameEvents::OnPlayerDefeatPending.Add(this, &PlayerAutoAttack::SuspendCombat);
+    GameEvents::OnRunEnded.Add(this, [this](bool) { SuspendCombat(); });
+}
+
+void PlayerAutoAttack::SuspendCombat() {
+    _isSuspended = true;
+    if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
+}
+
+void PlayerAutoAttack::OnFrame() {
+    if (_isSuspended || BattleGameplayPause::IsFrozen() || !_stats || (_health && _health->IsDead())) return;
+    _attackTimer = std::max(_attackTimer - Clock::Delta(), 0.0f);
+    if (_attackTimer <= 0.0f && TryFireAtNearestEnemy()) _attackTimer = GetAttackIntervalSeconds();
+}
+
+// --- What the player is ---
+
+float PlayerAutoAttack::CoreAttackRange(bool gunFed) const {
+    return _stats ? _stats->AttackRangeForDelivery(gunFed) : PlayerStats::BaseAttackRange;
+}
+
+Vector2 PlayerAutoAttack::FacingDirection() const {
+    const Vector2 facing = _controller ? _controller->LastFacingDirection : Vector2{};
+    return facing.NormalizedOr({1.0f, 0.0f}, ShortestAim);
+}
+
+PlayerStats::Roll PlayerAutoAttack::RollDamage() const {
+    return _stats->RollAttackDamage(_record ? _record->TempAtkBonus : 0.0f);
+}
+
+float PlayerAutoAttack::GetAttackIntervalSeconds() const {
+    const std::vector<Weapon> weapons = FiringWeapons();
+    if (!_stats || _stats->TotalAttackSpeed <= 0.0f || weapons.empty()) return 1.0f;
+    float speed = _stats->TotalAttackSpeed;
+    if (_record) speed *= _record->RawTempAttackSpeedMul;
+    if (_buffs) speed *= _buffs->LetterAuraSlowMul();
+
+    float quickest = 1.0f;
+    for (const Weapon& weapon : weapons) quickest = std::max(quickest, weapon.set->AttackSpeedMultiplier);
+    const float interval = 1.0f / std::max(speed * quickest, SlowestAttack);
+    return std::ranges::all_of(weapons, &Weapon::IsMine) ? interval * MineIntervalMul : interval;
+}
+
+// --- A volley ---
+
+std::vector<PlayerAutoAttack::Weapon> PlayerAutoAttack::FiringWeapons() const {
+    std::vector<Weapon> weapons;
+    if (!_equipment) return weapons;
+    const std::vector<std::string>& englishes = _equipment->Englishes();
+    for (int n = 1; n <= MostFiringWeapons; ++n) {
+        const int index = RelicDeliveryRules::IndexOfNthDelivery(englishes, n);
+        if (index < 0) break;
+        const RelicDeliveryForm form = RelicDeliveryRules::FormOf(englishes[static_cast<size_t>(index)]);
+        if (!WeaponForm::Of(form)) continue;
+        weapons.push_back(
+            {.form = WeaponForm::Of(form),
+             .set = &RelicProjectileArt::SetOf(RelicDeliveryRules::SlugOf(form)),
+             .tier = RelicUpgradeEconomy::ClampTier(_equipment->GetEquipped(index)->QualityTier),
+             .isGunFed = RelicGunChannel::IsGunFedIndex(englishes, index, _stats && _stats->GunFeedsSecondDelivery)});
+    }
+    return weapons;
+}
+
+// Keeps those that have something to do: an enemy in their own reach, or a mine that is due.
+bool PlayerAutoAttack::Aim(std::vector<Weapon>& weapons) const {
+    const auto reachOf = [this](const Weapon& weapon) {
+        return RelicProjectileArt::ResolveWeaponAttackRange(CoreAttackRange(weapon.isGunFed), weapon.set->Slug);
+    };
+    AttackReach reach;
+    for (const Weapon& weapon : weapons) {
+        if (weapon.IsBlade()) reach.SeesHiddenWithin = std::max(reach.SeesHiddenWithin, reachOf(weapon));
+    }
+    const bool isMineDue = std::ranges::all_of(weapons, &Weapon::IsMine) || Clock::Now() >= _mineReadyAt;
+
+    for (Weapon& weapon : weapons) {
+        reach.Range = reachOf(weapon);
+        reach.IsMelee = weapon.IsBlade();
+        weapon.target = AttackTargets::FindNearest(Node(), reach);
+    }
+    std::erase_if(weapons, [isMineDue](const Weapon& weapon) { return weapon.IsMine() ? !isMineDue : !weapon.target; });
+    return !weapons.empty();
+}
+
+bool PlayerAutoAttack::TryFireAtNearestEnemy() {
+    std::vector<Weapon> weapons = FiringWeapons();
+    if (!Aim(weapons)) return false;
+    TurnTo(weapons);
+    for (const Weapon& weapon : weapons) Fire(weapon);
+    if (std::ranges::any_of(weapons, &Weapon::IsMine)) {
+        _mineReadyAt = Clock::Now() + MineIntervalMul * GetAttackIntervalSeconds();
+    }
+    return true;
+}
+
+// The hero shows where it fires; a swung blade turns it there.
+void PlayerAutoAttack::TurnTo(const std::vector<Weapon>& weapons) {
+    const auto blade = std::ranges::find_if(weapons, &Weapon::IsBlade);
+    const bool swingsBlade = blade != weapons.end();
+    const Vector2 aim = DirectionTo((swingsBlade ? *blade : weapons.front()).target.Get());
+    if (swingsBlade && _controller) _controller->FaceToward(aim);
+    if (!_record) return;
+    _record->LastFireGameTime = Clock::Now();
+    _record->LastFireAimDirection = aim;
+    _record->IntervalSeconds = GetAttackIntervalSeconds();
+    _record->SwingsBlade = swingsBlade;
+}
+
+Vector2 PlayerAutoAttack::DirectionTo(const BattleUnit* target) const {
+    if (!target) return FacingDirection();
+    return (AttackTargets::AimPoint(*target) - Node().Position()).NormalizedOr({1.0f, 0.0f}, ShortestAim);
+}
+
+void PlayerAutoAttack::Fire(const Weapon& weapon) {
+    WeaponShot shot{.Attack = *this,
+                    .Set = weapon.set,
+                    .Tier = weapon.tier,
+                    .Target = weapon.target,
+                    .Direction = DirectionTo(weapon.target.Get()),
+                    .IsGunFed = weapon.isGunFed};
+    if (weapon.isGunFed) shot.Mods = _stats->EquippedGunMods;
+    shot.Count = shot.Mods.ResolveProjectileCount();
+    if (!TryPay(shot.Mods.ExtraShotMpCost())) return ManaInsufficientFeedback::Notify();
+
+    const PlayerStats::Roll roll = RollDamage();
+    shot.Damage = roll.damage * weapon.set->AttackDamageMultiplier;
+    shot.IsCritical = roll.isCritical;
+    weapon.form->Fire(shot);
+
+    // Shots to the back are free.
+    shot.Count = shot.Mods.ResolveBackshotProjectileCount();
+    if (shot.Count <= 0) return;
+    shot.Direction = -FacingDirection();
+    shot.IsBackshot = true;
+    weapon.form->Fire(shot);
+}
+
+bool PlayerAutoAttack::TryPay(int mana) const {
+    return mana <= 0 || (_mana && _mana->TryConsume(static_cast<float>(mana)));
+}

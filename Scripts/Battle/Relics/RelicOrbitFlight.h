@@ -1,0 +1,58 @@
+// Flying a few laps around the shooter before going out: what words with orbiting satellites make shots, black holes and
+// boomerangs do. The flying object keeps the state and advances it in each frame.
+#pragma once
+
+#include <algorithm>
+
+#include "Battle/Units/ProjectileLinecastHelper.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Word/RelicAdverbAuraDefs.h"
+
+namespace RelicOrbitFlight {
+
+inline constexpr float RadiusVersusAura = 0.9f;
+inline constexpr float SmallestRadius = 0.25f;
+inline constexpr float SlowestLinearSpeed = 10.0f, FastestLinearSpeed = 26.0f;
+
+inline float ResolveRadius(float scalePercent) {
+    return (1.0f + std::max(0.0f, scalePercent)) * (RadiusVersusAura * RelicAdverbAuraDefs::BaseRadius);
+}
+
+inline float AngularSpeedDegPerSec(float linearSpeed, float radius) {
+    return Math::Clamp(linearSpeed, SlowestLinearSpeed, FastestLinearSpeed) / std::max(SmallestRadius, radius) *
+           Math::RadToDeg;
+}
+
+}  // namespace RelicOrbitFlight
+
+struct RelicOrbitFlightState {
+    int Laps = 0;  // none: doesn't circle
+    float Radius = RelicOrbitFlight::SmallestRadius;
+    float AngleDeg = 0.0f;  // around the owner
+    float AccumulatedDeg = 0.0f;
+
+    static RelicOrbitFlightState Create(int laps, float radius, Vector2 fromOwner) {
+        return {.Laps = std::max(0, laps),
+                .Radius = std::max(RelicOrbitFlight::SmallestRadius, radius),
+                .AngleDeg = Math::AngleOf(fromOwner.NormalizedOr({1.0f, 0.0f}, 0.01f))};
+    }
+    // The same, but without laps where the first one would begin in rock or behind it: such a shot goes straight out.
+    static RelicOrbitFlightState CreateWhereFree(int laps, float radius, Vector2 fromOwner, const SceneNode& owner) {
+        RelicOrbitFlightState orbit = Create(laps, radius, fromOwner);
+        const Vector2 center = owner.Position();
+        if (!ProjectileLinecastHelper::HasClearLineOfSight(center, orbit.WorldPosition(center), &owner)) orbit.Laps = 0;
+        return orbit;
+    }
+
+    bool IsOrbiting() const { return Laps > 0 && AccumulatedDeg + 0.01f < static_cast<float>(Laps) * 360.0f; }
+    // False once the last lap is flown; it may end a little beyond it.
+    bool Advance(float linearSpeed, float dt) {
+        if (!IsOrbiting()) return false;
+        const float step = std::max(0.0f, dt) * RelicOrbitFlight::AngularSpeedDegPerSec(linearSpeed, Radius);
+        AngleDeg += step;
+        AccumulatedDeg += step;
+        return IsOrbiting();
+    }
+    Vector2 WorldPosition(Vector2 ownerPos) const { return ownerPos + Math::DirectionOf(AngleDeg) * Radius; }
+    Vector2 TangentDir() const { return Math::DirectionOf(AngleDeg + 90.0f); }
+};

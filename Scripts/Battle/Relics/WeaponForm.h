@@ -1,0 +1,58 @@
+// The forms in which words fight. Each is a function in a source file of its own under Forms/ and a line of the table in
+// WeaponForm.cpp; the automatic attack knows nothing else of them. Orbiting shields don't fire: they are always there.
+#pragma once
+
+#include <vector>
+
+#include "Battle/Relics/RelicProjectileArt.h"
+#include "Battle/Units/BattleUnit.h"
+#include "Word/RelicDeliveryRules.h"
+#include "Word/RelicGunMods.h"
+
+class PlayerAutoAttack;
+
+// What one word does in one volley. A plain value: forms that go on for a while keep it.
+struct WeaponShot {
+    Ref<PlayerAutoAttack> Attack;  // who fires; a form's routines run on it and end with it
+    const RelicProjectileSet* Set = nullptr;
+    int Tier = 1;
+
+    Ref<BattleUnit> Target;  // none for what is laid
+    Vector2 Direction;       // of length 1
+    bool IsBackshot = false;
+
+    int Count = 1;        // of projectiles, beams or blows
+    float Damage = 0.0f;  // of each, with the form's factor
+    bool IsCritical = false;
+    RelicGunMods Mods;  // plain ones for a weapon that the equipped parts don't strengthen
+    bool IsGunFed = false;
+
+    SceneNode& Player() const;
+    float CoreRange() const;                                           // of the player's attacks in general
+    float Reach() const;                                               // of this weapon
+    float Scale() const { return std::max(0.0f, Mods.ScalePercent); }  // how much larger it is: 0.2 = by 20 %
+    bool TrimsCooldowns() const;                                       // its hits shorten those of skills
+    std::vector<Vector2> Fan(float stepDegrees) const;                 // the directions of all its projectiles
+    void PlayFireSound() const;
+    void PlayHitSound() const;
+};
+
+struct WeaponForm {
+    RelicDeliveryForm Form;
+    void (*Fire)(const WeaponShot& shot);
+    enum class Aim : uint8_t {
+        AtRange,
+        ByHand,  // reaches from body to body; the hero turns to the enemy and swings a blade
+        None,    // is laid where the player stands, with or without enemies
+    } AimedBy = Aim::AtRange;
+
+    static const WeaponForm* Of(RelicDeliveryForm form);  // none for what doesn't fire
+};
+
+namespace WeaponForms {
+
+void FireMissiles(const WeaponShot& shot);
+void FireBarrage(const WeaponShot& shot);
+void Slash(const WeaponShot& shot);
+
+}  // namespace WeaponForms

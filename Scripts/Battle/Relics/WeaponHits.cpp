@@ -1,0 +1,44 @@
+#include "Battle/Relics/WeaponHits.h"
+
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerMana.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Player/SkillLoadout.h"
+
+namespace {
+
+constexpr float OwnPush = 2.2f;  // units a second, × 1 + the player's bonus
+constexpr float BossShare = 0.25f;
+
+}  // namespace
+
+void WeaponHits::Strike(const SceneNode& player, BattleUnit& target, WeaponBlow blow,
+                        const CombatImpactContext& context) {
+    if (target.IsDead()) return;
+    const auto* stats = player.Get<PlayerStats>();
+    const float damage = stats ? stats->ApplyHarvestBonus(blow.Damage, target) : blow.Damage;
+    CombatImpact::Strike(target, damage, blow.Type, blow.IsCritical, context);
+    if (target.IsDead()) HealOnKill(player);
+}
+
+void WeaponHits::HealOnKill(const SceneNode& player) {
+    const auto* stats = player.Get<PlayerStats>();
+    if (!stats) return;
+    const float hp = stats->OnKillHealHpPercent + stats->KillHealHpPercent;
+    auto* health = player.Get<PlayerHealth>();
+    if (health && hp > 0.0f) health->HealLiving(hp * stats->TotalMaxHp, false);
+    auto* mana = player.Get<PlayerMana>();
+    if (mana && stats->KillHealMpPercent > 0.0f) mana->Restore(stats->KillHealMpPercent * stats->TotalMaxMana);
+}
+
+void WeaponHits::TrimSkillCooldowns(const SceneNode& player) {
+    const auto* stats = player.Get<PlayerStats>();
+    auto* skills = player.Get<SkillLoadout>();
+    if (stats && skills) skills->TrimActiveCooldowns(stats->HitCooldownCutSeconds);
+}
+
+void WeaponHits::Push(const SceneNode& player, BattleUnit& target, Vector2 direction) {
+    const auto* stats = player.Get<PlayerStats>();
+    if (!stats || stats->KnockbackBonus <= 0.0f || target.IsDead()) return;
+    target.ApplyRecoil(direction, OwnPush * (1.0f + stats->KnockbackBonus) * (target.IsBoss() ? BossShare : 1.0f));
+}

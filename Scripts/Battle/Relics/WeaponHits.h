@@ -1,0 +1,37 @@
+// What the player's weapons have in common when they hit: the weak are executed, kills heal, hits shorten the cooldowns
+// of skills and push. `player` is who wields the weapon.
+#pragma once
+
+#include <unordered_set>
+
+#include "Battle/Units/CombatImpact.h"
+
+struct WeaponBlow {
+    float Damage = 0.0f;
+    DamageType Type = DamageType::Physical;
+    bool IsCritical = false;
+};
+
+namespace WeaponHits {
+
+// One whole blow: executes if it may, and a kill heals.
+void Strike(const SceneNode& player, BattleUnit& target, WeaponBlow blow, const CombatImpactContext& context);
+
+// --- Its parts, for weapons that leave some of them out ---
+void HealOnKill(const SceneNode& player);
+void TrimSkillCooldowns(const SceneNode& player);
+// Only relics that promise a push give one; it replaces the weaker one that the blow itself gave.
+void Push(const SceneNode& player, BattleUnit& target, Vector2 direction);
+
+}  // namespace WeaponHits
+
+// For weapons that stay on their enemies: only the first hit on each one shortens the cooldowns.
+class FirstHitCooldownTrim {
+public:
+    void OnHit(const SceneNode& player, const BattleUnit& target) {
+        if (_known.insert(target.Id()).second) WeaponHits::TrimSkillCooldowns(player);
+    }
+
+private:
+    std::unordered_set<uint32_t> _known;
+};

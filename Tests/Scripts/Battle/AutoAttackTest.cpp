@@ -1,0 +1,194 @@
+#include "Battle/Relics/PlayerAutoAttack.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+#include "Battle/Relics/AttackProjectile.h"
+#include "Battle/Relics/RelicProjectileArcLink.h"
+#include "Battle/Units/BattleNotices.h"
+#include "Core/BattleGameplayPause.h"
+#include "Core/GameEvents.h"
+#include "Engine/Base/Random.h"
+#include "Tests/Support/ArmedHero.h"
+#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TestUnit.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class AutoAttackTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::Reset();
+        GameManager::Instance().ResetRunState();
+        Random::Seed(5);
+        hero.emplace();
+    }
+    void TearDown() override {
+        hero.reset();
+        World::Reset();
+        BattleGameplayPause::ClearAll();
+    }
+
+    // Everything that words add but their form is taken away.
+    void ArmPlainly(const std::vector<std::string>& words) {
+        hero->Arm(words);
+        static_cast<PlayerTotals&>(*hero->stats) = plain;
+    }
+    static void Wait(double seconds, double frame = 1.0 / 60.0) {
+        for (; seconds > 0.0001; seconds -= frame) SceneFrame(frame);
+    }
+    int CountVolleys(double seconds) {
+        int volleys = 0;
+        double last = hero->record->LastFireGameTime;
+        for (int frame = 0; frame < seconds * 100; ++frame) {
+            Wait(0.01, 0.01);
+            volleys += hero->record->LastFireGameTime > last;
+            last = hero->record->LastFireGameTime;
+        }
+        return volleys;
+    }
+    static std::vector<AttackProjectile*> Shots() { return Scene::FindAll<AttackProjectile>(); }
+
+    std::optional<ArmedHero> hero;
+    PlayerTotals plain = [] {
+        PlayerTotals totals;
+        totals.TotalAtk = 32.0f;
+        totals.TotalAttackSpeed = 1.27f;
+        totals.TotalCritDmg = 1.0f;
+        totals.TotalAttackRange = PlayerStats::BaseAttackRange;
+        totals.TotalMaxHp = 100.0f;
+        totals.TotalMaxMana = 100.0f;
+        return totals;
+    }();
+};
+
+// --- The loop ---
+
+TEST_F(AutoAttackTest, FiresInItsRhythmWhileThereIsAnEnemyToReach) {
+    TestUnit& enemy = TestUnit::Enemy({4, 0}, 1e6f);
+    const struct {
+        std::vector<std::string> words;
+        int volleys;  // in 10 s at two a second
+    } cases[] = {{{"man"}, 20}, {{"tie"}, 26}, {{"cat"}, 0}, {{"red"}, 0}, {{"cat", "man", "tie"}, 26}};
+    for (const auto& c : cases) {
+        ArmPlainly(c.words);
+        hero->stats->TotalAttackSpeed = 2.0f;
+        Wait(1.0);
+        EXPECT_NEAR(CountVolleys(10.0), c.volleys, 1) << c.words.back();
+    }
+    enemy.Node().SetPosition(Vector2{14.1f, 0});
+    EXPECT_EQ(CountVolleys(2.0), 0);
+    enemy.Node().SetPosition(Vector2{13.9f, 0});
+    Wait(0.01, 0.01);
+    EXPECT_EQ(hero->record->LastFireGameTime, Clock::Now());  // at once, not at the next beat
+}
+
+TEST_F(AutoAttackTest, StopsWithTheRunAndInAPause) {
+    TestUnit::Enemy({4, 0}, 1e6f);
+    ArmPlainly({"man"});
+    BattleGameplayPause::Push(BattleGameplayPause::Backpack);
+    EXPECT_EQ(CountVolleys(2.0), 0);
+    BattleGameplayPause::Pop(BattleGameplayPause::Backpack);
+    EXPECT_GT(CountVolleys(2.0), 0);
+    GameEvents::RaiseRunEnded(false);
+    EXPECT_EQ(CountVolleys(2.0), 0);
+    hero->attack->ResumeCombat();
+    EXPECT_GT(CountVolleys(2.0), 0);
+    hero->health->TakeDamage(1e6f, DamageType::Spell, false);
+    hero->attack->ResumeCombat();
+    EXPECT_EQ(CountVolleys(2.0), 0);
+}
+
+TEST_F(AutoAttackTest, AWeaponWithNobodyInItsOwnReachSkipsWithoutPaying) {
+    TestUnit& enemy = TestUnit::Enemy({10, 0}, 1e6f);
+    ArmPlainly({"tie", "man"});
+    hero->stats->EquippedGunMods.ExtraProjectiles = 2;  // for the blade
+    Wait(1.0);
+    EXPECT_GT(enemy.hits, 0);
+    EXPECT_FALSE(hero->record->SwingsBlade);
+    EXPECT_EQ(hero->mana->Mana(), hero->mana->MaxMana());
+
+    // From body to body: half of 1.6, the reach of 4.1, half of 1.
+    enemy.Node().SetPosition(Vector2{5.3f, 0});
+    Wait(1.0);
+    EXPECT_TRUE(hero->record->SwingsBlade);
+    EXPECT_LT(hero->mana->Mana(), hero->mana->MaxMana());
+}
+
+TEST_F(AutoAttackTest, ExtraShotsCostManaAndAnUnpaidWeaponStaysSilent) {
+    int notices = 0;
+    const Subscription heard = BattleNotices::ManaInsufficient.Add([&](int) { ++notices; });
+    TestUnit::Enemy({12, 0}, 1e6f);
+    ArmPlainly({"man", "make"});
+    hero->stats->EquippedGunMods.ExtraProjectiles = 2;
+    hero->stats->EquippedGunMods.BackshotCount = 1;
+    hero->mana->TryConsume(hero->mana->Mana() - 3.0f);
+    Wait(0.02, 0.02);
+    EXPECT_EQ(Shots().size(), 3u + 1u + 1u);  // forwards, to the back, and the second weapon's
+    EXPECT_FLOAT_EQ(hero->mana->Mana(), 1.0f);
+    EXPECT_EQ(notices, 0);
+    Wait(0.9);
+    EXPECT_EQ(Shots().size(), 1u);
+    EXPECT_FLOAT_EQ(hero->mana->Mana(), 1.0f);
+    EXPECT_EQ(notices, 1);
+    BattleNotices::ManaInsufficient.Remove(heard);
+}
+
+TEST_F(AutoAttackTest, AimsAtTheNearestAndFindsTheHiddenOnlyWithABlade) {
+    class Hidden : public TestUnit {
+        bool IsHiddenFromAim() const override { return true; }
+    };
+    SceneNode& node = SceneNode::Create("Hidden");
+    node.SetPosition(Vector2{0, 3});
+    node.Add<BoxCollider>();
+    auto& hidden = node.Add<Hidden>();
+    BattleEnemyRegistry::Register(&hidden);
+    TestUnit& charmed = TestUnit::Enemy({0, -2});
+    charmed.Status()->SetCharmed(100.0f);
+    TestUnit::Enemy({-6, 0}, 1e6f);
+    ArmPlainly({"man"});
+    Wait(0.02, 0.02);
+    EXPECT_EQ(hero->record->LastFireAimDirection, (Vector2{-1, 0}));
+    ArmPlainly({"tie"});
+    Wait(1.0);
+    EXPECT_EQ(hero->record->LastFireAimDirection, (Vector2{0, 1}));
+    EXPECT_GT(hidden.hits, 0);
+    EXPECT_EQ(charmed.hits, 0);
+}
+
+// --- The forms ---
+
+TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
+    constexpr double Seconds = 30.0;
+    const struct {
+        const char* word;
+        float distance;
+        float damage;  // to one enemy in a second
+        int struck;    // of a pack of twelve
+    } cases[] = {{"man", 5.0f, 81.0f, 6}, {"box", 5.0f, 122.0f, 1}, {"tie", 2.6f, 198.0f, 8}};
+    for (const auto& c : cases) {
+        for (const bool isPack : {false, true}) {
+            SCOPED_TRACE(c.word);
+            ArmPlainly({c.word});
+            std::vector<TestUnit*> enemies = {&TestUnit::Enemy({c.distance, 0.8f}, 1e5f)};
+            for (int i = 1; i < 12 && isPack; ++i) {
+                const Vector2 place = Vector2{static_cast<float>(i / 4), 0.5f - static_cast<float>(i % 4)} * 1.6f;
+                enemies.push_back(&TestUnit::Enemy(Vector2{c.distance, 0} + place, 1e5f));
+            }
+            Wait(Seconds);
+            float lost = 0.0f;
+            for (TestUnit* enemy : enemies) {
+                lost += enemy->maxHp - enemy->hp;
+                enemy->Node().Destroy();
+            }
+            const float expected = c.damage * static_cast<float>(isPack ? c.struck : 1);
+            EXPECT_NEAR(lost / Seconds, expected, 0.05f * expected);
+            Wait(1.0);
+        }
+    }
+}
+
+}  // namespace

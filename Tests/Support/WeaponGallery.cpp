@@ -1,0 +1,77 @@
+#include "Tests/Support/WeaponGallery.h"
+
+#include "Battle/Enemies/LetterMonsterBehaviour.h"
+#include "Battle/Feedback/CameraFollow.h"
+#include "Battle/Feedback/FloatingLabel.h"
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/TileChunks.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Resources/Resources.h"
+#include "Tests/Support/ArmedHero.h"
+
+namespace {
+
+constexpr const char* Weapons[] = {"man", "box", "fox", "ice", "egg", "dog", "red", "tie"};
+constexpr size_t MonsterCount = 50;
+
+class Fight : public Component {
+public:
+    void OnCreate() override {
+        _hero.emplace(Vector2{});
+        _hero->node.Get<BoxCollider>()->SetSize({0.8f, 0.8f});  // the picture doubles it
+        _hero->node.Add<PlayerBattleVisual>();
+        Arm();
+    }
+    void OnFrame() override {
+        for (const char typed : Input::Typed()) Choose(typed);
+        _hero->health->Heal(1e6f, true);
+        std::erase_if(_monsters, [](const Ref<LetterMonster>& monster) { return !monster; });
+        while (_monsters.size() < MonsterCount) AddMonster();
+    }
+
+private:
+    void Choose(char typed) {
+        for (const char* word : Weapons) {
+            if (word[0] == typed) _word = word;
+        }
+        if (typed >= '1' && typed <= '8') _tier = typed - '0';
+        Arm();
+    }
+    void Arm() {
+        _hero->Arm({_word}, _tier);
+        FloatingLabel::Create(&_hero->node, _word + " " + std::to_string(_tier), {.lifetimeSeconds = 1.0f});
+    }
+    void AddMonster() {
+        SceneNode& node = SceneNode::Create("Monster");
+        node.SetPosition(Math::DirectionOf(Random::Range(0.0f, 360.0f)) * Random::Range(9.0f, 20.0f));
+        auto& monster = node.Add<LetterMonsterBehaviour>();
+        monster.Setup({.letter = static_cast<char>('a' + Random::Range(0, 26)), .qualityTier = Random::Range(0, 2)});
+        _monsters.emplace_back(monster);
+    }
+
+    std::optional<ArmedHero> _hero;
+    std::string _word = "man";
+    int _tier = 1;
+    std::vector<Ref<LetterMonster>> _monsters;
+};
+
+}  // namespace
+
+void BuildWeaponGallery() {
+    SceneNode& eye = SceneNode::Create("Camera");
+    eye.SetPosition(Vector3{0.0f, 0.0f, -10.0f});
+    eye.Add<Camera>();
+    TileChunks& floor = SceneNode::Create("Floor").Add<TileChunks>();
+    floor.SetSortingOrder(-10);
+    const auto& tiles = Resources::LoadAllSprites("Art/MapTiles/Cave/atlas_tiles_cave_a/floor_16/slices_64");
+    for (int y = -4; y <= 4; ++y) {
+        for (int x = -8; x <= 8; ++x) {
+            const size_t tile = static_cast<size_t>(Random::Range(0, static_cast<int>(tiles.size())));
+            floor.Add(tiles[tile].sprite, Vector2{static_cast<float>(x), static_cast<float>(y)} * 4.0f, {4.0f, 4.0f});
+        }
+    }
+    SceneNode::Create("Fight").Add<Fight>();
+}
