@@ -40,7 +40,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
   "type apple"
   "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
                         lines and particles, "scene Relics" how relics are listed, with the longest words,
-                        "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck
+                        "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
+                        "scene Weapons" a fight: type a letter for its weapon, a digit for the tier
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
   "film 10 0,0 400x300" so many frames of this part of the picture, one below the other, in /tmp/look-film.png; a number

@@ -176,8 +176,7 @@ void AttackProjectile::Burst(Vector2 center) {
         if (enemy->IsDead() || HasHit(*enemy)) continue;
         hitsAnybody = true;
         _hit.emplace_back(enemy);
-        const Vector2 outwards = enemy->Node().Position() - center;
-        _order.OnHit(*enemy, outwards.NormalizedOr({0.0f, 1.0f}));
+        _order.OnHit(*enemy, CombatImpactFeedback::ExplosionRadialDir(center, enemy->Node().Position()));
     }
     ShowHit(center);
     if (GameAudio* audio = GameAudio::Instance()) {
@@ -192,7 +191,8 @@ void AttackProjectile::Strike(BattleUnit& enemy) {
     _hit.emplace_back(enemy);
     _order.OnHit(enemy, _direction);
     if (const SceneNode* shooter = _order.Shooter.Get()) {
-        if (!_order.Set->NeverPushes) WeaponHits::Push(*shooter, enemy, _direction);
+        const CombatImpactContext blow{.Form = FormOf(*_order.Set), .ImpactDir = _direction};
+        if (!_order.Set->NeverPushes) WeaponHits::Push(*shooter, enemy, blow, _order.IsCritical);
         if (_order.TrimsCooldowns) WeaponHits::TrimSkillCooldowns(*shooter);
     }
     if (std::exchange(_order.Splits, 0) > 0) SendCopy(place, _direction, &enemy);

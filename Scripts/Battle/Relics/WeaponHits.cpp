@@ -1,5 +1,9 @@
 #include "Battle/Relics/WeaponHits.h"
 
+#include <algorithm>
+
+#include "Battle/Feedback/CombatImpactFeedback.h"
+#include "Battle/Feedback/CombatImpactSignatures.h"
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/PlayerStats.h"
@@ -7,8 +11,7 @@
 
 namespace {
 
-constexpr float OwnPush = 2.2f;  // units a second, × 1 + the player's bonus
-constexpr float BossShare = 0.25f;
+constexpr float WeakestPush = 2.2f;  // units a second, before the player's bonus
 
 }  // namespace
 
@@ -37,8 +40,10 @@ void WeaponHits::TrimSkillCooldowns(const SceneNode& player) {
     if (stats && skills) skills->TrimActiveCooldowns(stats->HitCooldownCutSeconds);
 }
 
-void WeaponHits::Push(const SceneNode& player, BattleUnit& target, Vector2 direction) {
+void WeaponHits::Push(const SceneNode& player, BattleUnit& target, const CombatImpactContext& blow, bool isCritical) {
     const auto* stats = player.Get<PlayerStats>();
     if (!stats || stats->KnockbackBonus <= 0.0f || target.IsDead()) return;
-    target.ApplyRecoil(direction, OwnPush * (1.0f + stats->KnockbackBonus) * (target.IsBoss() ? BossShare : 1.0f));
+    const CombatImpactTier tier = CombatImpactFeedback::ResolveTier(isCritical, false);
+    const float push = std::max(WeakestPush, CombatImpactSignatures::Resolve(blow, tier).Recoil);
+    CombatImpactFeedback::ApplyRecoil(target, blow.ImpactDir, push * (1.0f + stats->KnockbackBonus));
 }

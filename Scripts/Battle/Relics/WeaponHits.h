@@ -20,8 +20,8 @@ void Strike(const SceneNode& player, BattleUnit& target, WeaponBlow blow, const 
 // --- Its parts, for weapons that leave some of them out ---
 void HealOnKill(const SceneNode& player);
 void TrimSkillCooldowns(const SceneNode& player);
-// Only relics that promise a push give one; it replaces the weaker one that the blow itself gave.
-void Push(const SceneNode& player, BattleUnit& target, Vector2 direction);
+// Only relics that promise a push give one. It replaces the weaker one of the blow itself and goes its way.
+void Push(const SceneNode& player, BattleUnit& target, const CombatImpactContext& blow, bool isCritical);
 
 }  // namespace WeaponHits
 

@@ -14,7 +14,7 @@ void Cut(const WeaponShot& shot, BattleUnit& enemy) {
     shot.PlayHitSound();
     if (shot.TrimsCooldowns()) WeaponHits::TrimSkillCooldowns(player);
     RelicMeleeM1HitMarkOverlay::Apply(enemy.Node());
-    WeaponHits::Push(player, enemy, shot.Direction);
+    WeaponHits::Push(player, enemy, context, shot.IsCritical);
 }
 
 // Each blow hits everybody around the player anew.
