@@ -91,7 +91,7 @@ TEST_F(LetterMonstersTest, DeathPaysOnceAndTheCharmedFightTheirOwn) {
     auto& victim = Make<LetterMonsterBehaviour>('h', {21, 0});
     traitor.Status()->SetCharmed(60.0f);
     const float before = victim.HpNormalized();
-    Wait(3.0);
+    Wait(1.5);  // not long enough to kill it
     EXPECT_LT(victim.HpNormalized(), before);
     EXPECT_EQ(traitor.HpNormalized(), 1.0f);
 
