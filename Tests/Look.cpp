@@ -22,6 +22,7 @@
 #include "Game.h"
 #include "Platform/GameBootLoadingScreen.h"
 #include "Tests/Support/EffectsGallery.h"
+#include "Tests/Support/FeatureGallery.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/HitGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
@@ -41,7 +42,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
   "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
                         lines and particles, "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
-                        "scene Weapons" a fight: type a letter for its weapon, a digit for the tier
+                        "scene Weapons" a fight: type a letter for its weapon, a digit for the tier,
+                        "scene Features" what offers itself to the player in the cave
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
   "film 10 0,0 400x300" so many frames of this part of the picture, one below the other, in /tmp/look-film.png; a number
@@ -146,6 +148,7 @@ int main(int count, char** arguments) {
     GameDriver game(window);
     Scenes::Define("Gallery", BuildInterfaceGallery);
     Scenes::Define("Effects", BuildEffectsGallery);
+    Scenes::Define("Features", BuildFeatureGallery);
     Scenes::Define("Monsters", BuildMonsterGallery);
     Scenes::Define("Hits", BuildHitGallery);
     Scenes::Define("Relics", BuildRelicGallery);

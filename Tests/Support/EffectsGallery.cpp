@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 
+#include "Battle/Feedback/LevelUpVfx.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/LineView.h"
@@ -11,7 +12,6 @@
 #include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
-#include "UI/UiPalette.h"
 
 namespace {
 
@@ -72,8 +72,6 @@ ParticleSystem& Burst(const char* name, Vector2 place, int order, float duration
     system.destroyWhenDone = true;
     return system;
 }
-
-const Gradient FadeInAndOut{{}, {{0, 0}, {0.12f, 1}, {0.6f, 0.85f}, {1, 0}}};
 
 // --- A black hole: written particles with ribbons, orbits, meshes, a ring ---
 
@@ -247,77 +245,6 @@ void Strike(std::span<const Vector2> places) {
     }
 }
 
-// --- Golden light over the hero ---
-
-void Celebrate(Vector2 place) {
-    static const MaterialPtr& s_gold = *new MaterialPtr(Material::Additive(Pictures::SoftDot(64)->GetTexture()));
-    s_gold->tint = {0.75f, 0.75f, 0.75f, 0.75f};
-    using namespace UiPalette;
-    const Gradient bright({{0, P21}, {0.5f, P35}, {1, P17}}, {}),
-        gold({{0, P21}, {0.3f, P35}, {0.7f, P17}, {1, P18}}, {});
-    const Curve shrink = Curve::Eased({{0, 0.6f}, {0.25f, 1}, {1, 0.1f}});
-
-    const auto layer = [&](const char* name, float lift, float duration, const Gradient& color) -> ParticleSystem& {
-        ParticleSystem& system = Burst(name, place + Vector2{0, lift}, 120, duration);
-        system.SetMaterial(s_gold);
-        system.color = color;
-        system.colorOverLife = FadeInAndOut;
-        system.sizeOverLife = shrink;
-        return system;
-    };
-    const auto stretch = [](ParticleSystem& system, float length, float speed) {
-        system.facing = ParticleSystem::Facing::Velocity;
-        system.lengthScale = length;
-        system.speedScale = speed;
-    };
-
-    ParticleSystem& flash = layer("Flash", 0, 0.35f, bright);
-    flash.lifetime = {0.32f, 0.5f};
-    flash.speed = {0, 0.6f};
-    flash.size = {6.5f, 10};
-    flash.bursts = {{0, 5}};
-    flash.shape = {.kind = ParticleShape::Kind::Sphere, .radius = 0.05f};
-    flash.sizeOverLife = Curve::Eased({{0, 0.15f}, {0.12f, 1}, {0.4f, 0.7f}, {1, 0.02f}});
-    flash.Play();
-
-    ParticleSystem& rays = layer("Rays", 0, 0.3f, bright);
-    rays.lifetime = {0.28f, 0.46f};
-    rays.speed = {9, 14};
-    rays.size = {0.5f, 0.85f};
-    rays.bursts = {{0, 22}};
-    rays.shape = {.kind = ParticleShape::Kind::Circle, .radius = 0.1f, .thickness = 0};
-    stretch(rays, 3.8f, 0.16f);
-    rays.Play();
-
-    ParticleSystem& ring = layer("Ring", 0, 0.3f, gold);
-    ring.lifetime = {0.42f, 0.66f};
-    ring.speed = {0.85f * 6.5f, 1.15f * 6.5f};
-    ring.size = {0.7f * 0.85f, 0.85f};
-    ring.bursts = {{0, 56}};
-    ring.shape = {.kind = ParticleShape::Kind::Circle, .radius = 0.2f};
-    stretch(ring, 2.4f, 0.08f);
-    ring.Play();
-
-    ParticleSystem& pillar = layer("Pillar", -0.2f, 0.4f, bright);
-    pillar.lifetime = {0.4f, 0.6f};
-    pillar.speed = {10, 16};
-    pillar.size = {0.7f, 1.2f};
-    pillar.bursts = {{0, 14}, {0.1f, 8}};
-    pillar.shape = {.kind = ParticleShape::Kind::Cone, .radius = 0.28f, .angle = 5};
-    stretch(pillar, 5.5f, 0.2f);
-    pillar.Play();
-
-    ParticleSystem& sparks = layer("Sparks", -0.25f, 0.6f, gold);
-    sparks.lifetime = {0.6f, 1.05f};
-    sparks.speed = {4.2f, 8};
-    sparks.size = {0.22f, 0.5f};
-    sparks.gravity = 0.8f;
-    sparks.bursts = {{0, 40}, {0.12f, 26}, {0.26f, 16}};
-    sparks.shape = {.kind = ParticleShape::Kind::Cone, .radius = 0.55f, .angle = 22};
-    stretch(sparks, 2.8f, 0.12f);
-    sparks.Play();
-}
-
 }  // namespace
 
 void BuildEffectsGallery() {
@@ -342,6 +269,6 @@ void BuildEffectsGallery() {
 
     SceneNode::Create("Again").Add<Again>().action = [] {
         Strike(s_chain);
-        Celebrate({10, 4});
+        LevelUpVfx::Play({10, 4});
     };
 }
