@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "Battle/Boss/BossHintArrow.h"
 #include "Battle/Enemies/LetterAuraRingVfx.h"
 #include "Battle/Enemies/LetterMonsterArt.h"
 #include "Battle/Enemies/LetterTraitDashVfx.h"
@@ -133,5 +134,6 @@ void BuildMonsterGallery() {
     MakeLetter('r', 0, true, {17.0f, -11.0f}).Add<Blessed>();
     SceneNode& boss = MakeBoss("dragon", {-18.0f, -11.5f});
     LetterAuraRingVfx::CreateAura(boss, LetterAuraRingVfx::Empower, 3.2f, true);
+    BossHintArrow::Init(60.0f, {{2.0f, -7.0f}, {8.0f, -7.0f}, {13.0f, -12.0f}, {20.0f, -13.0f}}, {}, {});
     SceneNode::Create("Again").Add<Again>().action = KillSome;
 }

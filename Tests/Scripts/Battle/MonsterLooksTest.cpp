@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Battle/Boss/BossHintArrow.h"
 #include "Battle/Boss/BossZoneIntroVfx.h"
 #include "Battle/Enemies/BodyPixelChunks.h"
 #include "Battle/Enemies/LetterAuraRingVfx.h"
@@ -224,7 +225,32 @@ TEST_F(MonsterLooks, BossesBurstLetterByLetterWhileTheGameStandsStill) {
     EXPECT_EQ(MonsterDeathShatterVfx::ActiveCount(), 0);
 }
 
-// --- The announcement of a boss ---
+// --- The way to a boss, and its announcement ---
+
+TEST_F(MonsterLooks, ArrowsLeadToTheBoss) {
+    const struct {
+        std::vector<Vector2> waypoints;
+        std::vector<Vector2> arrows;
+        float lastAngle;
+    } cases[] = {
+        {{{0, 0}, {2, 0}, {2, 2}}, {{0.8f, 0}, {2, 0.4f}}, 90},
+        {{{0, 0}, {0.82f, 0}, {0.82f, -3}}, {{0.82f, 0}, {0.82f, -1.58f}}, -90},  // due at the very corner
+        {{{5, 5}}, {{0, 0.8f}, {0, 2.4f}}, 90},                                   // no path: straight ahead
+        {{{0, 0}, {0.5f, 0}}, {{0.25f, 0}}, 0},                                   // too short for the first step
+    };
+    for (const auto& c : cases) {
+        BossHintArrow::Init(0.1f, c.waypoints, {0, 0}, {0, 3});
+        const SceneNode* guide = Scene::FindNode("BossPathGuide");
+        ASSERT_EQ(guide->ChildCount(), static_cast<int>(c.arrows.size()));
+        for (int i = 0; i < guide->ChildCount(); ++i) {
+            EXPECT_LT(Distance(guide->Child(i).Position(), c.arrows[static_cast<size_t>(i)]), 1e-4f) << i;
+        }
+        EXPECT_NEAR(guide->Child(guide->ChildCount() - 1).Rotation(), c.lastAngle + 90.0f, 1e-3f);
+        BattleGameplayPause::Push(BattleGameplayPause::Shop);
+        RunReal(0.12);
+        EXPECT_FALSE(Scene::FindNode("BossPathGuide"));
+    }
+}
 
 TEST(BossZoneIntro, FitsAllItsTextsBetweenItsBars) {
     const std::string phrase(150, 'w');

@@ -1,0 +1,21 @@
+// The way to the word boss, shown for a while by a trail of blinking arrows on the ground: what a hint scroll does.
+#pragma once
+
+#include <vector>
+
+#include "Engine/Scene/SceneNode.h"
+
+namespace BossHintArrow {
+
+// Along the waypoints, or straight ahead where there is no path. Whoever replaces a trail destroys the old one.
+void Init(float durationSeconds, const std::vector<Vector2>& waypoints, Vector2 from, Vector2 to);
+
+}  // namespace BossHintArrow
+
+// On a trail that is there. It runs down in pauses too.
+class BossPathGuideLifetime : public Component {
+public:
+    float Remain = 0.0f;  // seconds of real time
+
+    void OnFrame() override;
+};
