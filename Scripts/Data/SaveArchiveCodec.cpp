@@ -10,24 +10,32 @@ namespace SaveArchiveCodec {
 
 Bytes GzipCompressUtf8(std::string_view json) { return json.empty() ? Bytes() : Codecs::Gzip(json); }
 
+namespace {
+
+std::optional<std::string> Refuse(const std::string& reason) {
+    Log::Warning("[SaveArchiveCodec] decompress failed: " + reason);
+    return {};
+}
+
+}  // namespace
+
 std::optional<std::string> TryGunzipToUtf8(std::string_view bytes) {
-    if (bytes.empty()) return {};
-    std::string error;
-    std::optional<Bytes> text;
-    if (IsGzip(bytes)) text = Codecs::Gunzip(bytes, LongestSave, &error);
-    else if (bytes.size() <= LongestSave) text = bytes;
-    else error = "The text is too long for a save.";
+    Bytes text;
+    if (IsGzip(bytes)) {
+        std::string error;
+        std::optional<Bytes> unpacked = Codecs::Gunzip(bytes, LongestSave, &error);
+        if (!unpacked) return Refuse(error);
+        text = std::move(*unpacked);
+    } else {
+        if (bytes.size() > LongestSave) return Refuse("The text is too long for a save.");
+        text = bytes;
+    }
     // Little text can hold a lot: two bytes a number. Each value but the first of a list follows a comma.
-    if (text && std::ranges::count(*text, ',') > static_cast<ptrdiff_t>(MostValues)) {
-        error = "There is too much in it for a save.";
-        text.reset();
+    if (std::ranges::count(text, ',') > static_cast<ptrdiff_t>(MostValues)) {
+        return Refuse("There is too much in it for a save.");
     }
-    if (!text) {
-        Log::Warning("[SaveArchiveCodec] decompress failed: " + error);
-        return {};
-    }
-    std::string json = Text::Repair(std::move(*text));
-    return json.empty() ? std::nullopt : std::optional(std::move(json));
+    text = Text::Repair(std::move(text));
+    return text.empty() ? std::nullopt : std::optional(std::move(text));
 }
 
 bool IsGzip(std::string_view bytes) { return bytes.starts_with(GzipMagic); }
