@@ -157,7 +157,6 @@ void WordBossBehaviour::Die() {
 
     const bool shatters = MonsterDeathShatterVfx::PlayBoss(&Node());  // the letters stay until each has burst
     _hitbox->SetEnabled(false);
-    for (SceneNode* label : Node().ChildrenByPrefix("FloatingLabel")) label->SetActive(false);
     for (LineView* ring : Node().GetAllInChildren<LineView>(true)) ring->SetVisible(false);
     if (!shatters) _visualRoot->SetActive(false);
     GameEvents::RaiseBossKilled(_entry.WordId);

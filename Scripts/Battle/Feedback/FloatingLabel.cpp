@@ -42,7 +42,7 @@ private:
     Ref<const SceneNode> _target;
     Ref<const BattleUnit> _unit;             // that the target belongs to, if any
     float _height = 0.0f;                    // world units above the target
-    float _remaining = 0.0f;                 // game seconds; 0 = as long as the target
+    float _remaining = 0.0f;                 // game seconds; 0 = a name, for the target's life
     float _lift = 0.0f, _wantedLift = 0.0f;  // canvas units, above newer notices
 };
 // Those that pass, the oldest first.
@@ -72,7 +72,9 @@ void HangingText::AskOlderOnesForRoom() {
 }
 
 void HangingText::OnLateFrame() {
-    if (!_target) return Node().Destroy();
+    // A dead boss lies there until its ceremony is over; its name goes at once.
+    const bool isDeadUnitsName = _remaining == 0.0f && _unit && _unit->IsDead();
+    if (!_target || isDeadUnitsName) return Node().Destroy();
     if (_remaining > 0.0f && (_remaining -= Clock::Delta()) <= 0.0f) return Node().Destroy();
     _lift = Math::MoveTowards(_lift, _wantedLift, MakeRoomSpeed * Clock::RealDelta());
     if (LabelsCanvas::IsShown()) Place();

@@ -59,6 +59,12 @@ TEST_F(FloatingLabelTest, ANameHangsOverItsUnitWhileItCanBeSeen) {
     node.Destroy();
     _game.Step();
     EXPECT_THAT(Labels(), IsEmpty());
+
+    TestUnit& boss = TestUnit::Create(BattleUnit::Kind::Boss, {});
+    FloatingLabel::Create(&boss.Node(), "龙", {.isBoss = true});
+    boss.hp = 0.0f;
+    _game.Step();
+    EXPECT_THAT(Labels(), IsEmpty()) << "it lies there for its ceremony, without its name";
 }
 
 TEST_F(FloatingLabelTest, NoticesPassWithTheGameAndMakeRoomForEachOther) {
