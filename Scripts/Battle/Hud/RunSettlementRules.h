@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Battle/Flow/RunRelicFragmentSettlement.h"
+#include "Battle/Hud/RunRelicFragmentSettlement.h"
 
 class IDataService;
 

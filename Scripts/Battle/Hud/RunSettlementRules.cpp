@@ -1,4 +1,4 @@
-#include "Battle/Flow/RunSettlementRules.h"
+#include "Battle/Hud/RunSettlementRules.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "Battle/Flow/RunRelicFragmentSettlement.h"
+#include "Battle/Hud/RunRelicFragmentSettlement.h"
 
 #include "Core/RelicUpgradeEconomy.h"
 #include "Core/RunRecords.h"
