@@ -12,8 +12,8 @@ namespace SaveArchiveCodec {
 
 inline constexpr const char* CloudFileName = "brisklore_meta.json.gz";
 inline constexpr std::string_view GzipMagic = "\x1F\x8B";
-inline constexpr size_t MostValues = 1'000'000;         // in all its lists and records; a full save has 150,000
-inline constexpr size_t LongestSave = size_t{8} << 20;  // five times a full one
+inline constexpr size_t MostValues = 600'000;           // in all its lists and records; a full save has 220,000
+inline constexpr size_t LongestSave = size_t{8} << 20;  // twice a full one
 
 Bytes GzipCompressUtf8(std::string_view json);                       // nothing for an empty text
 std::optional<std::string> TryGunzipToUtf8(std::string_view bytes);  // plain texts are understood as well
