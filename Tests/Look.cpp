@@ -32,7 +32,7 @@
 
 namespace {
 
-constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
+constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/tmp/look] STEP...
 
   "wait 2"              seconds of play
   "tap 开始"            an element by its name or text; "tap 640,300" a point of the picture
@@ -52,6 +52,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] STEP...
 At the end the picture goes to /tmp/look.png, and what was logged as a warning or an error is printed.
 Data goes to a folder that is thrown away, unless another one is given.
 )";
+
+std::string s_out = "/tmp/look";  // what all pictures' names begin with
 
 float Number(const std::string& text, float otherwise) { return Numbers::ParseFloat(text).value_or(otherwise); }
 
@@ -97,7 +99,7 @@ bool Film(GameDriver& game, int frames, Vector2 from, int width, int height, int
         }
         for (int i = 0; i < every; ++i) game.Step();
     }
-    return film->SavePng("/tmp/look-film.png");
+    return film->SavePng(s_out + "-film.png");
 }
 
 bool Play(GameDriver& game, const std::string& step) {
@@ -119,7 +121,7 @@ bool Play(GameDriver& game, const std::string& step) {
         return Film(game, Math::ToInt(Number(word(0), 10)), from, Math::ToInt(size.x), Math::ToInt(size.y),
                     Math::ToInt(Number(word(3), 1)));
     }
-    if (verb == "shot") return game.Screenshot("/tmp/look-" + rest + ".png");
+    if (verb == "shot") return game.Screenshot(s_out + "-" + rest + ".png");
     if (verb != "hold" && verb != "press") return false;
 
     const auto key = EnumNames::ParseIgnoringCase<Key>(word(0));
@@ -140,6 +142,7 @@ int main(int count, char** arguments) {
     GameDriver::Options window{options.width, options.height, options.onStart};
     for (; !steps.empty(); steps.erase(steps.begin())) {
         if (steps[0].starts_with("size=")) std::sscanf(steps[0].c_str(), "size=%dx%d", &window.width, &window.height);
+        else if (steps[0].starts_with("out=")) s_out = steps[0].substr(4);
         else if (steps[0].starts_with("data=")) Folders::SetPersistentData(steps[0].substr(5));
         else break;
     }
@@ -164,7 +167,7 @@ int main(int count, char** arguments) {
         if (entry.level != Log::Level::Info) fmt::print("{}\n", entry.message);
     }
     const auto& drawn = Renderer::LastFrame();
-    fmt::print("/tmp/look.png: scene “{}”, {} calls, {} triangles\n", Scenes::ActiveName(), drawn.batches,
+    fmt::print("{}.png: scene “{}”, {} calls, {} triangles\n", s_out, Scenes::ActiveName(), drawn.batches,
                drawn.triangles);
-    return game.Screenshot("/tmp/look.png") && allDone ? 0 : 1;
+    return game.Screenshot(s_out + ".png") && allDone ? 0 : 1;
 }

@@ -4,6 +4,9 @@
 #include "Battle/Feedback/CombatImpactFeedback.h"
 #include "Battle/Feedback/FloatingDamageNumber.h"
 #include "Battle/Feedback/FloatingLabel.h"
+#include "Battle/Feedback/HealAuraVfx.h"
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerStunnedStatusEffect.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
@@ -57,6 +60,10 @@ public:
         _told = AddVictim('Y', {4.0f, 1.0f});
         FloatingLabel::Create(&AddVictim('Z', {14.0f, 1.0f}).Node(), "<color=#FFBB33>精英</color> Z",
                               {.fontSize = 16.0f});
+        _hero = SceneNode::Create("Hero");
+        _hero->SetPosition(Vector2{20.0f, -3.0f});
+        _hero->Add<PlayerBattleVisual>();
+        HealAuraVfx::RegisterOn(_hero.Get());
         Start(Again());
     }
 
@@ -64,6 +71,8 @@ private:
     Routine Again() {
         while (true) {
             StrikeEachInItsWay();
+            PlayerStunnedStatusEffect::ApplyOrRefresh(_hero.Get(), 1.0f);
+            FloatingDamageNumber::ShowPlayerDamage(_hero.Get(), 24, DamageType::Physical);
             FloatingLabel::Create(&_told->Node(), "获得 +5 属性点（可在角色面板分配）",
                                   {.lifetimeSeconds = 1.8f, .fontSize = 16.0f});
             FloatingLabel::Create(&_told->Node(), "背包已满！", {.lifetimeSeconds = 1.5f, .fontSize = 16.0f});
@@ -96,6 +105,7 @@ private:
 
     std::vector<Ref<Victim>> _row, _crowd;
     Ref<Victim> _alone, _told;
+    Ref<SceneNode> _hero;
 };
 
 }  // namespace

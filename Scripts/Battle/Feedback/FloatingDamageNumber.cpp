@@ -7,6 +7,7 @@
 #include "Battle/Feedback/FreePlace.h"
 #include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Feedback/TargetThrottle.h"
+#include "Battle/Units/BattleUnit.h"
 #include "Battle/Units/MonsterAlertSystem.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/SharedState.h"
@@ -59,6 +60,8 @@ private:
     void FindRoom(Vector2 outward);
     void Leave();
     Bounds Room() const;  // that it fills until it has risen
+    float Staleness() const;
+    bool IsHeal() const { return _spec == &DamageFloatMotion::Spec(Kind::Heal); }
     bool IsFading() const { return _age >= DamageFloatMotion::FadeStart(*_spec); }
     void Recycle();
     void Move(float delta);
@@ -86,6 +89,7 @@ SceneState<Shared> s_shared;
 constexpr size_t MostIdle = 32;
 
 constexpr Vector2 FilledShare{1.0f, 0.65f};  // of a line: digits don't fill its height
+constexpr float HeroRim = 0.3f;              // of the hero, that a number may touch
 constexpr float Far = 1e9f;
 constexpr float LeavingFrom = 0.4f;  // of its fading, for one that makes room
 
@@ -161,9 +165,9 @@ DamageNumber& DamageNumber::Launch(Kind kind, Vector3 place, Vector2 aside, cons
     number._size = LabelsCanvas::ToWorldSize(number._text->RenderedSize()) * spec.PeakScale;
     number._size.x += spec.SlashVelX * spec.SlashVelX / SlashBrake;  // twice the way that it slides
     number._position = Inside(ViewFor(number._size), place + aside);
+    s_shared->live.push_back(number);
     number.FindRoom(outward);
     number.Show();
-    s_shared->live.push_back(number);
     return number;
 }
 
@@ -172,15 +176,24 @@ void DamageNumber::FindRoom(Vector2 outward) {
     std::vector<DamageNumber*> neighbours;
     const Bounds reach = Room().GrownBy({FreePlace::FarthestWay, FreePlace::FarthestWay});
     for (const Ref<DamageNumber>& other : s_shared->live) {
-        if (!other || other->IsFading() || !other->Room().Overlaps(reach)) continue;
-        taken.push_back({other->Room(), other->_age / other->_spec->PeakScale});  // large ones stay longer
+        if (!other || other == this || other->IsFading() || !other->Room().Overlaps(reach)) continue;
+        taken.push_back({other->Room(), other->Staleness()});
         neighbours.push_back(other.Get());
     }
+    // In the thick of it players must see themselves.
+    const BattleUnit* player = BattleUnits::Player();
+    const auto hero = player ? UnitBody::VisibleBounds(&player->Node()) : std::nullopt;
+    if (hero) taken.push_back({hero->GrownBy({-HeroRim, -HeroRim})});
     _position = _position + FreePlace::Find(Room(), outward, ViewFor(_size), taken);
     for (DamageNumber* other : neighbours) {
-        if (other->Room().Overlaps(Room())) other->Leave();
+        if (!other->Room().Overlaps(Room())) continue;
+        if (IsHeal() && !other->IsHeal()) return Recycle();  // what hurts is more important
+        other->Leave();
     }
 }
+
+// The higher, the sooner another one may cover it: large ones stay longer, and heals go first.
+float DamageNumber::Staleness() const { return (IsHeal() ? _spec->Life : 0.0f) + _age / _spec->PeakScale; }
 
 Bounds DamageNumber::Room() const {
     const Vector2 rest = _position + _velocity * std::max(_spec->RiseDuration - _age, 0.0f);

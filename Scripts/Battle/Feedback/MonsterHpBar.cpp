@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/SpriteView.h"
@@ -27,7 +28,6 @@ struct Bars {
     std::vector<uint32_t> ranked;  // ids of those near enough in a crowd, sorted
     int64_t rankedAt = -RankInterval;
     Ref<Component> driver;
-    bool areVisible = true;
 };
 SceneState<Bars> s_bars;
 
@@ -53,7 +53,7 @@ public:
         if (isTick && s_bars->all.size() > MostVisible) Rank();
         for (size_t i = s_bars->all.size(); i-- > 0;) {
             MonsterHpBar& bar = *s_bars->all[i];
-            if (isTick || bar._ghost) bar.Tick(s_bars->areVisible && IsNear(bar), Clock::RealDelta());
+            if (isTick || bar._ghost) bar.Tick(LabelsCanvas::IsShown() && IsNear(bar), Clock::RealDelta());
             if (bar._isVisible) bar.KeepSize();
         }
     }
@@ -81,10 +81,6 @@ private:
 
     Ref<BattleUnit> _player;
 };
-
-void MonsterHpBar::SetAllVisible(bool visible) { s_bars->areVisible = visible; }
-
-bool MonsterHpBar::AreAllVisible() { return s_bars->areVisible; }
 
 MonsterHpBar& MonsterHpBar::Create(BattleUnit& unit, const Look& look) {
     int order = OrderAbove(unit.Node());

@@ -1,5 +1,5 @@
 // A thin bar over a unit's head that shows its hit points. It hangs on the unit and goes with it. In a crowd only the
-// nearest ones are seen.
+// nearest ones are seen, and none while the canvas of labels is hidden.
 #pragma once
 
 #include <optional>
@@ -17,10 +17,6 @@ public:
         bool isBoss = false;        // framed, and what was lost drains away after a moment
     };
     static MonsterHpBar& Create(BattleUnit& unit, const Look& look);
-
-    // Hides or shows all bars of this battle, and the labels and numbers with them.
-    static void SetAllVisible(bool visible);
-    static bool AreAllVisible();
 
     void OnEnable() override;
     void OnDisable() override;

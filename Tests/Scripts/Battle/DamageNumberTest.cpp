@@ -90,6 +90,7 @@ TEST_F(DamageNumberTest, AHailOfHitsStaysReadable) {
     SceneNode& target = AddTarget({});
     const auto expectNoOverlap = [] {
         std::vector<Rect> places;
+        int blows = 0;
         for (UiText* number : Numbers()) {
             if (number->GetColor().a < 1.0f) continue;
             const Vector2 center = number->Node().Position();
@@ -97,14 +98,16 @@ TEST_F(DamageNumberTest, AHailOfHitsStaysReadable) {
             const Rect place = Rect::FromMinMax(center - half, center + half);
             for (const Rect& other : places) EXPECT_FALSE(place.Overlaps(other));
             places.push_back(place);
+            blows += number->Text()[0] != '+';
         }
-        EXPECT_GE(places.size(), 3u);
+        EXPECT_GE(blows, 3);
     };
     for (int hit = 0; hit < 30; ++hit) FloatingDamageNumber::Show(&target, 40, DamageType::Physical, false);
     _game.Step();
     expectNoOverlap();
     for (int frame = 0; frame < 60; ++frame) {
         if (frame % 2 == 0) FloatingDamageNumber::Show(&target, 40, DamageType::Physical, frame % 10 == 0);
+        FloatingDamageNumber::ShowHeal(&target, 40);
         _game.Step();
         expectNoOverlap();
     }

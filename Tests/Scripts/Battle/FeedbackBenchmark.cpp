@@ -1,4 +1,5 @@
-// A hail of hits: more than 200 numbers in the air and 60 bodies that flash. The limit for its logic is 1 ms a frame.
+// A hail of hits: 60 bodies that flash and all the numbers that the screen has room for. The limit for the logic of a
+// frame is 1 ms; with 7 hits in each more than 200 numbers are in the air.
 #include <benchmark/benchmark.h>
 
 #include "Battle/Feedback/CombatImpactFeedback.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr int Victims = 60;
-constexpr int HitsPerFrame = 7;
 
 void HailOfHits(benchmark::State& state) {
     GameDriver game({.width = 1920, .height = 1080});
@@ -30,16 +30,16 @@ void HailOfHits(benchmark::State& state) {
         body.SetSprite(Resources::LoadSprite("Art/Monster/upercase_letter/A"));
         victims.push_back(&unit);
     }
-    const bool draws = state.range(0) != 0;
+    const auto hitsPerFrame = static_cast<int>(state.range(0));
     int hits = 0;
     double numbers = 0.0;
     const auto frame = [&] {
-        for (int i = 0; i < HitsPerFrame; ++i) {
+        for (int i = 0; i < hitsPerFrame; ++i) {
             TestUnit& victim = *victims[static_cast<size_t>(hits++ * 7 % Victims)];
             FloatingDamageNumber::Show(&victim.Node(), static_cast<float>(hits % 150), DamageType::Physical, false);
             CombatImpactFeedback::Notify(victim, CombatImpactTier::Light, {1.0f, 0.0f}, false);
         }
-        draws ? game.StepAndDraw() : game.Step();
+        game.Step();
     };
     for (int i = 0; i < 120; ++i) frame();
     for (auto _ : state) {
@@ -48,6 +48,6 @@ void HailOfHits(benchmark::State& state) {
     }
     state.counters["numbers"] = benchmark::Counter(numbers, benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(HailOfHits)->ArgName("draws")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(HailOfHits)->ArgName("hits")->Arg(7)->Arg(30)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
