@@ -13,7 +13,6 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Player/SkillLoadout.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
-#include "Core/GameManager.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
 
@@ -33,14 +32,11 @@ struct ArmedHero {
         node.Add<BoxCollider>().SetSize({BodySize, BodySize});
         skills = &node.Add<SkillLoadout>();
         relics = &node.Add<RelicEquipment>();
-        GameManager::Instance().RunGold = 100'000;
-        while (relics->TryExpandNextTier()) {
-        }
         Arm({});
         attack = &node.Add<PlayerAutoAttack>();
     }
 
-    // Takes off what was worn.
+    // Takes off what was worn. There is room for six letters.
     void Arm(const std::vector<std::string>& words, int tier = 1) {
         while (relics->TryUnequipToBag(0)) {
         }

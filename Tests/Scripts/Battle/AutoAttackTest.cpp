@@ -9,6 +9,7 @@
 #include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
+#include "Core/GameManager.h"
 #include "Engine/Base/Random.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/SceneFrame.h"
@@ -72,7 +73,7 @@ TEST_F(AutoAttackTest, FiresInItsRhythmWhileThereIsAnEnemyToReach) {
     const struct {
         std::vector<std::string> words;
         int volleys;  // in 10 s at two a second
-    } cases[] = {{{"man"}, 20}, {{"tie"}, 26}, {{"cat"}, 0}, {{"red"}, 0}, {{"cat", "man", "tie"}, 26}};
+    } cases[] = {{{"man"}, 20}, {{"tie"}, 26}, {{"cat"}, 0}, {{"red"}, 0}, {{"c", "m", "t"}, 26}};
     for (const auto& c : cases) {
         ArmPlainly(c.words);
         hero->stats->TotalAttackSpeed = 2.0f;
@@ -122,7 +123,7 @@ TEST_F(AutoAttackTest, ExtraShotsCostManaAndAnUnpaidWeaponStaysSilent) {
     int notices = 0;
     const Subscription heard = BattleNotices::ManaInsufficient.Add([&](int) { ++notices; });
     TestUnit::Enemy({12, 0}, 1e6f);
-    ArmPlainly({"man", "make"});
+    ArmPlainly({"man", "map"});
     hero->stats->EquippedGunMods.ExtraProjectiles = 2;
     hero->stats->EquippedGunMods.BackshotCount = 1;
     hero->mana->TryConsume(hero->mana->Mana() - 3.0f);
