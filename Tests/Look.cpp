@@ -42,7 +42,7 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
                         lines and particles, "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
-                        "scene Weapons" a fight: type a letter for its weapon, a digit for the tier,
+                        "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
                         "scene Features" what offers itself to the player in the cave
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png

@@ -4,6 +4,7 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Player/PlayerBattleVisual.h"
+#include "Engine/Base/Numbers.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Camera.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr const char* Weapons[] = {"man", "box", "fox", "ice", "egg", "dog", "red", "tie"};
 constexpr size_t MonsterCount = 50;
 
 class Fight : public Component {
@@ -23,26 +23,22 @@ public:
         _hero.emplace(Vector2{});
         _hero->node.Get<BoxCollider>()->SetSize({0.8f, 0.8f});  // the picture doubles it
         _hero->node.Add<PlayerBattleVisual>();
-        Arm();
+        Arm("man");
     }
     void OnFrame() override {
-        for (const char typed : Input::Typed()) Choose(typed);
+        if (!Input::Typed().empty()) Arm(Input::Typed());
         _hero->health->Heal(1e6f, true);
         std::erase_if(_monsters, [](const Ref<LetterMonster>& monster) { return !monster; });
         while (_monsters.size() < MonsterCount) AddMonster();
     }
 
 private:
-    void Choose(char typed) {
-        for (const char* word : Weapons) {
-            if (word[0] == typed) _word = word;
-        }
-        if (typed >= '1' && typed <= '8') _tier = typed - '0';
-        Arm();
-    }
-    void Arm() {
-        _hero->Arm({_word}, _tier);
-        FloatingLabel::Create(&_hero->node, _word + " " + std::to_string(_tier), {.lifetimeSeconds = 1.0f});
+    void Arm(const std::string& typed) {
+        const std::vector<std::string> parts = Text::SplitClean(typed, " ");
+        if (parts.empty()) return;
+        const int tier = parts.size() > 1 ? Numbers::ParseInt(parts[1]).value_or(1) : 1;
+        _hero->Arm({parts[0]}, tier);
+        FloatingLabel::Create(&_hero->node, typed, {.lifetimeSeconds = 0.6f});
     }
     void AddMonster() {
         SceneNode& node = SceneNode::Create("Monster");
@@ -53,8 +49,6 @@ private:
     }
 
     std::optional<ArmedHero> _hero;
-    std::string _word = "man";
-    int _tier = 1;
     std::vector<Ref<LetterMonster>> _monsters;
 };
 

@@ -1,4 +1,4 @@
-// What words do as weapons, against real monsters: type a letter for its weapon, a digit for the tier.
+// What words do as weapons, against real monsters: "type tree 5" arms the hero with a word of tier 5.
 #pragma once
 
 void BuildWeaponGallery();

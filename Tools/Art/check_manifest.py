@@ -34,18 +34,19 @@ Art/Skills/{PhaseDash,MarkReturn,CycloneBurst,CurseArmorBreak,ManaSurge,UltraSni
 Art/Skills/{BallLightning,Fireball,ChainLightning,FrostField,IceDrop,StunHammer,CharmKiss}_64       64x64
 Art/Skills/{SummonMinion,SummonTurret,SummonPet,AuraFocus,AuraMana,AuraPulse}_64                    64x64
 
-Art/VFX/RelicProjectiles/fx_proj_r1_travel_q1                                                       144x64
-Art/VFX/RelicProjectiles/fx_proj_r2_travel_q1                                                       96x24
-Art/VFX/RelicProjectiles/fx_proj_d_travel_q1                                                        160x160
-Art/VFX/RelicProjectiles/fx_melee_m3_shield_{DIR}_q1                                                144x144
-Art/VFX/RelicProjectiles/fx_proj_r1_hit_q1_{01..08}                                                 288x288
-Art/VFX/RelicProjectiles/fx_proj_r4_cast_q1                                                         64x32
+Art/VFX/RelicProjectiles/fx_proj_r1_travel_q{1..8}                                                  144x64
+Art/VFX/RelicProjectiles/fx_proj_r2_travel_q{1..8}                                                  96x24
+Art/VFX/RelicProjectiles/fx_proj_d_travel_q{1..8}                                                   160x160
+Art/VFX/RelicProjectiles/fx_melee_m3_shield_{DIR}_q{1..8}                                           144x144
+Art/VFX/RelicProjectiles/fx_proj_r1_hit_q{1..8}_{01..08}                                            288x288
+Art/VFX/RelicProjectiles/fx_proj_r4_cast_q{1..8}                                                    64x32
 Art/VFX/RelicProjectiles/fx_melee_m1_blade_mark                                                     96x96
 Art/VFX/RelicProjectiles/fx_proj_{r3,r5}_travel_q1                                                  96x96
 Art/VFX/RelicProjectiles/fx_proj_r5_hit_q1_{01,02}                                                  96x96
 Art/VFX/RelicProjectiles/fx_proj_{r2,r4}_hit_q1                                                     48x48
 Art/VFX/RelicProjectiles/fx_proj_{r1,r5}_cast_q1                                                    64x64
-Art/VFX/RelicProjectiles/fx_proj_{r2,r3}_cast_q1                                                    128x64
+Art/VFX/RelicProjectiles/fx_proj_r2_cast_q{1..8}                                                    128x64
+Art/VFX/RelicProjectiles/fx_proj_r3_cast_q1                                                         128x64
 Art/VFX/RelicProjectiles/fx_proj_r3_adhere_q1                                                       64x64
 Art/VFX/RelicProjectiles/fx_melee_m3_hit_q1                                                         64x64
 
@@ -100,7 +101,7 @@ Art/VFX/EnemyDeath/vfx_enemy_dissolve_stars_{00..06}                            
 
 # The game does without these.
 OPTIONAL = '''
-Art/VFX/RelicProjectiles/fx_proj_r1_travel_{02..04}_q1                                              144x64
+Art/VFX/RelicProjectiles/fx_proj_r1_travel_{02..04}_q{1..8}                                         144x64
 Art/VFX/RelicProjectiles/fx_proj_{r3,r5}_travel_{02..04}_q1                                         96x96
 '''
 

@@ -52,6 +52,9 @@ def ramp(base, steps=5, depth=0.62, lift=0.55):
             for i in range(steps)]
 
 
+# A relic's quality tier, 1 to 8: what the interface writes its name in, so that a shot tells it as well.
+TIERS = ['#8AA0CC', '#D7E3FF', '#69CFA1', '#18B56F', '#5CBAFF', '#1D9FFF', '#FF8A3D', '#FFBB33']
+
 # Ramps that several families share. White things that the game tints stay without a hue.
 TINTED = ['#6E6E6E', '#A0A0A0', '#CCCCCC', '#EEEEEE', '#FFFFFF']
 STONE = ['#141C33', '#1D2844', '#2A3A5F', '#3F5482', '#6077A8']
@@ -64,3 +67,8 @@ GOLD = ['#7A3B12', '#B8660F', '#F0A01E', '#FFCB4A', '#FFF0A8']
 STEEL_RAMP = ['#2A3556', '#4E5F8C', '#8497C0', '#BFCDE8', '#F4F8FF']
 PAPER = ['#8A7358', '#BFA37A', '#E6D2A6', '#F7EBCB', '#FFFBEA']
 FLAME = ['#A02318', '#E2501A', '#FF8A2B', '#FFC447', '#FFF3B0']
+
+
+def livery(tier):
+    """What belongs to a relic of this tier is painted in."""
+    return ramp(TIERS[tier - 1], depth=0.55, lift=0.5)

@@ -27,6 +27,12 @@ constexpr float ShortestAim = 0.01f;
 void PlayerAutoAttack::OnCreate() {
     GameEvents::OnPlayerDefeatPending.Add(this, &PlayerAutoAttack::SuspendCombat);
     GameEvents::OnRunEnded.Add(this, [this](bool) { SuspendCombat(); });
+    if (_equipment) _equipment->OnEquipmentChanged.Add(this, &PlayerAutoAttack::PreloadPictures);
+    PreloadPictures();
+}
+
+void PlayerAutoAttack::PreloadPictures() {
+    for (const Weapon& weapon : FiringWeapons()) RelicProjectileArt::Preload(weapon.set->Slug, weapon.tier);
 }
 
 void PlayerAutoAttack::SuspendCombat() {

@@ -42,6 +42,7 @@ private:
         bool IsBlade() const { return form->AimedBy == WeaponForm::Aim::ByHand; }
     };
     std::vector<Weapon> FiringWeapons() const;  // the main one first
+    void PreloadPictures();
     bool Aim(std::vector<Weapon>& weapons) const;
 
     bool TryFireAtNearestEnemy();

@@ -174,6 +174,12 @@ float GetProjectileFlightSeconds(std::string_view slug, float totalAttackRange) 
 
 // --- Pictures ---
 
+void Preload(std::string_view slug, int tier) {
+    for (const char* phase : {"hit", "travel"}) {
+        Resources::Preload(fmt::format("{}fx_proj_{}_{}_q{}", ResourcesSubPath, slug, phase, tier));
+    }
+}
+
 const Frames& TryLoadTravelAnimationFrames(std::string_view slug, int tier) {
     return Remembered(TravelFrames, slug, tier);
 }

@@ -55,6 +55,7 @@ float GetProjectileFlightSeconds(std::string_view slug, float totalAttackRange);
 
 // --- Pictures for a quality tier: its own, else those of the next lower tier that has some; none without any ---
 
+void Preload(std::string_view slug, int tier);  // decodes what a new weapon needs soon, on other threads
 using Frames = std::vector<SpritePtr>;
 const Frames& TryLoadTravelAnimationFrames(std::string_view slug, int tier);
 const Frames& TryLoadCastAnimationFrames(std::string_view slug, int tier);

@@ -157,6 +157,11 @@ TEST_F(AttackProjectileTest, CirclesItsShooterUnlessRockIsInTheWay) {
     Shoot("r2", {.Direction = {0, 1}, .OrbitLaps = 1});
     Wait(0.2);
     EXPECT_TRUE(Shots().empty());  // flew straight against it
+
+    wall.SetPosition(Vector2{-4, 4});  // in the middle of the lap
+    Shoot("r2", {.OrbitLaps = 1});
+    Wait(1.2);
+    EXPECT_THAT(HitsOf({&far, &onTheWay}), ElementsAre(1, 2));  // the nearest one
 }
 
 // --- Arcs ---

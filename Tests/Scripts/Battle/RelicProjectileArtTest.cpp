@@ -18,6 +18,7 @@ protected:
         World::Reset();
         Resources::Start(Folders::Resources());
     }
+    ~RelicProjectileArtTest() override { World::Reset(); }
 };
 
 TEST_F(RelicProjectileArtTest, EveryWeaponHasItsSet) {
@@ -35,7 +36,8 @@ TEST_F(RelicProjectileArtTest, EveryWeaponHasItsSet) {
 
 TEST_F(RelicProjectileArtTest, BetterTiersShowTheBestArtThatThereIs) {
     EXPECT_EQ(TryLoadTravelAnimationFrames("r1", 8).size(), 4u);
-    EXPECT_EQ(TryLoadTravelAnimationFrames("r1", 8), TryLoadTravelAnimationFrames("r1", -2));
+    EXPECT_NE(TryLoadTravelAnimationFrames("r1", 8), TryLoadTravelAnimationFrames("r1", 7));
+    EXPECT_EQ(TryLoadTravelAnimationFrames("r3", 8), TryLoadTravelAnimationFrames("r3", -2));
     EXPECT_EQ(TryLoadTravelAnimationFrames("r2", 3).size(), 1u);
     EXPECT_EQ(TryLoadHitAnimationFrames("r1", 3).size(), 8u);
     EXPECT_EQ(TryLoadHitAnimationFrames("r2", 3).size(), 1u) << "one without a number";
@@ -44,7 +46,7 @@ TEST_F(RelicProjectileArtTest, BetterTiersShowTheBestArtThatThereIs) {
     EXPECT_TRUE(TryLoadAdhereSprite("r3", 5));
     EXPECT_FALSE(TryLoadAdhereSprite("r1", 5));
 
-    const SpritePtr missile = TryLoadTravelAnimationFrames("r1", 1)[0];
+    const SpritePtr missile = TryLoadTravelAnimationFrames("r1", 8)[0];
     EXPECT_EQ(TryLoadTravelSprite("r4", 1), missile) << "a laser has no shot of its own";
     EXPECT_NE(TryLoadTravelSprite("d", 1), missile);
     EXPECT_FALSE(TryLoadTravelSprite("f", 1));

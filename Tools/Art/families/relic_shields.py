@@ -1,14 +1,14 @@
-"""The shields that circle the hero, seen from eight sides: gold and steel outside, wood and straps inside."""
+"""The shields that circle the hero, seen from eight sides: gold, steel and the tier's colour outside, wood and straps
+inside."""
 
 import numpy as np
 
 from families._people import HEADINGS
-from palette import GOLD, LEATHER, STEEL_RAMP, WOOD
+from palette import GOLD, LEATHER, STEEL_RAMP, WOOD, livery
 from shapes import polygon
 from solids import Solid, Stage, ball, chain
 
 BEND = 92  # radius of the plate's curve around the hero
-RED = ['#6E1030', '#A81C38', '#E23B45', '#FF6E62', '#FFB9A0']
 
 
 def outline():
@@ -25,7 +25,7 @@ def plate(thick, shape):
     return Solid(distance, (0, 0, -18), 98)
 
 
-def shield(heading):
+def shield(heading, tier):
     stage = Stage(heading, 144, 144, (0, -4), 18)
     shape = outline()
     along = lambda x, z: np.arctan2(x, z + BEND) * BEND
@@ -35,7 +35,7 @@ def shield(heading):
     rivet = lambda x, y, z: np.hypot(np.abs(along(x, z)) - 44, (y - 10) - 24 * np.sign(y - 10)) < 4.5
     stage.add(stage.root, plate(8, shape), GOLD, [
         (lambda x, y, z: within(field, x, y, z) & outside(x, z), STEEL_RAMP),
-        (lambda x, y, z: within(stripe, x, y, z) & outside(x, z), RED),
+        (lambda x, y, z: within(stripe, x, y, z) & outside(x, z), livery(tier)),
         (lambda x, y, z: rivet(x, y, z) & outside(x, z), GOLD[3]),
         (lambda x, y, z: (shape.distance(along(x, z), y) < -5) & ~outside(x, z), WOOD),
         (lambda x, y, z: (shape.distance(along(x, z), y) < -5) & ~outside(x, z) & (np.abs(along(x, z) % 24 - 12) < 0.9), WOOD[0]),
@@ -51,4 +51,5 @@ def shield(heading):
 
 def pictures():
     for name, heading in HEADINGS.items():
-        yield f'Art/VFX/RelicProjectiles/fx_melee_m3_shield_{name}_q1', shield(heading)
+        for tier in range(1, 9):
+            yield f'Art/VFX/RelicProjectiles/fx_melee_m3_shield_{name}_q{tier}', shield(heading, tier)

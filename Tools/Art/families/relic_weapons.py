@@ -1,8 +1,10 @@
-"""What the word relics fire, hold and leave behind. Missiles and guns point to the right."""
+"""What the word relics fire, hold and leave behind. Missiles and guns point to the right.
+
+What was red on the first weapons is painted in the colour of the relic's tier, and better ones have golden fittings."""
 
 from canvas import Canvas
 from families._effects import at, blast, bolt, joined, spikes
-from palette import FLAME, GOLD, LEATHER, STEEL_RAMP, WOOD
+from palette import FLAME, GOLD, LEATHER, STEEL_RAMP, WOOD, livery, mix
 from shapes import arc, box, circle, curve, ellipse, limb, polygon, ring, star
 
 RED = ['#6E1030', '#A81C38', '#E23B45', '#FF6E62', '#FFB9A0']
@@ -11,13 +13,18 @@ ACID = ['#1D5A1A', '#3F9422', '#7FD02C', '#BFF25A', '#F4FFC4']
 VOLT = ['#34147A', '#5A2BC0', '#8A5BFF', '#B694FF', '#E8DCFF']
 SMOKE = ['#2B3350', '#46506F', '#6B7590', '#98A0B4', '#C6CBD6']
 SPARK, HOT = '#FFD84F', '#FFFCE6'
+TIERS = range(1, 9)
+
+
+def fittings(tier):
+    return GOLD if tier > 4 else STEEL_RAMP
 
 
 # --- in flight ---
 
-def rocket(frame=0):
+def rocket(tier, frame=0):
     """The flame flickers; the rocket's own outline stands still."""
-    canvas = Canvas(144, 64)
+    canvas, paint = Canvas(144, 64), livery(tier)
     reach = (-69, -64, -70, -61)[frame]
     wave = (0, 3, -2, 2)[frame]
     for shade, size in ((FLAME[1], 1), (FLAME[2], 0.76), (FLAME[3], 0.54), (FLAME[4], 0.32)):
@@ -27,29 +34,29 @@ def rocket(frame=0):
                      curve([(-20, -4), (-36, -11 - wave), (end * 0.86, -13 - wave)], [13 * size, 10 * size, 1]), shade)
     canvas.rim(2)
     for side in (1, -1):
-        canvas.paint(polygon([(-24, side * 29), (-8, side * 27), (10, side * 12), (-20, side * 10)], 1), RED, outline=2)
-    canvas.paint(box(-20, 0, 12, 24, 3), STEEL_RAMP, outline=2)
+        canvas.paint(polygon([(-24, side * 29), (-8, side * 27), (10, side * 12), (-20, side * 10)], 1), paint, outline=2)
+    canvas.paint(box(-20, 0, 12, 24, 3), fittings(tier), outline=2)
     hull = curve([(-14, 0), (4, 0), (24, 0), (46, 0), (69, 0)], [32, 41, 42, 32, 1.5])
     canvas.paint(hull, CREAM, outline=2, round=17)
-    canvas.paint(hull & box(64, 0, 52, 64), RED, round=17, light=0.05)
-    canvas.paint(hull & box(-4, 0, 6, 64), RED, round=17)
-    canvas.paint(limb((-18, 0), (-4, 0), 3.2), RED, outline=1.5, line=RED[0])
+    canvas.paint(hull & box(64, 0, 52, 64), paint, round=17, light=0.05)
+    canvas.paint(hull & box(-4, 0, 6, 64), paint, round=17)
+    canvas.paint(limb((-18, 0), (-4, 0), 3.2), paint, outline=1.5, line=paint[0])
     canvas.paint(circle(20, 0, 9.5), GOLD, outline=1.5, line=GOLD[0])
     canvas.paint(circle(20, 0, 6), ['#1C5F9E', '#3FA9E8', '#A8E4FF'], light=0.05)
     return canvas
 
 
-def bullet():
-    canvas = Canvas(96, 24)
-    canvas.paint(limb((-46, 0), (24, 0), 0.4, 7), '#F0851E')
-    canvas.paint(limb((-44, 0), (26, 0), 0.3, 5), FLAME[3])
+def bullet(tier):
+    canvas, trace = Canvas(96, 24), livery(tier)
+    canvas.paint(limb((-46, 0), (24, 0), 0.4, 7), trace[2])
+    canvas.paint(limb((-44, 0), (26, 0), 0.3, 5), trace[3])
     canvas.paint(limb((-34, 0), (28, 0), 0.3, 3), HOT)
     canvas.rim(1.5)
     canvas.paint(curve([(28, 0), (36, 0), (45.5, 0)], [16, 14, 3]), STEEL_RAMP[1:], outline=2, light=0.1, round=7)
     return canvas.paint(box(25, 0, 8, 16, 1.5), GOLD, outline=2, round=7, light=0.1)
 
 
-def mine():
+def mine(tier):
     """From above: knobs that feel for feet, a ring of warning stripes, a plate to step on, a lamp."""
     canvas = Canvas(160, 160)
     body = ['#2E3650', '#4A5678', '#6D7BA3', '#97A5C8', '#CBD6EA']
@@ -57,7 +64,7 @@ def mine():
         canvas.paint(circle(*at(71, 45 * k), 6.5), body, outline=2, light=0.05)
     canvas.paint(circle(0, 0, 71), body, outline=2, round=11)
     band = ring(0, 0, 54, 15)
-    canvas.paint(band, GOLD[2:4], outline=2, line=body[0], round=40, light=-0.1)
+    canvas.paint(band, livery(tier)[2:4], outline=2, line=body[0], round=40, light=-0.1)
     for k in range(12):
         canvas.paint(polygon([at(44, 30 * k), at(64, 30 * k + 15), at(64, 30 * k + 29), at(44, 30 * k + 14)]) & band, '#2A2C4A')
     canvas.paint(circle(0, 0, 43), body, outline=2, line=body[0], round=9, light=0.04)
@@ -102,8 +109,8 @@ def muzzle_puff():
     return canvas.paint(flash.scale(0.45), FLAME[4])
 
 
-def machine_gun():
-    canvas = Canvas(128, 64)
+def machine_gun(tier):
+    canvas, paint = Canvas(128, 64), livery(tier)
     canvas.paint(polygon([(-61, 8), (-38, 9), (-30, -2), (-42, -8), (-61, -12)], 1), WOOD, outline=2)
     canvas.paint(polygon([(-26, -4), (-14, -4), (-19, -27), (-31, -25)], 1), WOOD, outline=2)
     canvas.paint(polygon([(2, -4), (16, -4), (24, -23), (10, -28)], 2), GOLD, outline=2)
@@ -113,10 +120,10 @@ def machine_gun():
         canvas.paint(limb((20, y), (57, y), 3.6), STEEL_RAMP, outline=2, light=light)
     canvas.paint(box(56, 4.5, 10, 19, 3), STEEL_RAMP, outline=2)
     canvas.paint(box(33, 4.5, 6, 18, 2), STEEL_RAMP, outline=1.5, light=0.05)
-    canvas.paint(box(-8, 3, 58, 20, 4), RED, outline=2, round=8)
-    canvas.paint(box(-8, 8, 44, 3, 1), RED[3])
+    canvas.paint(box(-8, 3, 58, 20, 4), paint, outline=2, round=8)
+    canvas.paint(box(-8, 8, 44, 3, 1), paint[4])
     canvas.paint(curve([(-20, 13), (-14, 22), (2, 22), (8, 13)], 4), STEEL_RAMP, outline=2)
-    canvas.paint(circle(-8, 1, 4.5), GOLD, outline=1.5, line=RED[0])
+    canvas.paint(circle(-8, 1, 4.5), fittings(tier), outline=1.5, line=paint[0])
     return canvas
 
 
@@ -137,11 +144,11 @@ def acid_sprayer():
     return canvas
 
 
-def ray_gun():
+def ray_gun(tier):
     canvas = Canvas(64, 32)
     blue = ['#12348C', '#1B62D6', '#2F9BFF', '#7CCBFF', '#DDF4FF']
     canvas.paint(polygon([(-20, 0), (-9, 0), (-13, -13), (-23, -12)], 1), WOOD, outline=2)
-    canvas.paint(polygon([(-28, 12), (-14, 9), (-14, 0), (-25, 1)], 0.6), RED, outline=2)
+    canvas.paint(polygon([(-28, 12), (-14, 9), (-14, 0), (-25, 1)], 0.6), livery(tier), outline=2)
     canvas.paint(limb((8, 4), (24, 4), 3), STEEL_RAMP, outline=2, light=0.08)
     canvas.paint(ellipse(-6, 4, 15, 8.5), CREAM, outline=2, round=8)
     for x in (11, 17):
@@ -226,17 +233,24 @@ def shield_star():
 
 def pictures():
     folder = 'Art/VFX/RelicProjectiles/fx_'
+    for tier in TIERS:
+        for name, draw in {'proj_r1_travel': rocket, 'proj_r2_travel': bullet, 'proj_d_travel': mine,
+                           'proj_r2_cast': machine_gun, 'proj_r4_cast': ray_gun}.items():
+            yield f'{folder}{name}_q{tier}', draw(tier)
+        for frame in range(1, 4):
+            yield f'{folder}proj_r1_travel_{frame + 1:02}_q{tier}', rocket(tier, frame)
+        smoke = [mix(shade, colour, 0.6) for shade, colour in zip(SMOKE, livery(tier))]
+        for frame in range(8):
+            yield f'{folder}proj_r1_hit_q{tier}_{frame + 1:02}', blast(288, frame, FLAME, smoke, 'rocket')
     for name, draw in {
-        'proj_r1_travel': rocket, 'proj_r2_travel': bullet, 'proj_d_travel': mine, 'proj_r3_travel': acid_glob, 'proj_r5_travel': lightning_ball,
-        'proj_r1_cast': muzzle_puff, 'proj_r2_cast': machine_gun, 'proj_r3_cast': acid_sprayer, 'proj_r4_cast': ray_gun, 'proj_r5_cast': coil,
+        'proj_r3_travel': acid_glob, 'proj_r5_travel': lightning_ball,
+        'proj_r1_cast': muzzle_puff, 'proj_r3_cast': acid_sprayer, 'proj_r5_cast': coil,
         'proj_r2_hit': bullet_spark, 'proj_r4_hit': burning_spot, 'proj_r3_adhere': acid_splash, 'melee_m3_hit': shield_star,
     }.items():
         yield f'{folder}{name}_q1', draw()
-    for set_, draw in (('r1', rocket), ('r3', acid_glob), ('r5', lightning_ball)):
+    for set_, draw in (('r3', acid_glob), ('r5', lightning_ball)):
         for frame in range(1, 4):
             yield f'{folder}proj_{set_}_travel_{frame + 1:02}_q1', draw(frame)
-    for frame in range(8):
-        yield f'{folder}proj_r1_hit_q1_{frame + 1:02}', blast(288, frame, FLAME, SMOKE, 'rocket')
     for frame in range(2):
         yield f'{folder}proj_r5_hit_q1_{frame + 1:02}', spark_net(frame)
     yield folder + 'melee_m1_blade_mark', blade_mark()

@@ -6,7 +6,7 @@ import numpy as np
 
 from families._strokes import body_of
 from noise import dice
-from palette import GOLD, LEATHER, STEEL_RAMP, WOOD, ramp
+from palette import GOLD, LEATHER, STEEL_RAMP, TIERS, WOOD, ramp
 from shapes import box, curve, polygon, star
 from solids import Solid, Stage, ball, brick, cone, facets, hoop
 
@@ -168,9 +168,6 @@ CRYSTAL = ['#1D55B0', '#2E8BE0', '#55BDFF', '#9CE4FF', '#F2FDFF']
 
 
 # --- relic tablets ---
-
-TIERS = ['#8AA0CC', '#D7E3FF', '#69CFA1', '#18B56F', '#5CBAFF', '#1D9FFF', '#FF8A3D', '#FFBB33']
-
 
 def tablet(tier):
     """A slab with a carved letter; better ones get a groove, corners, stones and light."""
