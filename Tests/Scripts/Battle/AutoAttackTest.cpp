@@ -162,6 +162,42 @@ TEST_F(AutoAttackTest, AimsAtTheNearestAndFindsTheHiddenOnlyWithABlade) {
 
 // --- The forms ---
 
+TEST_F(AutoAttackTest, ABladeStrikesAllAroundAgainAndAgain) {
+    std::vector<TestUnit*> around;
+    for (const Vector2 place : {Vector2{3, 0}, Vector2{-3, 0}, Vector2{0, -3}, Vector2{0, 3}}) {
+        around.push_back(&TestUnit::Enemy(place, 1e5f));
+    }
+    around[3]->hp = 1.0f;
+    ArmPlainly({"t"});
+    hero->stats->EquippedGunMods.ExtraProjectiles = 2;
+    hero->stats->HitCooldownCutSeconds = 0.2f;
+    hero->stats->KnockbackBonus = 0.5f;
+    hero->stats->KillHealHpPercent = 0.1f;
+    hero->health->Heal(-50.0f, true);
+    hero->skills->SetSlot(0, SkillId::Fireball, 1);
+    hero->skills->StartCooldown(0, 30.0f);
+    Wait(0.02, 0.02);
+    EXPECT_THAT(around, testing::Each(testing::Field(&TestUnit::hits, 1)));
+    EXPECT_NEAR(hero->skills->GetCooldownRemaining(0), 30.0f - 4 * 0.2f, 0.03f);
+    EXPECT_EQ(around[0]->recoil.Length(), 2.2f * 1.5f);
+    EXPECT_EQ(around[0]->recoil, around[1]->recoil);  // the way the blade goes
+    EXPECT_FLOAT_EQ(hero->health->Hp(), hero->health->MaxHp() - 50.0f + 10.0f);
+    Wait(0.2);
+    EXPECT_EQ(around[0]->hits, 3);
+    EXPECT_EQ(around[3]->hits, 1);
+}
+
+TEST_F(AutoAttackTest, KillsDontWakeTheFallen) {
+    TestUnit& enemy = TestUnit::Enemy({8, 0}, 1.0f);
+    ArmPlainly({"m"});
+    hero->stats->KillHealHpPercent = 0.5f;
+    Wait(0.02, 0.02);
+    hero->health->TakeDamage(1e6f, DamageType::Spell, false);
+    Wait(0.5);
+    EXPECT_TRUE(enemy.IsDead());
+    EXPECT_TRUE(hero->health->IsDead());
+}
+
 TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
     constexpr double Seconds = 30.0;
     const struct {
