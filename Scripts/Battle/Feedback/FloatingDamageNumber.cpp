@@ -83,7 +83,7 @@ struct Shared {
     std::vector<Ref<DamageNumber>> live;
     std::vector<Ref<DamageNumber>> idle;
     std::unordered_map<uint32_t, int> nextZones;  // of the fan, by target
-    TargetThrottle resisted;
+    TargetThrottle statuses;
 };
 SceneState<Shared> s_shared;
 constexpr size_t MostIdle = 32;
@@ -251,7 +251,9 @@ float SizeOfDamage(int amount) { return amount <= 20 ? 32.0f : amount <= 50 ? 36
 float SizeOfHurt(int amount) { return amount <= 20 ? 32.0f : amount <= 50 ? 36.0f : 40.0f; }
 float SizeOfHeal(int amount) { return amount <= 40 ? 32.0f : amount <= 100 ? 36.0f : 40.0f; }
 
+// A laser would say it twenty times a second.
 void LaunchStatus(const SceneNode& target, const char* text) {
+    if (!s_shared->statuses.Pass(target, SpellDefenseRules::BossResistFloatMinInterval)) return;
     DamageNumber::Launch(Kind::Status, Above(target, StatusLift), {}, {text, StatusSize, StatusColor, StatusOutline})
         .Follow(target);
 }
@@ -300,8 +302,7 @@ void FloatingDamageNumber::ShowSpellImmune(const SceneNode* target) {
 }
 
 void FloatingDamageNumber::ShowSpellResist(const SceneNode* target) {
-    if (!target || !s_shared->resisted.Pass(*target, SpellDefenseRules::BossResistFloatMinInterval)) return;
-    LaunchStatus(*target, "SR");
+    if (target) LaunchStatus(*target, "SR");
 }
 
 void FloatingDamageNumber::ShowExecute(const SceneNode* target) {

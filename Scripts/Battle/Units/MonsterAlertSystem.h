@@ -20,7 +20,7 @@ void TryWakeBossNear(Vector2 alertOrigin, Vector2 threat, float searchRadius);  
 namespace SpellDefenseRules {
 
 enum class FloatKind : uint8_t { None = 0, Immune = 1, Resist = 2 };
-inline constexpr float BossResistFloatMinInterval = 0.65f;  // real seconds between two "resisted" over one boss
+inline constexpr float BossResistFloatMinInterval = 0.65f;  // real seconds between two such words over one unit
 
 FloatKind Resolve(bool isBoss, bool hasSpellImmuneTrait, DamageType damageType);
 float ScaleAmount(FloatKind kind, float amount, float bossResistFraction);

@@ -119,8 +119,9 @@ TEST_F(DamageNumberTest, AStatusGoesWithItsUnitAndOutlivesIt) {
     FloatingDamageNumber::ShowSpellResist(&boss);
     FloatingDamageNumber::ShowSpellResist(&boss);
     EXPECT_THAT(Texts(), ElementsAre("SR"));
-    FloatingDamageNumber::ShowSpellResist(&other);
-    EXPECT_THAT(Texts(), ElementsAre("SR", "SR"));
+    FloatingDamageNumber::ShowSpellImmune(&other);
+    FloatingDamageNumber::ShowSpellImmune(&other);
+    EXPECT_THAT(Texts(), ElementsAre("SR", "IMMUNE"));
 
     _game.Run(0.25);
     const Vector2 before = PlaceOf(*Numbers()[0]);

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Audio/GameAudio.h"
+#include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/CombatImpactSignatures.h"
 #include "Battle/Feedback/CombatSoftParticle.h"
 #include "Battle/Feedback/CritHitSparkVfx.h"
@@ -10,8 +12,10 @@
 #include "Battle/Player/PlayerStunnedStatusEffect.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
+#include "Engine/Audio/Audio.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/AdditiveSpriteFlash.h"
+#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Resources/Resources.h"
@@ -166,6 +170,32 @@ TEST(CombatImpactSignaturesTest, EachBlowHasItsRecipe) {
         EXPECT_EQ(CombatImpactSignatures::Resolve(c.context, c.tier), c.recipe)
             << static_cast<int>(c.context.Form) << " " << static_cast<int>(c.tier);
     }
+}
+
+TEST_F(FeedbackTest, AllOfABlowComesInOneFrame) {
+    const Struck struck = Struck::Create();
+    SceneNode& camera = SceneNode::Create("Camera");
+    camera.Add<Camera>();
+    camera.Add<CameraFollow>();
+    SceneNode::Create("GameAudio").Add<GameAudio>();
+    Audio::ClearHistory();
+    {
+        const CombatImpact::Scope blast({.Form = Form::Mine, .Contact = Contact::Explosion, .ImpactDir = {1, 0}});
+        CombatImpactFeedback::Notify(*struck.unit.Get<TestUnit>(), Tier::Crit, {}, false);
+    }
+    SceneFrame(1.0 / 60.0);
+    EXPECT_EQ(struck.unit.Get<TestUnit>()->recoil, Vector2(13, 0));
+    EXPECT_EQ(struck.FlashAlpha(), 1.0f);
+    EXPECT_LT(struck.body.LocalScale().x, 0.95f);
+    EXPECT_GT(Vector2(camera.Position()).Length(), 0.1f);
+    EXPECT_THAT(Scene::FindAll<ParticleSystem>(), SizeIs(1));
+    ASSERT_THAT(Audio::History(), SizeIs(1));
+    EXPECT_EQ(Audio::History()[0].clip, "combat_crit_layer");
+
+    CombatImpactFeedback::Notify(*struck.unit.Get<TestUnit>(), Tier::Light, {}, false);
+    CombatImpactFeedback::Notify(*struck.unit.Get<TestUnit>(), Tier::Kill, {}, true);
+    ASSERT_THAT(Audio::History(), SizeIs(2));
+    EXPECT_EQ(Audio::History()[1].clip, "combat_kill_shatter");
 }
 
 TEST_F(FeedbackTest, AMineThrowsMonstersButHardlyABoss) {
