@@ -16,32 +16,50 @@ namespace {
 using Node = rapidjson::Value;
 
 constexpr int DeepestNesting = 64;
+constexpr size_t LongestCharacter = 4;  // bytes
 
 const Node& NodeOf(const void* node) { return *static_cast<const Node*>(node); }
 
-// Hands the parser's events on to the document and stops when the nesting gets so deep that walking it could
-// exhaust the stack.
-class DepthGuard {
+// Hands the parser's events on to the document. Reads the numbers itself, because the parser aborts on some and gets
+// others wrong, and stops when the nesting gets so deep that walking it could exhaust the stack.
+class Builder {
 public:
-    explicit DepthGuard(rapidjson::Document& document) : _document(document) {}
+    explicit Builder(rapidjson::Document& document) : _document(document) {}
+    const char* Problem() const { return _problem; }
+
+    bool RawNumber(const char* text, unsigned length, bool) {
+        const char* const end = text + length;
+        int64_t whole = 0;
+        if (const auto [at, failure] = std::from_chars(text, end, whole); at == end && failure == std::errc()) {
+            return _document.Int64(whole);
+        }
+        double value = 0.0;
+        const auto [at, failure] = std::from_chars(text, end, value);
+        return failure == std::errc() ? _document.Double(value) : Fail("A number is out of range.");
+    }
 
     bool Null() { return _document.Null(); }
     bool Bool(bool value) { return _document.Bool(value); }
-    bool Int(int value) { return _document.Int(value); }
-    bool Uint(unsigned value) { return _document.Uint(value); }
-    bool Int64(int64_t value) { return _document.Int64(value); }
-    bool Uint64(uint64_t value) { return _document.Uint64(value); }
-    bool Double(double value) { return _document.Double(value); }
-    bool RawNumber(const char* text, unsigned length, bool copy) { return _document.RawNumber(text, length, copy); }
     bool String(const char* text, unsigned length, bool copy) { return _document.String(text, length, copy); }
     bool Key(const char* text, unsigned length, bool copy) { return _document.Key(text, length, copy); }
-    bool StartObject() { return ++_depth <= DeepestNesting && _document.StartObject(); }
+    bool StartObject() { return GoDeeper() && _document.StartObject(); }
     bool EndObject(unsigned count) { return --_depth, _document.EndObject(count); }
-    bool StartArray() { return ++_depth <= DeepestNesting && _document.StartArray(); }
+    bool StartArray() { return GoDeeper() && _document.StartArray(); }
     bool EndArray(unsigned count) { return --_depth, _document.EndArray(count); }
 
+    // Never called, but the parser wants to see them.
+    bool Int(int) { return false; }
+    bool Uint(unsigned) { return false; }
+    bool Int64(int64_t) { return false; }
+    bool Uint64(uint64_t) { return false; }
+    bool Double(double) { return false; }
+
 private:
+    bool GoDeeper() { return ++_depth <= DeepestNesting || Fail("Nested too deeply."); }
+    bool Fail(const char* problem) { return _problem = problem, false; }
+
     rapidjson::Document& _document;
+    const char* _problem = nullptr;
     int _depth = 0;
 };
 
@@ -142,22 +160,22 @@ struct JsonDocument::Content {
 JsonDocument JsonDocument::Parse(std::string_view text, std::string* error) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     auto content = std::make_shared<Content>();
-    content->Text = text;
+    // The parser takes a whole character before it looks whether the text ended within.
+    content->Text = std::string(text).append(LongestCharacter, '\0');
 
     rapidjson::InsituStringStream stream(content->Text.data());
     rapidjson::Reader reader;
-    DepthGuard guard(content->Document);
+    Builder builder(content->Document);
     const auto parse = [&](rapidjson::Document&) {
-        constexpr unsigned Flags =
-            rapidjson::kParseInsituFlag | rapidjson::kParseValidateEncodingFlag | rapidjson::kParseFullPrecisionFlag;
-        return !reader.Parse<Flags>(stream, guard).IsError();
+        constexpr unsigned Flags = rapidjson::kParseInsituFlag | rapidjson::kParseValidateEncodingFlag |
+                                   rapidjson::kParseNumbersAsStringsFlag;
+        return !reader.Parse<Flags>(stream, builder).IsError();
     };
     content->Document.Populate(parse);
 
-    const char* problem = nullptr;
-    if (reader.GetParseErrorCode() == rapidjson::kParseErrorTermination) problem = "Nested too deeply.";
-    else if (reader.HasParseError()) problem = rapidjson::GetParseError_En(reader.GetParseErrorCode());
-    else if (stream.Tell() != text.size()) problem = "A zero byte ends the text.";
+    const char* problem = builder.Problem();
+    if (!problem && reader.HasParseError()) problem = rapidjson::GetParseError_En(reader.GetParseErrorCode());
+    if (!problem && stream.Tell() != text.size()) problem = "A zero byte ends the text.";
 
     JsonDocument document;
     if (!problem) document._content = std::move(content);

@@ -69,6 +69,8 @@ char32_t ForBreaking(std::u32string_view text, size_t index) {
     if (c == U'/' && (index == 0 || !IsWordLetter(text[index - 1]))) return U'a';
     // A dot between two names stays with the first.
     if (c == MiddleDot || c == 0x2022) return 0x30FB;
+    // It aborts on the letters that flags are made of and on the code that stands for no character.
+    if ((c >= 0x1F1E6 && c <= 0x1F1FF) || c == 0xFFFF) return U'字';
     return c;
 }
 

@@ -104,6 +104,8 @@ TEST(Json, ReportsWhatIsNoJson) {
                                  std::string("1\0 2", 4),
                                  "[NaN]",
                                  "\"\\uD800\"",
+                                 "[\"\xE6",  // ends inside a character
+                                 "[31111111111111111111e290]",
                                  Text::Repeat("[", 65) + Text::Repeat("]", 65)};
     for (const std::string& text : texts) {
         Inner record;
@@ -111,6 +113,9 @@ TEST(Json, ReportsWhatIsNoJson) {
         EXPECT_FALSE(Json::Read(text, record, &error)) << text.substr(0, 20);
         EXPECT_FALSE(error.empty()) << text.substr(0, 20);
     }
+    std::string error;
+    JsonDocument::Parse("[1, -1e999]", &error);
+    EXPECT_EQ(error, "A number is out of range. (at byte 4)");
     EXPECT_TRUE(JsonDocument::Parse("\xEF\xBB\xBF" + Text::Repeat("[", 64) + Text::Repeat("]", 64)));
 }
 
@@ -134,6 +139,10 @@ TEST(Json, FloatsSurviveTheText) {
         ASSERT_TRUE(Json::Read(Json::Write(record), back));
         EXPECT_EQ(back.Hp, value);
     }
+    const JsonDocument numbers = JsonDocument::Parse("[0.0e55, 1.5E2, -0, 92233720368547758070, 1e308]");
+    std::vector<double> values;
+    for (JsonValue number : numbers.Root()) values.push_back(number.AsDouble());
+    EXPECT_EQ(values, (std::vector<double>{0.0, 150.0, 0.0, 92233720368547758070.0, 1e308}));
     EXPECT_EQ(Json::Write(std::vector{std::numeric_limits<float>::infinity()}), "[null]");
     EXPECT_EQ(JsonWriter().String("cut \xE6\x88").Text(), "\"cut \uFFFD\"");
 }
