@@ -129,32 +129,32 @@ private:
         }
     }
 
+    // The list, for a change: a copy when a raise is running over it.
+    List& Changeable() {
+        if (!_entries) _entries = std::make_shared<List>();
+        if (_entries.use_count() > 1) _entries = std::make_shared<List>(*_entries);
+        return *_entries;
+    }
     Subscription Append(Entry added) {
-        // The list is copied anyway, so this is the moment to leave out those whose owners are gone.
-        auto list = std::make_shared<List>();
-        if (_entries) {
-            for (const Entry& entry : *_entries) {
-                if (!entry.ownerLives || entry.ownerLives()) list->push_back(entry);
-            }
+        List& list = Changeable();
+        // Those whose owners are gone leave whenever the list would have to grow.
+        if (list.size() == list.capacity()) {
+            std::erase_if(list, [](const Entry& entry) { return entry.ownerLives && !entry.ownerLives(); });
         }
         added.id = detail::NextSubscription();
-        const Subscription subscription{added.id};
-        list->push_back(std::move(added));
-        _entries = std::move(list);
-        return subscription;
+        return {list.emplace_back(std::move(added)).id};
     }
     template <class Match>
     bool RemoveLast(Match match) {
         if (!_entries) return false;
         for (size_t i = _entries->size(); i-- > 0;) {
             if (!match((*_entries)[i])) continue;
-            auto list = std::make_shared<List>(*_entries);
-            list->erase(list->begin() + static_cast<std::ptrdiff_t>(i));
-            _entries = std::move(list);
+            List& list = Changeable();
+            list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
             return true;
         }
         return false;
     }
 
-    std::shared_ptr<const List> _entries;  // never changed in place: a raise keeps the list that it runs over
+    std::shared_ptr<List> _entries;  // a raise holds on to the list that it runs over: see Changeable
 };

@@ -64,9 +64,7 @@ struct Vector3 {
     constexpr Vector3& operator+=(Vector3 o) { return *this = *this + o; }
     constexpr Vector3& operator-=(Vector3 o) { return *this = *this - o; }
     constexpr bool operator==(const Vector3&) const = default;
-
-    constexpr float SqrLength() const { return x * x + y * y + z * z; }
-    float Length() const { return std::sqrt(SqrLength()); }
+    // No length on purpose: depth would count. Distance(a, b) measures on the game plane.
 };
 
 // Red, green, blue, alpha as floats. Tints may exceed 1: they are clamped only at output.

@@ -104,7 +104,7 @@ void ParticleSystem::AdvanceAll() {
     auto& systems = All();
     for (size_t i = 0; i < systems.size(); ++i) {
         ParticleSystem& system = *systems[i];
-        if (!system._playing || !system.IsActive() || system.IsDestroyed()) continue;
+        if (!system._playing || !system.IsActive()) continue;
         system.Advance(system.realTime ? Clock::RealDelta() : Clock::Delta());
         if (!system._playing && system.destroyWhenDone) system.Node().Destroy();
     }

@@ -24,7 +24,7 @@ WorldPass::Count WorldPass::Draw(Painter& painter) {
     if (!camera) return count;
     const Bounds visible = camera->VisibleBounds();
     for (WorldView* view : All()) {
-        if (!view->IsActive() || !view->_visible || view->IsDestroyed()) continue;
+        if (!view->IsActive() || !view->_visible) continue;
         ++count.total;
         if (!view->DrawnBounds().Overlaps(visible)) continue;
         s_seen.push_back({view->_sortingOrder, view->Node().WorldZ(), view->Id(), view});

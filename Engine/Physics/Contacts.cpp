@@ -7,12 +7,6 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/World.h"
 
-namespace {
-
-bool IsThere(const Component& component) { return component.IsActive() && !component.IsDestroyed(); }
-
-}  // namespace
-
 Contacts& Contacts::Instance() {
     static Contacts s_contacts;
     return s_contacts;
@@ -33,7 +27,7 @@ void Contacts::Update() {
     _contacts = staying;
     for (const Contact& contact : left) Tell(contact, "OnTriggerExit", &Component::OnTriggerExit);
     for (const Contact& contact : entered) {
-        if (!IsThere(*contact.trigger) || !IsThere(*contact.guest)) continue;
+        if (!contact.trigger->IsActive() || !contact.guest->IsActive()) continue;
         _contacts.push_back(contact);
         Tell(contact, "OnTriggerEnter", &Component::OnTriggerEnter);
     }
@@ -54,7 +48,7 @@ std::vector<Contacts::Contact> Contacts::Find() {
     std::vector<Contact> found;
     for (SceneNode* node : Scene::TaggedNodes()) {
         const PhysicsBody* body = node->Get<PhysicsBody>();
-        if (!body || !IsThere(*body)) continue;
+        if (!body || !body->IsActive()) continue;
         for (Collider* guest : node->GetAll<Collider>()) {
             if (guest->IsTrigger() || !guest->IsActive()) continue;
             const Shape shape = guest->WorldShape();
@@ -70,11 +64,11 @@ std::vector<Contacts::Contact> Contacts::Find() {
 
 bool Contacts::Holds(const Contact& contact) const {
     const auto same = std::ranges::find(_contacts, contact.order, &Contact::order);
-    return same != _contacts.end() && !same->broken && IsThere(*contact.trigger) && IsThere(*contact.guest);
+    return same != _contacts.end() && !same->broken && contact.trigger->IsActive() && contact.guest->IsActive();
 }
 
 void Contacts::Tell(const Contact& contact, const char* name, Moment moment) {
-    if (!IsThere(*contact.trigger) || contact.guest->IsDestroyed()) return;
+    if (!contact.trigger->IsActive() || contact.guest->IsDestroyed()) return;
     for (Component* component : contact.trigger->Node().GetAll<Component>()) {
         if (!World::IsReady(*component)) continue;
         World::Guard(*component, name, [&] { (component->*moment)(*contact.guest); });

@@ -6,6 +6,7 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/World.h"
 #include "Engine/Scene/WorldState.h"
+#include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
 
 namespace detail {
@@ -86,6 +87,7 @@ void Component::Destroy() {
 void Component::EndLife() {
     if (_hasRoutines) StopRoutines();
     if (_active) {
+        Pointers::EndLife(*this);
         _active = false;
         World::Guard(*this, "OnDisable", [this] { OnDisable(); });
     }

@@ -61,8 +61,9 @@ public:
 
     bool IsEnabled() const { return _enabled; }
     void SetEnabled(bool enabled);
-    bool IsActive() const { return _active; }  // enabled, and its node active in the hierarchy
-    void Destroy();                            // removes this component alone
+    // Enabled, and its node active in the hierarchy; false at once when it is destroyed.
+    bool IsActive() const { return _active && !IsDestroyed(); }
+    void Destroy();  // removes this component alone
 
     // Shortcuts to the node's look-ups: the component itself counts.
     template <class T>

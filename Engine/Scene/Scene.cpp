@@ -8,13 +8,11 @@ using detail::State;
 
 namespace {
 
-bool IsThere(const SceneNode* node) { return node->IsActive() && !node->IsDestroyed(); }
-
 SceneNode* Older(SceneNode* a, SceneNode* b) { return !a || (b && b->Id() < a->Id()) ? b : a; }
 
 // Nodes of one name are kept oldest first.
 SceneNode* FirstActive(const std::vector<SceneNode*>& nodes) {
-    const auto found = std::ranges::find_if(nodes, IsThere);
+    const auto found = std::ranges::find_if(nodes, &SceneNode::IsActive);
     return found == nodes.end() ? nullptr : *found;
 }
 
@@ -36,7 +34,7 @@ SceneNode* Scene::FindNodeContaining(std::string_view part) {
 SceneNode* Scene::FindByTag(std::string_view tag) {
     SceneNode* best = nullptr;
     for (SceneNode* node : State().tagged) {
-        if (node->Tag() == tag && IsThere(node)) best = Older(best, node);
+        if (node->Tag() == tag && node->IsActive()) best = Older(best, node);
     }
     return best;
 }

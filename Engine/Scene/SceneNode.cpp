@@ -16,7 +16,7 @@ namespace {
 
 // Code may go on building on a node that it has just destroyed. What it makes there is never switched on, so nobody
 // else sees it, and goes with the node at the end of the frame.
-bool CanBeActiveUnder(const SceneNode* parent) { return !parent || (parent->IsActive() && !parent->IsDestroyed()); }
+bool CanBeActiveUnder(const SceneNode* parent) { return !parent || parent->IsActive(); }
 void NoteArrivalOn(const SceneNode* node) { State().doomedGrew |= node && node->IsDestroyed(); }
 
 }  // namespace

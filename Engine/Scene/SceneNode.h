@@ -36,11 +36,13 @@ public:
     // An inactive node is not drawn, takes no hits, has no room in layouts, gets no callbacks; its routines end.
     void SetActive(bool active);
     bool IsActiveSelf() const { return _activeSelf; }
-    bool IsActive() const { return _active; }  // in the whole hierarchy
+    bool IsActive() const { return _active && !IsDestroyed(); }  // in the whole hierarchy
 
     // --- Components ---
     template <class T>
-    T& Add();  // OnCreate and OnEnable run inside this call
+    T& Add();  // OnCreate and OnEnable run inside this call …
+    template <class T, std::invocable<T&> SetUp>
+    T& Add(SetUp setUp);  // … and find what was set here
     template <class T>
     T& GetOrAdd();
     // Look-ups take a component class or an interface; none = nullptr. Destroyed ones never answer.
@@ -179,6 +181,13 @@ std::vector<T*> Typed(const std::vector<void*>& found) {
 template <class T>
 T& SceneNode::Add() {
     return static_cast<T&>(Attach(std::make_unique<T>(), detail::ClassOf<T>()));
+}
+template <class T, std::invocable<T&> SetUp>
+T& SceneNode::Add(SetUp setUp) {
+    auto component = std::make_unique<T>();
+    static_cast<Component&>(*component)._node = this;
+    setUp(*component);
+    return static_cast<T&>(Attach(std::move(component), detail::ClassOf<T>()));
 }
 template <class T>
 T& SceneNode::GetOrAdd() {

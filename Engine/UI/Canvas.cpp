@@ -97,7 +97,7 @@ void Canvas::UpdateAll() {
 std::vector<Canvas*> Canvas::InOrder() {
     std::vector<Canvas*> found;
     for (Canvas* canvas : All()) {
-        if (!canvas->IsDestroyed() && canvas->IsActive() && canvas->_visible) found.push_back(canvas);
+        if (canvas->IsActive() && canvas->_visible) found.push_back(canvas);
     }
     std::ranges::stable_sort(found, {}, &Canvas::_sortingOrder);
     // A nested canvas goes with those above it.

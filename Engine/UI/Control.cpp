@@ -89,7 +89,8 @@ void Control::FadeAll() {
     });
 }
 
-void Control::OnPointerDown(PointerEvent&) {
+void Control::OnPointerDown(PointerEvent&) { Hold(); }
+void Control::Hold() {
     _held = true;
     ShowState();
 }

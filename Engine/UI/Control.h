@@ -34,6 +34,7 @@ public:
 
     // --- For the interface's own classes ---
     void ShowState();       // its state may have changed: fades to the tint for it
+    void Hold();            // a finger is on it
     void LetGo();           // the press on it became a drag of something else
     static void FadeAll();  // once per frame
 

@@ -76,7 +76,7 @@ void LayoutPass::TellWatchers() {
     for (const Ref<UiRect>& rect : _resized) {
         if (!rect) continue;
         for (Component* component : rect->Node().GetAll<Component>()) {
-            if (!component->IsActive() || component->IsDestroyed()) continue;
+            if (!component->IsActive()) continue;
             World::Guard(*component, "OnRectChanged", [component] { component->OnRectChanged(); });
         }
     }

@@ -15,12 +15,59 @@ namespace {
 constexpr float DragThreshold = 10.0f;  // canvas units
 constexpr double DoubleClickSeconds = 0.3;
 
+// Where a node stands, by names. A list that is rebuilt under a finger makes all its buttons anew: the one that stands
+// there then is the same to the player.
+class Place {
+public:
+    Place() = default;
+    explicit Place(SceneNode* node) {
+        for (; node; node = node->Parent()) _steps.push_back({node, node->Name(), NamesakesBefore(*node)});
+    }
+
+    // Who stands there now, seen from the nearest ancestor that is still the same.
+    SceneNode* Find() const {
+        const auto survivor = std::ranges::find_if(_steps, [](const Step& step) { return bool(step.node); });
+        if (survivor == _steps.end()) return nullptr;
+        SceneNode* node = survivor->node.Get();
+        for (auto step = survivor; node && step != _steps.begin();) node = Child(*node, *--step);
+        return node;
+    }
+
+private:
+    struct Step {
+        Ref<SceneNode> node;
+        std::string name;
+        int namesakesBefore;  // rows often share one name
+    };
+
+    static int NamesakesBefore(const SceneNode& node) {
+        int count = 0;
+        if (!node.Parent()) return count;
+        for (const SceneNode* sibling : node.Parent()->Children()) {
+            if (sibling == &node) break;
+            count += sibling->Name() == node.Name();
+        }
+        return count;
+    }
+    static SceneNode* Child(const SceneNode& parent, const Step& step) {
+        int before = step.namesakesBefore;
+        for (SceneNode* child : parent.Children()) {
+            if (child->Name() == step.name && before-- == 0) return child;
+        }
+        return nullptr;
+    }
+
+    std::vector<Step> _steps;  // from the node up
+};
+
 // What is remembered of the mouse or of one finger between two events.
 struct Pointer {
     int id = 0;
     Vector2 position, pressPosition;
     bool held = false, dragging = false, mayClick = false;
     Ref<SceneNode> pressed, clicked, dragged;  // who took the press; who would take a click, a drag
+    Place pressedPlace, clickedPlace;
+    uint32_t draggedId = 0;  // of the node, which may be gone
     Ref<SceneNode> hovered;
     Ref<SceneNode> lastClicked;
     double lastClickAt = -1.0;
@@ -124,6 +171,8 @@ void Press(Pointer& pointer) {
     pointer.dragged = Nearest<IDrag>(hit);
     SceneNode* down = Nearest<IPointerDown>(hit);
     pointer.pressed = down ? down : Nearest<IPointerUp, IPointerClick>(hit);
+    pointer.pressedPlace = Place(pointer.pressed.Get());
+    pointer.clickedPlace = Place(pointer.clicked.Get());
 
     if (!hit || !hit->GetInParents<TextField>()) Pointers::Select(nullptr);
     PointerEvent event = Describe(pointer, hit);
@@ -133,6 +182,16 @@ void Press(Pointer& pointer) {
     }
     pointer.mayClick = event.mayClick;
     Send(down, &IPointerDown::OnPointerDown, event, "OnPointerDown");
+}
+
+// Whoever was built in the place of a pressed node inherits its press.
+void PassOn(Pointer& pointer) {
+    if (!pointer.held) return;
+    if (!pointer.clicked) pointer.clicked = pointer.clickedPlace.Find();
+    if (pointer.pressed) return;
+    pointer.pressed = pointer.pressedPlace.Find();
+    if (!pointer.pressed || pointer.dragging) return;
+    for (Control* control : pointer.pressed->GetAll<Control>()) control->Hold();
 }
 
 bool IsFarEnough(const Pointer& pointer) {
@@ -154,6 +213,7 @@ void BeginDrag(Pointer& pointer, SceneNode* hit) {
     pointer.dragged = event.dragged;  // a handler may have refused
     if (!pointer.dragged) return;
     pointer.dragging = true;
+    pointer.draggedId = pointer.dragged->Id();
     pointer.mayClick = false;
     if (pointer.pressed && pointer.pressed != pointer.dragged) {
         for (Control* control : pointer.pressed->GetAll<Control>()) control->LetGo();
@@ -215,6 +275,7 @@ void Release(Pointer& pointer, bool cancelled) {
         Send(pointer.dragged, &IEndDrag::OnEndDrag, event, "OnEndDrag", Who::HiddenToo);
     }
     pointer.pressed = pointer.clicked = pointer.dragged = nullptr;
+    pointer.pressedPlace = pointer.clickedPlace = {};
     if (pointer.id != 0) Hover(pointer, nullptr);  // a lifted finger is nowhere
 }
 
@@ -252,8 +313,19 @@ void Pointers::Select(SceneNode* node) {
     }
 }
 
+void Pointers::EndLife(Component& component) {
+    for (const Pointer& pointer : Now().pointers) {
+        if (!pointer.dragging || pointer.draggedId != component.Node().Id()) continue;
+        auto* handler = dynamic_cast<IEndDrag*>(&component);
+        if (!handler) continue;
+        PointerEvent event = Describe(pointer, nullptr);
+        World::Guard(component, "OnEndDrag", [&] { handler->OnEndDrag(event); });
+    }
+}
+
 void Pointers::Process() {
     Canvas::FollowScreen();
+    for (Pointer& pointer : Now().pointers) PassOn(pointer);
     const std::vector<Input::PointerChange> changes = Input::PointerChanges();
     for (size_t i = 0; i < changes.size(); ++i) {
         const auto& change = changes[i];

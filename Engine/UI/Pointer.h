@@ -8,6 +8,7 @@
 #include "Engine/Base/Math.h"
 #include "Engine/Scene/Ref.h"
 
+class Component;
 class SceneNode;
 
 struct PointerEvent {
@@ -41,6 +42,7 @@ struct IDrag {
     virtual bool DragsAtOnce() const { return false; }   // true: no threshold, from the first movement on
     virtual void OnDragReady(PointerEvent&) {}           // a press on this node, or on one in it that is dragged by itself
 };
+// Always follows a begin, before OnDisable if the dragged node is destroyed.
 struct IEndDrag { virtual ~IEndDrag() = default; virtual void OnEndDrag(PointerEvent&) = 0; };
 // Something dragged was let go here; before its own end of drag.
 struct IDrop { virtual ~IDrop() = default; virtual void OnDrop(PointerEvent&) = 0; };
@@ -59,6 +61,7 @@ SceneNode* ElementAt(Vector2 pixels);                // the topmost
 SceneNode* Selected();
 void Select(SceneNode* node);
 
+void EndLife(Component& component);  // called by the scene before the last callbacks
 void Process();  // delivers what happened since the last frame; called once per frame by the application
 void Reset();    // forgets all pointers, so that tests start clean
 

@@ -155,7 +155,7 @@ bool ScrollView::SettleAll() {
     // Builders may open lists of their own.
     for (size_t i = 0; i < All().size(); ++i) {
         ScrollView* view = All()[i];
-        if (!view->IsDestroyed() && view->IsActive() && view->_content) filled |= view->Settle();
+        if (view->IsActive() && view->_content) filled |= view->Settle();
     }
     return filled;
 }

@@ -83,6 +83,15 @@ TEST_F(EventTest, AbsentOwnersAreSkippedEvenInsideARaise) {
     EXPECT_TRUE(s_calls.empty());
 }
 
+// Copying the list for each of them made hundreds of monsters stall a frame.
+TEST_F(EventTest, ManySubscriptionsCostLittle) {
+    constexpr int Count = 100000;
+    std::vector<Listener> listeners(Count);
+    for (Listener& listener : listeners) Changed.Add(&listener, &Listener::Hear);
+    Changed(1);
+    EXPECT_EQ(s_calls.size(), size_t{Count});
+}
+
 TEST_F(EventTest, SurvivesItsOwnEndAndFailingHandlers) {
     auto event = std::make_unique<Event<>>();
     event->Add([&] {

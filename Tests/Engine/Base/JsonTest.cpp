@@ -114,8 +114,8 @@ TEST(Json, ReportsWhatIsNoJson) {
         EXPECT_FALSE(error.empty()) << text.substr(0, 20);
     }
     std::string error;
-    JsonDocument::Parse("[1, -1e999]", &error);
-    EXPECT_EQ(error, "A number is out of range. (at byte 4)");
+    JsonDocument::Parse("[1, -31111111111111111111e290]", &error);
+    EXPECT_EQ(error, "A number is out of range. (at byte 29)");
     EXPECT_TRUE(JsonDocument::Parse("\xEF\xBB\xBF" + Text::Repeat("[", 64) + Text::Repeat("]", 64)));
 }
 

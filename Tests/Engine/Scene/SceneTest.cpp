@@ -110,6 +110,28 @@ TEST_F(SceneTest, DestroyedThingsAreGoneAtOnce) {
     EXPECT_EQ(Scene::Find<IGreeter>(), nullptr);
 }
 
+TEST_F(SceneTest, DestroyedIsInactiveBeforeTheFrameEnds) {
+    SceneNode& node = SceneNode::Create("node");
+    Teller& alone = node.Add<Teller>();
+    Teller& below = SceneNode::Create("child", &node).Add<Teller>();
+    alone.Destroy();
+    EXPECT_FALSE(alone.IsActive());
+    EXPECT_TRUE(below.IsActive());
+    node.Destroy();
+    EXPECT_FALSE(below.IsActive());
+    EXPECT_FALSE(node.IsActive());
+}
+
+TEST_F(SceneTest, WhatIsSetUpIsThereWhenTheComponentIsCreated) {
+    class Shouter : public Component {
+    public:
+        std::string word = "none";
+        void OnCreate() override { s_told += Node().Name() + word; }
+    };
+    SceneNode::Create("node").Add<Shouter>([](Shouter& shouter) { shouter.word = " ahoy"; });
+    EXPECT_EQ(s_told, "node ahoy");
+}
+
 TEST_F(SceneTest, AFailingComponentStopsNobody) {
     class Thrower : public Component {
     public:

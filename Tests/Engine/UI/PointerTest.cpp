@@ -190,6 +190,16 @@ TEST_F(PointerTest, DragStartsLateCancelsTheClickAndDropsBeforeItEnds) {
     Heard();
     Release({80.0f, 50.0f});
     EXPECT_EQ(Heard(), "row.up row.end ");
+
+    // A destroyed one hears of the end as well, and only once.
+    row.Node().SetActive(true);
+    Press(Middle);
+    Move({80.0f, 50.0f});
+    Heard();
+    row.Node().Destroy();
+    Frame();
+    Release({80.0f, 50.0f});
+    EXPECT_EQ(Heard(), "row.end ");
 }
 
 TEST_F(PointerTest, FingersDoNotDisturbEachOther) {
@@ -215,6 +225,28 @@ TEST_F(PointerTest, HandlersMayDestroyWhatIsPressed) {
     Tap(Middle);
     Tap(Middle);
     EXPECT_EQ(Heard(), "a.down a.up a.click1 gone ");
+}
+
+TEST_F(PointerTest, AButtonRebuiltUnderTheFingerInheritsThePress) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    const auto buildRows = [&](const char* version) {
+        canvas.Node().DestroyChildren();
+        for (const float x : {0.0f, 100.0f}) {
+            Image& row = Add("row", canvas, {x, 0, 100, 100});
+            Ui::MakeButton(Add("Buy", row, {0, 0, 100, 100}), [=] { s_heard += version + std::to_string(int(x)); });
+        }
+    };
+    buildRows("old");
+    Press({150.0f, 50.0f});
+    buildRows("new");
+    Frame();
+    buildRows("newest");
+    Release({150.0f, 50.0f});
+    EXPECT_EQ(Heard(), "newest100");
+    Press({150.0f, 50.0f});
+    buildRows("other");
+    Release(Middle);  // its neighbour inherits nothing
+    EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(PointerTest, PressesBesideTheInterfaceReachTheWorld) {
