@@ -25,6 +25,7 @@
 #include "Tests/Support/FeatureGallery.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/HitGallery.h"
+#include "Tests/Support/HudGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/RelicGallery.h"
@@ -43,7 +44,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         lines and particles, "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
                         "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
-                        "scene Features" what offers itself to the player in the cave
+                        "scene Features" what offers itself to the player in the cave,
+                        "scene Hud" the battle's interface with long texts
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
   "film 10 0,0 400x300" so many frames of this part of the picture, one below the other, in /tmp/look-film.png; a number
@@ -154,6 +156,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Features", BuildFeatureGallery);
     Scenes::Define("Monsters", BuildMonsterGallery);
     Scenes::Define("Hits", BuildHitGallery);
+    Scenes::Define("Hud", BuildHudGallery);
     Scenes::Define("Relics", BuildRelicGallery);
     Scenes::Define("Weapons", BuildWeaponGallery);
     game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give

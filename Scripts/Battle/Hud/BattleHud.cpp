@@ -1,10 +1,49 @@
 #include "Battle/Hud/BattleHud.h"
 
+#include <algorithm>
+
+#include "Battle/Hud/HudButtons.h"
+#include "Battle/Hud/MoveStick.h"
+#include "Battle/Hud/QuitConfirm.h"
+#include "Battle/Hud/RelicLane.h"
+#include "Battle/Hud/TaskCard.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
-#include "Core/BattleGameplayPause.h"
 #include "Engine/Scene/Scenes.h"
-#include "Engine/UI/Canvas.h"
 #include "UI/CanvasOrders.h"
+
+// --- The panels ---
+
+void BattleHud::AddPanels() {
+    // Always there; later ones lie over earlier ones.
+    AddPanel<TaskCard>();
+    AddPanel<MoveStick>();
+    AddPanel<RelicLane>();  // over the stick's pad: its chips are tapped
+    AddPanel<HudButtons>();
+
+    // Windows; their sorting orders tell which lies on top.
+    AddPanel<QuitConfirm>();
+}
+
+template <class T>
+void BattleHud::AddPanel() {
+    T& panel = _canvasGo->Add<T>();
+    panel._hud = this;
+    _panels.push_back(&panel);
+    if constexpr (std::derived_from<T, HudWindow>) _windows.push_back(&panel);
+    panel.Build();
+    if (_player) panel.BindPlayer(*_player);
+}
+
+void BattleHud::EnsureCanvas() {
+    if (_canvasGo) return;
+    _canvasGo = Canvas::Create("BattleCanvas", CanvasOrders::BattleHud).Node();
+    AddPanels();
+}
+
+void BattleHud::RegisterPlayer(SceneNode& player) {
+    _player = player;
+    for (HudPanel* panel : _panels) panel->BindPlayer(player);
+}
 
 void BattleHud::OnEnable() { s_instance = this; }
 
@@ -12,35 +51,110 @@ void BattleHud::OnDisable() {
     if (s_instance == this) s_instance = nullptr;
 }
 
-void BattleHud::EnsureCanvas() {
-    if (_canvasGo) return;
-    _canvasGo = Canvas::Create("BattleCanvas", CanvasOrders::BattleHud).Node();
-    CreateVirtualJoystick();
-    ApplyResolutionLayoutTuning();
+void BattleHud::OnDestroy() {
+    if (_canvasGo) _canvasGo->Destroy();
 }
 
-void BattleHud::RegisterPlayer(SceneNode& player) { _player = player; }
+// --- What the director tells ---
 
-void BattleHud::BindTask(const HudTask&) { EnsureCanvas(); }
+void BattleHud::BindTask(const HudTask& task) {
+    EnsureCanvas();
+    _task = task;
+    Panel<TaskCard>()->Show(task);
+}
 
-void BattleHud::SetTimeRemaining(float) {}
+void BattleHud::SetTimeRemaining(float seconds) {
+    if (auto* card = Panel<TaskCard>()) card->ShowTime(seconds);
+}
 
-void BattleHud::OnAllTasksProcessed() {}
-
-bool BattleHud::IsUpgradePanelVisible() const { return false; }
+void BattleHud::OnAllTasksProcessed() {
+    EnsureCanvas();
+    Panel<TaskCard>()->ShowFreeExploration();
+}
 
 void BattleHud::ShowUpgradePanel(int) {}
 
-void BattleHud::CancelUpgradePanel() {}
-
 void BattleHud::ShowSettlement(RunSettlement settlement) {
     settlement.onCommitLeave();
+    LeaveToMainMenu("settlement→MainMenu");
+}
+
+void BattleHud::LeaveToMainMenu(std::string_view reason) {
+    SpellingChallengeOverlay::DismissActive();
+    BattleGameplayPause::ClearAll(reason);
     Scenes::Load("MainMenu");
 }
 
+// --- Pausing ---
+
 void BattleHud::ApplyCombatPauseFromUi(bool levelUpCeremony, bool bossKillCinematic) {
     using namespace BattleGameplayPause;
-    Set(Reason::SpellingChallenge, SpellingChallengeOverlay::IsBlockingGameHotkeys());
-    Set(Reason::LevelUpCeremony, levelUpCeremony);
-    Set(Reason::BossKillCinematic, bossKillCinematic);
+    uint32_t open = 0, closed = 0;
+    const auto sort = [&](Reason reason, bool isOpen) { (isOpen ? open : closed) |= reason; };
+    for (const HudWindow* window : _windows) sort(window->PauseReason(), window->IsOpen());
+    sort(SpellingChallenge, SpellingChallengeOverlay::IsBlockingGameHotkeys());
+    sort(LevelUpCeremony, levelUpCeremony);
+    sort(BossKillCinematic, bossKillCinematic);
+    // The new reasons first: when one window follows another, the clock doesn't run in between.
+    Push(open);
+    Pop(closed);
+}
+
+void BattleHud::SyncPause() const {
+    if (_commands.SyncGameplayPause) _commands.SyncGameplayPause();
+}
+
+// --- Windows ---
+
+HudWindow* BattleHud::Window(BattleGameplayPause::Reason reason) const {
+    const auto window = std::ranges::find(_windows, reason, &HudWindow::PauseReason);
+    return window == _windows.end() ? nullptr : *window;
+}
+
+HudWindow* BattleHud::TopWindow() const {
+    HudWindow* top = nullptr;
+    for (HudWindow* window : _windows) {
+        if (window->IsOpen() && (!top || window->SortingOrder() > top->SortingOrder())) top = window;
+    }
+    return top;
+}
+
+bool BattleHud::IsOpen(BattleGameplayPause::Reason window) const {
+    const HudWindow* found = Window(window);
+    return found && found->IsOpen();
+}
+
+void BattleHud::Close(BattleGameplayPause::Reason window) {
+    if (IsOpen(window)) Window(window)->Close();
+}
+
+void BattleHud::Toggle(BattleGameplayPause::Reason window) {
+    HudWindow* found = Window(window);
+    if (!found) return;
+    if (found->IsOpen()) found->Close();
+    else found->Open();
+}
+
+void BattleHud::HandleEscapeCloseTop() {
+    if (HudWindow* top = TopWindow()) top->CloseByEscape();
+    else Window(BattleGameplayPause::QuitConfirm)->Open();
+}
+
+// --- Keys ---
+
+// The backpack, the character and the shop take each other's place; what lies higher wants an answer first.
+bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const {
+    return top && top != &wanted && top->SortingOrder() > CanvasOrders::Shop && !wanted.OpensOver(*top);
+}
+
+void BattleHud::OnFrame() {
+    if (!_canvasGo || SpellingChallengeOverlay::IsBlockingGameHotkeys()) return;
+    if (IsOpen(BattleGameplayPause::Settlement)) return;
+    if (Input::WasPressed(Key::Escape)) HandleEscapeCloseTop();
+    if (!_player) return;
+    for (const HudWindow* window : _windows) {
+        for (const Key key : window->Keys()) {
+            if (Input::WasPressed(key) && !IsInTheWay(TopWindow(), *window)) Toggle(window->PauseReason());
+        }
+    }
 }

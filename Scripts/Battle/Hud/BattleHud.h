@@ -1,10 +1,12 @@
 // The interface of a battle: what the director tells it stands here, each of its panels is a class of its own. The
-// director adds it to itself when the scene has none; the widgets go with the scene.
+// director adds it to itself when the scene has none; the panels and their widgets hang on the canvas "BattleCanvas" and
+// go with the scene.
 #pragma once
 
 #include <functional>
 #include <vector>
 
+#include "Battle/Hud/HudPanel.h"
 #include "Battle/Hud/RunRelicFragmentSettlement.h"
 #include "Battle/Units/BattleUnit.h"
 
@@ -52,29 +54,58 @@ public:
     void OnAllTasksProcessed();  // the player explores freely
 
     // --- Level-ups ---
-    bool IsUpgradePanelVisible() const;
+    bool IsUpgradePanelVisible() const { return IsOpen(BattleGameplayPause::UpgradePanel); }
     void ShowUpgradePanel(int newLevel);
-    void CancelUpgradePanel();
+    void CancelUpgradePanel() { Close(BattleGameplayPause::UpgradePanel); }
 
     void ShowSettlement(RunSettlement settlement);
 
     // Sets all reasons for a pause that the interface knows, and the director's two.
     void ApplyCombatPauseFromUi(bool levelUpCeremony, bool bossKillCinematic);
 
+    // --- Windows, by the reason for which they pause the fight. One that doesn't exist is never open. ---
+    bool IsOpen(BattleGameplayPause::Reason window) const;
+    void Close(BattleGameplayPause::Reason window);   // nothing when it isn't open
+    void Toggle(BattleGameplayPause::Reason window);  // its button; its key does the same while nothing is in the way
+    void HandleEscapeCloseTop();  // closes the topmost window, or asks whether to quit when there is none
+
+    // --- For the panels ---
+    SceneNode& CanvasNode() { return EnsureCanvas(), *_canvasGo; }
+    template <class T>
+    T* Panel() const {  // none before the widgets are built
+        return _canvasGo ? _canvasGo->Get<T>() : nullptr;
+    }
+    SceneNode* Player() const { return _player.Get(); }
+    template <class T>
+    T* OfPlayer() const {
+        return _player ? _player->Get<T>() : nullptr;
+    }
+    BattleUnit* CurrentBoss() const { return _currentBoss.Get(); }
+    const HudTask& Task() const { return _task; }  // the last one when all are done; no word before the first
+    const RunCommands& Commands() const { return _commands; }
+    void SyncPause() const;  // after a window opened or closed
+    void LeaveToMainMenu(std::string_view reason);
+
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
+    void OnFrame() override;
 
 private:
-    // --- BattleHudLayout.cpp ---
-    void CreateVirtualJoystick();
-    void ApplyResolutionLayoutTuning();  // moves widgets to where thumbs reach them on this screen
-    float ResolveHudRelicLaneWidthPx() const;
-    float ResolveJoystickPadLeftFrac() const;
+    void AddPanels();
+    template <class T>
+    void AddPanel();
+    HudWindow* Window(BattleGameplayPause::Reason reason) const;
+    HudWindow* TopWindow() const;
+    bool IsInTheWay(const HudWindow* top, const HudWindow& wanted) const;
 
     static inline Ref<BattleHud> s_instance;
 
     Ref<SceneNode> _canvasGo;  // absent until the widgets are built
+    std::vector<HudPanel*> _panels;
+    std::vector<HudWindow*> _windows;  // of the same
     RunCommands _commands;
+    HudTask _task;
     Ref<SceneNode> _player;
     Ref<BattleUnit> _currentBoss;
 };

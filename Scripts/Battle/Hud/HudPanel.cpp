@@ -1,0 +1,29 @@
+#include "Battle/Hud/HudPanel.h"
+
+#include "Battle/Hud/BattleHud.h"
+#include "UI/BattleHudFontProvider.h"
+#include "UI/TmpTextHelper.h"
+#include "UI/UiPalette.h"
+
+int HudWindow::SortingOrder() const { return _window->Get<Canvas>()->SortingOrder(); }
+
+void HudWindow::Show() {
+    if (!_window) _window = MakeWindow().Node();
+    _window->SetActive(true);
+    _window->MoveToLast();
+    Hud().SyncPause();
+}
+
+void HudWindow::Hide() {
+    if (_window) _window->SetActive(false);
+    Hud().SyncPause();
+}
+
+UiText& HudText::Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string_view text,
+                        const Ui::LabelLook& look) {
+    UiText& label = Ui::Label(std::move(name), parent, place, TmpTextHelper::NormalizeForLatinFont(text), look);
+    BattleHudFontProvider::ApplyTextStyle(&label);
+    return label;
+}
+
+void HudText::AddOutline(UiText& text) { Ui::Outline(text, UiPalette::P07.WithAlpha(0.42f), {1.0f, -1.0f}); }

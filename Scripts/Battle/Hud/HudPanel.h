@@ -1,0 +1,59 @@
+// What the parts of the battle's interface have in common. BattleHud adds each to its canvas, in the order in which they
+// are drawn; to have a new one, derive it from HudPanel, or from HudWindow if it covers the fight, and name it in
+// BattleHud::AddPanels.
+#pragma once
+
+#include <span>
+
+#include "Core/BattleGameplayPause.h"
+#include "Engine/Input/Input.h"
+#include "Engine/UI/Ui.h"
+
+class BattleHud;
+
+class HudPanel : public Component {
+public:
+    virtual void Build() {}                            // its widgets, once
+    virtual void BindPlayer(SceneNode& /*player*/) {}  // after that, as soon as there is a player
+
+protected:
+    BattleHud& Hud() const { return *_hud; }
+
+private:
+    friend class BattleHud;
+    BattleHud* _hud = nullptr;  // outlives its panels
+};
+
+// A panel over the fight, which stands still meanwhile. Made when it is first shown and hidden after that. The reason for
+// its pause is also the name by which everybody else opens, closes and asks for it.
+class HudWindow : public HudPanel {
+public:
+    virtual BattleGameplayPause::Reason PauseReason() const = 0;
+    virtual std::span<const Key> Keys() const { return {}; }  // each opens and closes it
+    // Whether its keys also work over another window; those at the order of the backpack and the shop don't mind any.
+    virtual bool OpensOver(const HudWindow& /*top*/) const { return false; }
+
+    bool IsOpen() const { return _window && _window->IsActiveSelf(); }
+    int SortingOrder() const;  // while it is open
+
+    virtual void Open() { Show(); }
+    virtual void Close() { Hide(); }
+    virtual void CloseByEscape() { Close(); }
+
+protected:
+    virtual Image& MakeWindow() = 0;  // a Kit::Modal on the HUD's canvas
+    void Show();                      // in front of its equals; the fight stops in the same frame
+    void Hide();                      // and goes on in the same frame
+
+private:
+    Ref<SceneNode> _window;
+};
+
+// Texts of the battle: with punctuation as narrow as in Latin texts.
+namespace HudText {
+
+UiText& Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string_view text,
+               const Ui::LabelLook& look);
+void AddOutline(UiText& text);  // where the fight or a bar shines through
+
+}  // namespace HudText

@@ -1,0 +1,68 @@
+#include "Battle/Hud/TaskCard.h"
+
+#include <fmt/format.h>
+
+#include "Battle/Hud/BattleHud.h"
+#include "Battle/Hud/HudLayout.h"
+#include "Data/WordEntry.h"
+#include "UI/HudArt.h"
+#include "UI/Kit.h"
+#include "UI/TmpTextHelper.h"
+
+namespace {
+
+constexpr float Bottom = 0.755f, Top = 0.982f;
+constexpr const char* Title = "任务卡片";
+
+std::string Normal(std::string_view text) { return TmpTextHelper::NormalizeForLatinFont(text); }
+
+void AddSeparator(const char* name, Image& card, float bottom, float alpha) {
+    Ui::Panel(name, card, {0.06f, bottom, 0.94f, bottom + 0.01f}, UiPalette::P12.WithAlpha(alpha)).SetHitTarget(false);
+}
+
+std::string FormatTime(float seconds) {
+    return fmt::format("{:02}:{:02}", Math::ToInt(seconds / 60.0f), Math::ToInt(std::fmod(seconds, 60.0f)));
+}
+
+}  // namespace
+
+void TaskCard::Build() {
+    const HudLayout& layout = HudLayout::OfScreen();
+    Image& card = Kit::LightBox("TaskPanel", *this, {layout.taskCardLeft, Bottom, layout.taskCardRight, Top},
+                                UiPalette::SurfacePanel.WithAlpha(0.92f), {.chamfer = 3, .border = 2});
+    _card = card;
+    const Ui::LabelLook line{.size = 26.0f,
+                             .color = UiPalette::Warning,
+                             .alignment = Alignment::MiddleLeft,
+                             .wrap = false,
+                             .overflow = Overflow::Ellipsis};
+    _title = HudText::Create("Title", card, {0.08f, 0.86f, 0.92f, 0.97f}, Title, line);
+    AddSeparator("HeaderSep", card, 0.835f, 0.55f);
+    _definition = HudText::Create("Definition", card, {0.06f, 0.34f, 0.94f, 0.825f}, "",
+                                  {.size = 22.0f,
+                                   .color = UiPalette::TextPrimary,
+                                   .alignment = Alignment::TopLeft,
+                                   .overflow = Overflow::Ellipsis});
+    AddSeparator("DefTimeSep", card, 0.3f, 0.45f);
+    Ui::Picture("ClockIcon", card, {0.06f, 0.06f, 0.16f, 0.28f}, HudArt::GetClockIcon(20));
+    _time = HudText::Create("Time", card, {0.2f, 0.06f, 0.94f, 0.28f}, "", line);
+}
+
+// The settlement tells what became of the tasks.
+void TaskCard::OnFrame() { _card->Node().SetActive(!Hud().IsOpen(BattleGameplayPause::Settlement)); }
+
+void TaskCard::Show(const HudTask& task) {
+    _title->SetText(task.total < 2 ? Title : fmt::format("{} ({}/{})", Title, task.index + 1, task.total));
+    const std::string meaning = task.word ? Kit::Escape(Normal(task.word->Definition)) : "";
+    _definition->SetText(Normal("寻找意思为'") + "<size=26><color=#1D9FFF><b>" + meaning + "</b></color></size>" +
+                         Normal("'的英文单词在倒计时结束前击败它，就能获得法宝！"));
+    ShowTime(task.timeRemaining);
+}
+
+void TaskCard::ShowTime(float seconds) { _time->SetText(FormatTime(seconds)); }
+
+void TaskCard::ShowFreeExploration() {
+    _title->SetText("自由探索");
+    _definition->SetText(Normal("所有任务已结束，继续探索或战斗吧！"));
+    _time->SetText("--:--");
+}
