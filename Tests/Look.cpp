@@ -27,6 +27,7 @@
 #include "Tests/Support/HitGallery.h"
 #include "Tests/Support/HudGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
+#include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/RelicGallery.h"
 #include "Tests/Support/WeaponGallery.h"
@@ -43,6 +44,7 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
                         lines and particles, "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
+                        "scene Loot" all that drops, potions and the revival,
                         "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
                         "scene Features" what offers itself to the player in the cave,
                         "scene Hud" the battle's interface with long texts
@@ -154,6 +156,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Gallery", BuildInterfaceGallery);
     Scenes::Define("Effects", BuildEffectsGallery);
     Scenes::Define("Features", BuildFeatureGallery);
+    Scenes::Define("Loot", BuildLootGallery);
     Scenes::Define("Monsters", BuildMonsterGallery);
     Scenes::Define("Hits", BuildHitGallery);
     Scenes::Define("Hud", BuildHudGallery);

@@ -9,6 +9,8 @@
 
 namespace ItemMeta {
 
+inline constexpr int GoldBagAmount = 50;  // run gold in a gold bag
+
 std::string GetName(ItemType type);
 std::string GetDesc(ItemType type);
 int GetBasePrice(ItemType type);  // run gold in the teacher's shop; -1 = never sold

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <string>
 
+#include <fmt/format.h>
+
 #include "Engine/Base/Math.h"
 #include "Engine/Resources/Resources.h"
 
@@ -108,3 +110,10 @@ float GetChestWorldScale(ChestTier tier) {
 }
 
 }  // namespace ItemWorldSpriteArt
+
+SpritePtr RelicWorldSpriteArt::GetDropSprite(int tier1to8) {
+    return Resources::LoadSprite(fmt::format("Art/Items/RelicDrop/relic_drop_t{}", std::clamp(tier1to8, 1, 8)));
+}
+float RelicWorldSpriteArt::GetDropWorldScale(int tier1to8) {
+    return 0.36f + 0.018f * static_cast<float>(std::clamp(tier1to8, 1, 8));
+}

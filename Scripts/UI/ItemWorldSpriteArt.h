@@ -1,4 +1,4 @@
-// The pictures of dropped items, gold, diamonds and chests, and how large they lie in the cave. A picture that isn't
+// The pictures of dropped items, gold, diamonds, relics and chests, and how large they lie in the cave. A picture that isn't
 // there gives none: callers draw a plain shape in the item's colour then.
 #pragma once
 
@@ -21,3 +21,11 @@ SpritePtr GetChestSprite(ChestTier tier);
 float GetChestWorldScale(ChestTier tier);
 
 }  // namespace ItemWorldSpriteArt
+
+// Relics on the ground, by quality tier 1 to 8; others count as the nearest of them. Also their icons in lists.
+namespace RelicWorldSpriteArt {
+
+SpritePtr GetDropSprite(int tier1to8);
+float GetDropWorldScale(int tier1to8);
+
+}  // namespace RelicWorldSpriteArt

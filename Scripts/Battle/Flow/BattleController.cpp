@@ -6,6 +6,7 @@
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Battle/Flow/LoadPreviewSwaps.h"
 #include "Battle/Hud/BattleHud.h"
+#include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameManager.h"
@@ -107,6 +108,7 @@ Routine BattleController::BattleStartRoutine() {
         co_return;
     }
     MirrorRunIntoGameManager();
+    Node().Add<TempRelicDrops>().SetRun(&*_state);
     screen->Node().Add<LoadPreviewSwaps>().Bind(_state->VocabId, _state->TaskWordIds);
     screen->SetProgress(0.03f);
     co_await NextFrame();

@@ -1,4 +1,6 @@
 // Making the cave and the hero behind the load screen: the part of BattleController that runs once.
+#include <utility>
+
 #include "Audio/GameMusic.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/FloatingDamageNumber.h"
@@ -11,7 +13,9 @@
 #include "Battle/Player/PlayerCombatState.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerMana.h"
+#include "Battle/Player/PlayerRevival.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Player/SkillLoadout.h"
@@ -30,6 +34,13 @@ namespace {
 
 constexpr float CameraSize = 14.0f;
 constexpr float PlayerBoxSize = 0.8f;
+
+// Once: the next battle begins with what is packed for it.
+void GiveStarterItems(PlayerInventory& inventory) {
+    GameManager& game = GameManager::Instance();
+    if (game.StarterItemStacks.empty()) return;
+    inventory.ApplyStarterLoadout(std::exchange(game.StarterItemStacks, {}), std::exchange(game.StarterQuickBar, {}));
+}
 
 }  // namespace
 
@@ -74,6 +85,8 @@ void BattleController::CreatePlayer(Vector2 position) {
     player.Add<BoxCollider>().SetSize({PlayerBoxSize, PlayerBoxSize});
     player.Add<PlayerBattleVisual>();
     player.Add<PlayerCombatState>();
+    GiveStarterItems(player.Add<PlayerInventory>());
+    player.Add<PlayerRevival>();
     player.Add<SkillLoadout>().FromEntries(GameManager::Instance().EquippedSkills);
     player.Add<RelicEquipment>().ApplyStarterFromGameManager();
     player.Add<PlayerAutoAttack>();

@@ -6,8 +6,17 @@
 
 namespace MonsterLoot {
 
+// --- The run's scales; they last until they are set again ---
 void SetRunCurrencyContext(int vocabLevel, float unlockProgress01);
+float CurrencyScale();
+void SetTempRelicDropCheatMul(float mul);  // for developers; 0 and less = none
+
+// --- Amounts ---
+float GetNounDropRateMul(float dropRateBonusPercent);
 int ScaleGold(int baseGold, float dropRateBonusPercent);
+int ScaleDiamondAmount(int baseAmount, float dropRateBonusPercent);
+
+// --- A monster's three rolls; quality tiers 0 to 3 ---
 void TryDropForQualityTier(int qualityTier, Vector2 position, float dropRateBonusPercent);
 void TryDropDiamond(int qualityTier, Vector2 position, float dropRateBonusPercent);
 void TryDropTempRelic(int qualityTier, Vector2 position, float dropRateBonusPercent);

@@ -7,6 +7,9 @@ class BattleMap;
 
 namespace LootDropPlacement {
 
+Vector2 Resolve(Vector2 desired);           // the nearest good place on the current map; without one the point itself
+float ScalePickupRadius(float baseRadius);  // of triggers: picking up shall not need care
+
 // The point and eight points around it are walkable. False without a map.
 bool HasWallClearance(const BattleMap* map, Vector2 pos, float clearRadius);
 

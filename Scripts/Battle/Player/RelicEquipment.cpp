@@ -110,7 +110,7 @@ bool RelicEquipment::TryEquipDirect(const RunRelicItem& relic) {
     if (!CanEquip(relic)) return false;
     _equipped.push_back(relic);
     AfterEquipChange();
-    BattleNotices::RelicFound(true);
+    BattleNotices::RelicFound(relic, true);
     return true;
 }
 

@@ -8,6 +8,9 @@
 #include "Engine/Base/Math.h"
 #include "Engine/Resources/Assets.h"
 
+class RelicPickup;
+struct RunRelicItem;
+
 enum class LootVacuumKind { Item = 0, Gold = 1, Diamond = 2 };
 
 // A piece of loot that flies from the ground into the backpack.
@@ -28,6 +31,15 @@ inline constexpr int NoSkillSlot = -1;
 inline Event<int> ManaInsufficient;  // the skill slot that wanted it
 inline Event<const LootFlight&> LootFlies;
 inline Event<> HintScrollUsed;
-inline Event<bool> RelicFound;  // on the ground; true when it was put on at once, false when it went into the bag
+inline Event<RelicPickup&> RelicReached;             // the player stands before one: its card shall open
+inline Event<const RunRelicItem&, bool> RelicFound;  // true when it was put on at once, false = into the bag
+
+// Lessons answer it: while one leads the player, nothing else may open.
+inline Event<bool&> GuideBusyAsked;
+inline bool IsGuideBusy() {
+    bool isBusy = false;
+    GuideBusyAsked(isBusy);
+    return isBusy;
+}
 
 }  // namespace BattleNotices

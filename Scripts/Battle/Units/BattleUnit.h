@@ -41,8 +41,10 @@ public:
     // --- Being told ---
     virtual void AlertFromAlly(Vector2 /*threat*/) {}
 
-    virtual void ApplyAuraSlow(float /*penalty*/, float /*refreshSec*/) {}  // to summons, by an enemy's aura
-    virtual void OnOwnerStatsChanged() {}  // to summons: the player has become stronger or weaker
+    // To summons.
+    virtual void ApplyAuraSlow(float /*penalty*/, float /*refreshSec*/) {}  // by an enemy's aura
+    virtual void OnOwnerStatsChanged() {}                                   // the player is stronger or weaker now
+    virtual void OnOwnerHealed(float /*amount*/) {}                         // by a potion: pets get the same
 
     // What skills, relics and auras have done to it; none on units that nothing of the kind can happen to.
     MonsterCombatState* Status() const;

@@ -1,0 +1,51 @@
+#include "Battle/Loot/CurrencyPickup.h"
+
+#include <fmt/format.h>
+
+#include "Core/GameEvents.h"
+#include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/IDataService.h"
+#include "UI/ItemWorldSpriteArt.h"
+#include "UI/UiPalette.h"
+
+namespace {
+
+constexpr float HalfSizeWithoutPicture = 0.28f;
+
+}  // namespace
+
+void CurrencyPickup::SpawnGold(int amount, Vector2 position, std::optional<Vector2> scatterFrom) {
+    if (amount <= 0) return;
+    SceneNode::Create(fmt::format("GoldPickup_{}", amount))
+        .Add<CurrencyPickup>()
+        .PutDown({.kind = LootVacuumKind::Gold, .amount = amount},
+                 {ItemWorldSpriteArt::GetGoldDropSprite(amount), ItemWorldSpriteArt::GetGoldDropWorldScale(amount),
+                  UiPalette::Warning, HalfSizeWithoutPicture},
+                 position, scatterFrom);
+}
+
+void CurrencyPickup::SpawnDiamond(int amount, Vector2 position, std::optional<Vector2> scatterFrom) {
+    if (amount <= 0) return;
+    SceneNode::Create(fmt::format("DiamondPickup_{}", amount))
+        .Add<CurrencyPickup>()
+        .PutDown({.kind = LootVacuumKind::Diamond, .amount = amount},
+                 {ItemWorldSpriteArt::GetDiamondDropSprite(amount),
+                  ItemWorldSpriteArt::GetDiamondDropWorldScale(amount), UiPalette::Cta, HalfSizeWithoutPicture},
+                 position, scatterFrom);
+}
+
+void CurrencyPickup::Grant() {
+    GameManager& game = GameManager::Instance();
+    if (Contents().kind == LootVacuumKind::Gold) {
+        game.RunGold += Contents().amount;
+    } else {
+        game.RunDiamonds += Contents().amount;
+        if (IDataService* data = DataServiceLocator::Data()) {
+            PlayerData& player = data->GetOrCreatePlayerData();
+            player.Diamond += Contents().amount;
+            data->UpdatePlayerData(player);
+        }
+    }
+    GameEvents::RaiseRunResourcesChanged();
+}

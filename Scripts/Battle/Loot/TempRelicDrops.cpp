@@ -1,0 +1,62 @@
+#include "Battle/Loot/TempRelicDrops.h"
+
+#include "Battle/Loot/RelicPickup.h"
+#include "Battle/Loot/TempRelicPool.h"
+#include "Core/GameManager.h"
+#include "Core/RunRecords.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/DictService.h"
+#include "Data/IDataService.h"
+#include "Data/RelicMetagameKey.h"
+#include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
+#include "Engine/Base/Random.h"
+#include "Word/RelicQualityHelper.h"
+
+namespace {
+
+constexpr float AltarDropRadius = 2.4f;
+constexpr float FirstAltarAngle = 0.35f * Math::RadToDeg;
+
+int RollQuality(int runVocabId, int wordVocabId, int wordId) {
+    const VocabMeta* book = VocabRegistry::GetMeta(runVocabId);
+    IDataService* data = DataServiceLocator::Data();
+    const int permanentTier = data ? data->GetRelicMetagameTier(RelicMetagameKey::ForWord(wordVocabId, wordId)) : 1;
+    return RelicQualityHelper::RollBossRelicQuality(
+        book ? book->Level : 1, RelicQualityHelper::QueryVocabUnlockProgress01(runVocabId), permanentTier);
+}
+
+}  // namespace
+
+bool TempRelicDrops::IsRunning() const { return _run && !_run->RunEnded; }
+
+bool TempRelicDrops::TrySpawnForMonster(Vector2 position, int qualityTier) {
+    if (!IsRunning()) return false;
+    const auto fitting = TempRelicPool::OfBook(_run->VocabId).ForMonsterTier(qualityTier);
+    if (fitting.empty()) return false;
+    const auto& word = fitting[static_cast<size_t>(Random::Range(0, static_cast<int>(fitting.size())))];
+    return SpawnWord(word.WordId, word.SourceVocabId, position);
+}
+
+bool TempRelicDrops::TrySpawnAltarRewards(Vector2 altar) {
+    if (!IsRunning()) return false;
+    const auto words = TempRelicPool::OfBook(_run->VocabId).PickOneOfEachLength();
+    for (size_t i = 0; i < words.size(); ++i) {
+        const float angle = FirstAltarAngle + 360.0f * static_cast<float>(i) / static_cast<float>(words.size());
+        SpawnWord(words[i].WordId, words[i].SourceVocabId, altar + Math::DirectionOf(angle) * AltarDropRadius);
+    }
+    return !words.empty();
+}
+
+bool TempRelicDrops::SpawnWord(int wordId, int sourceVocabId, Vector2 position) {
+    DictService* dict = DataServiceLocator::Dict();
+    if (!_run || !dict) return false;
+    const int vocabId = sourceVocabId > 0 ? sourceVocabId : _run->VocabId;
+    const WordEntry* word = dict->GetWord(vocabId, wordId);
+    if (!word || word->English.empty()) return false;
+
+    const int tier = RollQuality(_run->VocabId, vocabId, wordId);
+    GameManager::Instance().RelicQualityByWordId[wordId] = tier;
+    RelicPickup::Spawn(RunRelicItem::Create(wordId, word->English, tier, false, vocabId), position);
+    return true;
+}

@@ -1,0 +1,21 @@
+// Small icons over the player's head, one for each consumable that still works. They blink before it ends.
+#pragma once
+
+#include <map>
+
+#include "Core/ItemType.h"
+#include "Engine/Scene/SceneNode.h"
+
+class PlayerDurationBuffIndicators : public Component {
+public:
+    // Told every frame by whoever lets it work; 0 = it ended. Kinds without a place over the head show nothing.
+    void SetRemaining(ItemType effect, float seconds);
+    void ClearAll();
+
+    void OnDisable() override { ClearAll(); }
+
+private:
+    SceneNode* CreateMarker(ItemType effect);
+
+    std::map<ItemType, Ref<SceneNode>> _markers;
+};

@@ -1,0 +1,52 @@
+// What a consumable does to the player who uses it: potions heal little by little, strengthen for a while or act at once.
+// A second one of a kind that still works makes it last longer, not stronger.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "Core/ItemType.h"
+#include "Engine/Scene/Component.h"
+
+class PlayerAttackRecord;
+class PlayerController;
+class PlayerDurationBuffIndicators;
+class PlayerHealth;
+class PlayerMana;
+class PlayerStats;
+
+class PlayerPotionEffects : public Component {
+public:
+    void Begin(ItemType type);
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDisable() override;  // takes back what still works
+
+private:
+    struct Buff {
+        ItemType type;
+        float remaining;                 // real seconds: potions run out while a panel pauses the game
+        std::function<void()> takeBack;  // exactly what it gave
+    };
+    struct Heal {
+        float total, duration;
+        float elapsed = 0.0f, healed = 0.0f;  // game seconds, hit points
+    };
+
+    void BeginHeal(ItemType type);
+    void HealLittleByLittle(float delta);
+    void BeginOrExtendBuff(ItemType type);
+    std::function<void()> Strengthen(ItemType type);
+    void RunDownBuffs(float delta);
+
+    std::vector<Buff> _buffs;  // each kind once
+    std::vector<Heal> _heals;
+
+    Neighbour<PlayerAttackRecord> _attack{*this};
+    Neighbour<PlayerController> _controller{*this};
+    Neighbour<PlayerDurationBuffIndicators> _indicators{*this};
+    Neighbour<PlayerHealth> _health{*this};
+    Neighbour<PlayerMana> _mana{*this};
+    Neighbour<PlayerStats> _stats{*this};
+};

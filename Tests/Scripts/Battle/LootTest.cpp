@@ -1,0 +1,159 @@
+#include <gmock/gmock.h>
+
+#include "Battle/Loot/ChestLootScatterMotion.h"
+#include "Battle/Loot/CurrencyPickup.h"
+#include "Battle/Loot/ItemPickup.h"
+#include "Battle/Loot/LootVacuumScheduler.h"
+#include "Battle/Loot/MonsterLoot.h"
+#include "Battle/Player/PlayerInventory.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Core/GameManager.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Scene/Scenes.h"
+#include "Tests/Scripts/Data/SaveFolder.h"
+#include "Tests/Support/SceneFrame.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class LootTest : public SaveFolder {
+protected:
+    void SetUp() override {
+        SaveFolder::SetUp();
+        Start();
+        Random::Seed(7);
+    }
+
+    static int SavedDiamonds() { return DataServiceLocator::Data()->GetOrCreatePlayerData().Diamond; }
+    static void Run(double seconds) {
+        for (const double end = Clock::Now() + seconds - 0.001; Clock::Now() < end;) SceneFrame();
+    }
+    // Game time from now until so much gold has arrived.
+    static double SecondsUntilGold(int gold) {
+        const double start = Clock::Now();
+        while (Game().RunGold < gold && Clock::Now() < start + 30.0) SceneFrame();
+        return Clock::Now() - start;
+    }
+    static GameManager& Game() { return GameManager::Instance(); }
+};
+
+// --- Lying and flying ---
+
+TEST_F(LootTest, LiesForAWhileThenFliesPieceByPiece) {
+    for (int i = 0; i < 3; ++i) CurrencyPickup::SpawnGold(10, {});
+    CurrencyPickup::SpawnGold(0, {});
+    EXPECT_NEAR(SecondsUntilGold(10), 1.0, 0.05);
+    EXPECT_NEAR(SecondsUntilGold(30), 0.2, 0.05);
+    EXPECT_FALSE(Scene::Find<CurrencyPickup>());
+}
+
+TEST_F(LootTest, LiesLongerInACrowdAndNeverOvertakes) {
+    std::vector<std::string> arrived;
+    const auto watch = [&arrived](const LootFlight& flight) {
+        arrived.push_back(flight.itemLabel + std::to_string(flight.amount));
+    };
+    const Subscription watching = BattleNotices::LootFlies.Add(watch);
+    ItemPickup::Spawn(ItemType::SmallHpPotion, {});
+    Run(0.15);
+    CurrencyPickup::SpawnGold(1, {});  // joins the potion
+    Run(0.3);
+    CurrencyPickup::SpawnGold(2, {}, Vector2{3.0f, 0.0f});  // too late
+    Run(0.95);
+    EXPECT_THAT(arrived, IsEmpty()) << "two kinds lie 1.3 s";
+    Run(0.2);
+    EXPECT_THAT(arrived, ElementsAre("小血瓶0", "1"));
+    Run(0.6);
+    EXPECT_THAT(arrived, ElementsAre("小血瓶0", "1", "2")) << "a second after it landed";
+    BattleNotices::LootFlies.Remove(watching);
+}
+
+TEST_F(LootTest, CountsWhenItArrivesAndOnlyOnce) {
+    std::function<void()> arrive;
+    const auto show = [&arrive](const LootFlight& flight) {
+        flight.taken = true;
+        arrive = flight.onArrived;
+    };
+    const Subscription showing = BattleNotices::LootFlies.Add(show);
+    CurrencyPickup::SpawnDiamond(7, {1.0f, 2.0f});
+    Run(2.0);
+    EXPECT_EQ(Game().RunDiamonds, 0) << "in the air";
+    CurrencyPickup::SpawnDiamond(5, {});
+    CurrencyPickup::SpawnGold(3, {});
+
+    LootVacuumScheduler::CollectAll();
+    EXPECT_EQ(Game().RunDiamonds, 12);
+    EXPECT_EQ(Game().RunGold, 3);
+    EXPECT_EQ(SavedDiamonds(), 12);
+    arrive();
+    Run(3.0);
+    EXPECT_EQ(SavedDiamonds(), 12);
+    BattleNotices::LootFlies.Remove(showing);
+}
+
+TEST_F(LootTest, WhatLiesWhenTheSceneEndsIsntLost) {
+    Scenes::Define("Elsewhere", [] {});
+    CurrencyPickup::SpawnDiamond(4, {});
+    ItemPickup::Spawn(ItemType::GoldBag, {});
+    Scenes::Load("Elsewhere");
+    SceneFrame();
+    EXPECT_EQ(SavedDiamonds(), 4);
+    EXPECT_EQ(Game().RunGold, 50);
+    EXPECT_FALSE(Scene::Find<LootVacuumScheduler>());
+}
+
+TEST_F(LootTest, JumpsOutOfAChestInAnArc) {
+    SceneNode& loot = SceneNode::Create("Loot");
+    ChestLootScatterMotion::Launch(loot, {}, {4.0f, 0.0f}, 0.05f);
+    SceneFrame(0.06);
+    EXPECT_NEAR(loot.Position().x, 3.0f, 0.01f) << "half of the shortest time";
+    EXPECT_GE(loot.Position().y, 0.42f);
+    SceneFrame(0.06);
+    EXPECT_EQ(Vector2(loot.Position()), Vector2(4.0f, 0.0f));
+    EXPECT_TRUE(loot.Get<ChestLootScatterMotion>()->IsLanded());
+}
+
+// --- What monsters leave ---
+
+TEST_F(LootTest, GoldFollowsTheRunAndThePlayer) {
+    MonsterLoot::SetRunCurrencyContext(1, 0.0f);
+    const float scale = MonsterLoot::CurrencyScale();
+    EXPECT_LT(scale, 1.0f);
+    EXPECT_EQ(MonsterLoot::ScaleGold(1000, -1.0f), Math::RoundToInt(1000.0f * scale));
+    EXPECT_EQ(MonsterLoot::ScaleGold(1000, 1.0f), Math::RoundToInt(2000.0f * scale));
+    EXPECT_EQ(MonsterLoot::ScaleDiamondAmount(10, 0.5f), 15);
+    EXPECT_EQ(MonsterLoot::ScaleDiamondAmount(-3, 0.5f), 0);
+
+    auto& stats = SceneNode::Create("Player").Add<PlayerStats>();
+    stats.GoldBonusPercent = 0.1f;
+    stats.DropRateBonusPercent = 0.5f;
+    stats.DiamondDropRateBonusPercent = 1.0f;
+    EXPECT_EQ(MonsterLoot::ScaleDiamondAmount(10, -1.0f), 30);
+    int paid = 0, withoutBonus = 0;
+    for (int i = 0; i < 100; ++i) {
+        paid += MonsterLoot::ScaleGold(4, -1.0f);
+        withoutBonus += MonsterLoot::ScaleGold(4, 0.5f);
+    }
+    EXPECT_NEAR(paid - withoutBonus, 0.1f * 600.0f * scale, 1.0f) << "less than a coin a kill adds up";
+}
+
+TEST_F(LootTest, BetterMonstersLeaveMore) {
+    constexpr int Kills = 3000;
+    const struct {
+        int tier;
+        float items, diamonds;  // shares of all kills
+    } cases[] = {{0, 0.0117f, 0.0117f}, {1, 0.0408f, 0.028f}, {3, 0.1167f, 0.1167f}, {9, 0.0117f, 0.0117f}};
+    for (const auto& c : cases) {
+        for (int i = 0; i < Kills; ++i) {
+            MonsterLoot::TryDropForQualityTier(c.tier, {}, -1.0f);
+            MonsterLoot::TryDropDiamond(c.tier, {}, -1.0f);
+        }
+        const auto share = [](size_t drops) { return static_cast<float>(drops) / Kills; };
+        EXPECT_NEAR(share(Scene::FindAll<ItemPickup>().size()), c.items, 0.015f) << c.tier;
+        EXPECT_NEAR(share(Scene::FindAll<CurrencyPickup>().size()), c.diamonds, 0.015f) << c.tier;
+        World::Reset();
+    }
+}
+
+}  // namespace
