@@ -198,6 +198,46 @@ TEST_F(AutoAttackTest, KillsDontWakeTheFallen) {
     EXPECT_TRUE(hero->health->IsDead());
 }
 
+TEST_F(AutoAttackTest, WhatPartsPromiseHappens) {
+    // The first one is aimed at. The others stand where only one of the promises brings a shot of the fan of three.
+    const Vector2 ahead = Math::DirectionOf(15.0f), below = Math::DirectionOf(-15.0f);
+    const Vector2 places[] = {
+        {4, 0}, {9, 0}, {4, 3}, {0, 8}, {-4.95f, 0}, ahead * 17.5f, below * 15.0f + below.Perpendicular() * 5.0f};
+    const auto fight = [&](const char* weapon, RelicGunMods mods) {
+        std::vector<TestUnit*> enemies;
+        for (const Vector2 place : places) enemies.push_back(&TestUnit::Enemy(place, 1e5f));
+        ArmPlainly({weapon});
+        mods.ExtraProjectiles += 2;
+        hero->stats->EquippedGunMods = mods;
+        Wait(4.0);
+        float lost = 0.0f;
+        for (TestUnit* enemy : enemies) {
+            lost += enemy->maxHp - enemy->hp;
+            enemy->Node().Destroy();
+        }
+        hero->mana->Restore(100.0f);
+        hero->relics->TryUnequipToBag(0);
+        Wait(3.0);
+        return lost;
+    };
+    const struct {
+        const char* promise;
+        RelicGunMods mods;
+        const char* weapons;  // that keep it
+    } cases[] = {{"more shots", {.ExtraProjectiles = 1}, "mbt"}, {"shots to the back", {.BackshotCount = 1}, "mbt"},
+                 {"larger", {.ScalePercent = 0.5f}, "m"},        {"homing", {.HomingDegPerSec = 300.0f}, "mb"},
+                 {"longer", {.DurationPercent = 0.6f}, "mb"},    {"ricochets", {.RicochetCount = 2}, "b"},
+                 {"divides", {.SplitCount = 1}, "mb"},           {"circles", {.OrbitSatelliteCount = 1}, "mb"},
+                 {"pierces", {.PenetrateLayers = 2}, "mb"},      {"arcs", {.ProjectileArcDpsPercent = 0.5f}, "mb"}};
+    for (const char* weapon : {"m", "b", "t"}) {
+        const float plainly = fight(weapon, {});
+        for (const auto& c : cases) {
+            const bool keepsIt = std::string_view(c.weapons).find(weapon[0]) != std::string_view::npos;
+            EXPECT_EQ(fight(weapon, c.mods) != plainly, keepsIt) << weapon << ": " << c.promise;
+        }
+    }
+}
+
 TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
     constexpr double Seconds = 30.0;
     const struct {
