@@ -4,6 +4,7 @@
 
 #include "Battle/Feedback/DamageFloatMotion.h"
 #include "Battle/Feedback/ExecuteSlashVfx.h"
+#include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Feedback/FreePlace.h"
 #include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Feedback/TargetThrottle.h"
@@ -184,6 +185,7 @@ void DamageNumber::FindRoom(Vector2 outward) {
     const BattleUnit* player = BattleUnits::Player();
     const auto hero = player ? UnitBody::VisibleBounds(&player->Node()) : std::nullopt;
     if (hero) taken.push_back({hero->GrownBy({-HeroRim, -HeroRim})});
+    for (const Bounds& notice : FloatingLabel::NoticeRooms()) taken.push_back({notice});
     _position = _position + FreePlace::Find(Room(), outward, ViewFor(_size), taken);
     for (DamageNumber* other : neighbours) {
         if (!other->Room().Overlaps(Room())) continue;

@@ -33,6 +33,8 @@ public:
 
     void Begin(const SceneNode& target, float height, float lifetimeSeconds);
     void OnLateFrame() override;
+    bool IsPlaced() const { return _target && _text->IsVisible(); }
+    Bounds Room() const;
 
 private:
     void AskOlderOnesForRoom();
@@ -80,6 +82,13 @@ void HangingText::OnLateFrame() {
     if (LabelsCanvas::IsShown()) Place();
 }
 
+Bounds HangingText::Room() const {
+    const Vector2 half = LabelsCanvas::ToWorldSize(_text->RenderedSize()) * 0.5f;
+    const float lift = LabelsCanvas::ToWorldSize({0.0f, _lift}).y;
+    const Vector2 center = _target->DrawnPosition() + Vector3{0.0f, _height + lift, 0.0f};
+    return {center - half, center + half};
+}
+
 void HangingText::Place() {
     const Camera* camera = Camera::Main();
     const Vector3 place = _target->DrawnPosition() + Vector3{0.0f, _height, 0.0f};
@@ -109,4 +118,12 @@ void FloatingLabel::Create(const SceneNode* target, const std::string& text, con
     label.Node().Add<HangingText>().Begin(
         *target, look.worldOffsetY > 0.0f ? look.worldOffsetY : HeightAbove(*target, look.isBoss),
         look.lifetimeSeconds);
+}
+
+std::vector<Bounds> FloatingLabel::NoticeRooms() {
+    std::vector<Bounds> rooms;
+    for (const Ref<HangingText>& notice : *s_notices) {
+        if (notice && notice->IsPlaced()) rooms.push_back(notice->Room());
+    }
+    return rooms;
 }

@@ -3,6 +3,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "Engine/Base/Math.h"
 
@@ -18,5 +19,7 @@ struct Look {
     std::optional<Color> color;
 };
 void Create(const SceneNode* target, const std::string& text, const Look& look = {});
+
+std::vector<Bounds> NoticeRooms();  // where notices stand in the world: damage numbers keep off them
 
 }  // namespace FloatingLabel

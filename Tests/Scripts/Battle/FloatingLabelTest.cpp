@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Battle/Feedback/FloatingDamageNumber.h"
 #include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Feedback/LabelsCanvas.h"
 #include "Core/BattleGameplayPause.h"
@@ -79,6 +80,15 @@ TEST_F(FloatingLabelTest, NoticesPassWithTheGameAndMakeRoomForEachOther) {
     for (size_t i = 1; i < 3; ++i) {
         EXPECT_GE(labels[i - 1]->Rect().AnchoredPosition().y - labels[i]->Rect().AnchoredPosition().y,
                   labels[i]->RenderedSize().y - 0.01f);
+    }
+    // A number over the player begins beside them.
+    FloatingDamageNumber::ShowPlayerDamage(&player, 33, DamageType::Physical);
+    const UiText& number = *Labels().back();
+    const Rect place = Rect::FromMinMax(number.Node().Position() - number.Rect().Size() * 0.05f,
+                                        number.Node().Position() + number.Rect().Size() * 0.05f);
+    for (size_t i = 0; i < 3; ++i) {
+        const Vector2 half = labels[i]->RenderedSize() * 0.5f, center = labels[i]->Node().Position();
+        EXPECT_FALSE(place.Overlaps(Rect::FromMinMax(center - half, center + half)));
     }
     BattleGameplayPause::ClearAll();
     _game.Run(1.2);
