@@ -9,6 +9,7 @@
 #include "Engine/UI/Canvas.h"
 #include "Engine/UI/UiText.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/TestFonts.h"
 #include "Tests/Support/TestUnit.h"
 
 namespace {
@@ -20,6 +21,7 @@ class FloatingLabelTest : public testing::Test {
 protected:
     FloatingLabelTest() {
         BattleGameplayPause::ClearAll();
+        TestFonts::Install();
         SceneNode& camera = SceneNode::Create("Camera");
         camera.SetPosition({0, 0, -10});
         camera.Add<Camera>();
