@@ -2,8 +2,11 @@
 // run can't begin.
 #pragma once
 
+class PlayerInventory;
+
 namespace MetaLoadoutDraft {
 
-void ReturnCarriedToWarehouse();
+// At most what is left of it in the backpack; all of it for a run that hasn't begun.
+void ReturnCarriedToWarehouse(const PlayerInventory* inventory);
 
 }  // namespace MetaLoadoutDraft

@@ -4,9 +4,14 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Flow/BattleLoadScreen.h"
+#include "Battle/Flow/BossKills.h"
 #include "Battle/Flow/LoadPreviewSwaps.h"
+#include "Battle/Flow/RunEnding.h"
+#include "Battle/Flow/RunLevelUps.h"
+#include "Battle/Flow/RunTasks.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Loot/TempRelicDrops.h"
+#include "Battle/Player/SkillLoadout.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameManager.h"
@@ -26,6 +31,8 @@
 namespace {
 
 constexpr const char* MainMenuSceneName = "MainMenu";
+constexpr const char* PreloadedFolders[] = {"Art/MapTiles/Cave/", "Art/Characters/Hero/", "Art/Monster/",
+                                            "Art/VFX/", "Art/Items/"};
 constexpr float LongestFrame = 0.05f;  // of game time: nothing jumps through a wall after a hiccup
 
 // The vault of the menu's hall: the part above the shelves, as wide as a screen. None without the picture.
@@ -81,17 +88,18 @@ std::optional<RunState> BattleController::InitRun() {
 // From here on the run and the carrier look at the same lists.
 void BattleController::MirrorRunIntoGameManager() {
     GameManager& game = GameManager::Instance();
-    game.RunTaskWordIds = _state->TaskWordIds;
-    game.CurrentTaskIndex = _state->CurrentTaskIndex;
-    game.EquippedRelicWordIds = _state->EquippedRelicWordIds;
-    game.EquippedRelicSourceVocabId = _state->EquippedRelicSourceVocabId;
-    game.StarterRelicEnglish = _state->StarterRelicEnglish;
-    game.EquippedSkills = _state->EquippedSkills;
+    const RunState& state = _run->state;
+    game.RunTaskWordIds = state.TaskWordIds;
+    game.CurrentTaskIndex = state.CurrentTaskIndex;
+    game.EquippedRelicWordIds = state.EquippedRelicWordIds;
+    game.EquippedRelicSourceVocabId = state.EquippedRelicSourceVocabId;
+    game.StarterRelicEnglish = state.StarterRelicEnglish;
+    game.EquippedSkills = state.EquippedSkills;
 }
 
 Routine BattleController::BattleStartRoutine() {
-    // Other threads decode what the cave and the hero show, so that no frame has to do it all.
-    for (const char* folder : {"Art/MapTiles/Cave/", "Art/Characters/Hero/"}) Resources::Preload(folder);
+    // Other threads decode what the cave and those in it show, so that no frame has to do it all.
+    for (const char* folder : PreloadedFolders) Resources::Preload(folder);
     BattleLoadScreen& loadUi = BattleLoadScreen::Create(BattleLoadBackground());
     const Ref<BattleLoadScreen> screen = loadUi;
     screen->SetProgress(0.01f);
@@ -99,17 +107,21 @@ Routine BattleController::BattleStartRoutine() {
     Canvas::UpdateAll();
     co_await NextFrame();
 
-    _hud = Scene::Find<BattleHud>();
-    if (!_hud) _hud = Node().Add<BattleHud>();
-    _state = InitRun();
-    if (!_state) {
+    const std::optional<RunState> state = InitRun();
+    if (!state) {
         screen->Node().Destroy();
         LeaveWithoutRun();
         co_return;
     }
+    _run.emplace();
+    _run->state = *state;
+    const VocabMeta* book = VocabRegistry::GetMeta(state->VocabId);
+    _run->vocabLevel = book ? book->Level : 1;
+    _run->hud = Scene::Find<BattleHud>();
+    if (!_run->hud) _run->hud = Node().Add<BattleHud>();
     MirrorRunIntoGameManager();
-    Node().Add<TempRelicDrops>().SetRun(&*_state);
-    screen->Node().Add<LoadPreviewSwaps>().Bind(_state->VocabId, _state->TaskWordIds);
+    Node().Add<TempRelicDrops>().SetRun(&_run->state);
+    screen->Node().Add<LoadPreviewSwaps>().Bind(_run->state.VocabId, _run->state.TaskWordIds);
     screen->SetProgress(0.03f);
     co_await NextFrame();
 
@@ -119,29 +131,56 @@ Routine BattleController::BattleStartRoutine() {
     while (!screen->DepartRequested()) co_await NextFrame();
 
     ResortTaskWordsByLength();
-    GameManager::Instance().RunTaskWordIds = _state->TaskWordIds;
+    GameManager::Instance().RunTaskWordIds = _run->state.TaskWordIds;
     BattleGameplayPause::Pop(BattleGameplayPause::LoadPreview);
-    MarkCombatOperableStart();
     screen->Node().Destroy();
-    StartCurrentTask();
+    Depart();
 }
 
 // The player gets back what was packed for the run, and hears why there is none.
 void BattleController::LeaveWithoutRun() {
-    MetaLoadoutDraft::ReturnCarriedToWarehouse();
+    MetaLoadoutDraft::ReturnCarriedToWarehouse(nullptr);
     GameManager::Instance().MenuNotice = "这本词库暂时无法开始冒险，已返回主菜单";
     Scenes::Load(MainMenuSceneName);
 }
 
+void BattleController::Depart() {
+    Node().Add<RunTasks>().Begin(*_run);
+    Node().Add<RunLevelUps>().Begin(*_run);
+    Node().Add<BossKills>().Begin(*_run);
+    auto& ending = Node().Add<RunEnding>();
+    ending.Begin(*_run);
+    _run->hud->SetCommands({.SyncGameplayPause = [this] { SyncGameplayPause(); },
+                            .SyncEquippedSkillsFromPlayer = [this] { SyncEquippedSkillsFromPlayer(); },
+                            .TryAbandonRunToSettlement = [&ending] { return ending.TryAbandonRunToSettlement(); },
+                            .CommitRunLeaveRewards = [&ending] { ending.CommitRunLeaveRewards(); }});
+    _hasDeparted = true;
+    Get<RunTasks>()->StartCurrentTask();
+}
+
 // --- While it runs ---
+
+void BattleController::OnFrame() {
+    if (!_hasDeparted) return;
+    SyncGameplayPause();
+    Get<RunLevelUps>()->Tick();
+    if (_run->IsLive()) Get<RunTasks>()->Tick();
+}
+
+void BattleController::SyncGameplayPause() {
+    _run->hud->ApplyCombatPauseFromUi(Get<RunLevelUps>()->IsCeremonyRunning(), Get<BossKills>()->IsCeremonyRunning());
+}
+
+void BattleController::SyncEquippedSkillsFromPlayer() {
+    const auto* skills = _run->OfPlayer<SkillLoadout>();
+    if (skills) GameManager::Instance().EquippedSkills = _run->state.EquippedSkills = skills->ToEntries();
+}
 
 std::vector<const WordEntry*> BattleController::GetRunTaskWords() const {
     std::vector<const WordEntry*> words;
-    DictService* dict = DataServiceLocator::Dict();
-    if (!_state || !_state->TaskWordIds || !dict) return words;
-    for (const int id : *_state->TaskWordIds) {
-        const WordEntry* word = dict->GetWord(_state->VocabId, id);
-        if (word && !word->English.empty()) words.push_back(word);
+    if (!_run || !_run->state.TaskWordIds) return words;
+    for (const int id : *_run->state.TaskWordIds) {
+        if (const WordEntry* word = _run->Word(id)) words.push_back(word);
     }
     return words;
 }
@@ -151,17 +190,9 @@ void BattleController::ResortTaskWordsByLength() {
     std::vector<const WordEntry*> words = GetRunTaskWords();
     std::ranges::stable_sort(
         words, {}, [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
-    _state->TaskWordIds = NewIds();
-    for (const WordEntry* word : words) _state->TaskWordIds->push_back(word->WordId);
+    _run->state.TaskWordIds = NewIds();
+    for (const WordEntry* word : words) _run->state.TaskWordIds->push_back(word->WordId);
 }
-
-void BattleController::MarkCombatOperableStart() {
-    IDataService* data = DataServiceLocator::Data();
-    _combatStart = {.RealTime = Clock::RealNow(), .Diamonds = data ? data->GetOrCreatePlayerData().Diamond : 0};
-}
-
-// There is nothing to do in the cave yet but to walk.
-void BattleController::StartCurrentTask() { _hud->EnsureCanvas(); }
 
 void BattleController::OnDestroy() {
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();

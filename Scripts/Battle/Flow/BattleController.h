@@ -1,19 +1,14 @@
-// The director of one run: turns what the loadout left into a run, shows its words while the cave is made, puts the
-// player into it and leads from task to task. One lives in every battle scene; others find it by searching the scene.
+// The director of one run: turns what the loadout left into a run, shows its words while the cave is made and puts the
+// player into it. From then on its tasks, levels, boss kills and end are components beside it. One lives in every battle
+// scene; others find it by searching the scene.
 #pragma once
 
 #include <optional>
 #include <vector>
 
-#include "Core/RunRecords.h"
-#include "Engine/Scene/Component.h"
+#include "Battle/Flow/BattleRun.h"
 
-class BattleHud;
 class BattleLoadScreen;
-class BattleMap;
-class CameraFollow;
-class SceneNode;
-struct WordEntry;
 
 class BattleController : public Component {
 public:
@@ -21,13 +16,14 @@ public:
 
     // The run's task words in task order; none without a run.
     std::vector<const WordEntry*> GetRunTaskWords() const;
-    int GetRunVocabId() const { return _state ? _state->VocabId : 0; }
+    int GetRunVocabId() const { return _run ? _run->state.VocabId : 0; }
 
     // The run that GameManager describes, or none when its book can't give enough words.
     std::optional<RunState> InitRun();
     static std::vector<EquippedSkillEntry> DefaultEquippedSkills();
 
     void OnFirstFrame() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
 private:
@@ -38,19 +34,10 @@ private:
     void CreatePlayer(Vector2 position);
     void SetUpCamera();
     void ResortTaskWordsByLength();
-    void MarkCombatOperableStart();
-    void StartCurrentTask();
+    void SyncGameplayPause();
+    void SyncEquippedSkillsFromPlayer();
+    void Depart();
 
-    std::optional<RunState> _state;  // absent until the run could be set up
-    Ref<BattleHud> _hud;
-    Ref<BattleMap> _map;
-    Ref<SceneNode> _playerInstance;
-    Ref<CameraFollow> _cameraFollow;
-
-    // What the settlement will count from, once there is one; absent before the departure.
-    struct CombatStart {
-        double RealTime;
-        int Diamonds;  // the saved balance
-    };
-    std::optional<CombatStart> _combatStart;
+    std::optional<BattleRun> _run;  // absent until it could be set up
+    bool _hasDeparted = false;
 };

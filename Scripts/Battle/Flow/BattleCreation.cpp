@@ -21,7 +21,6 @@
 #include "Battle/Player/SkillLoadout.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Core/GameManager.h"
-#include "Data/VocabRegistry.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/SpriteView.h"
@@ -45,19 +44,18 @@ void GiveStarterItems(PlayerInventory& inventory) {
 }  // namespace
 
 Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi) {
-    _map = SceneNode::Create("BattleMap").Add<BattleMap>();
-    const VocabMeta* book = VocabRegistry::GetMeta(_state->VocabId);
-    _map->SetRunVocabLevel(book ? book->Level : 1);
+    _run->map = SceneNode::Create("BattleMap").Add<BattleMap>();
+    _run->map->SetRunVocabLevel(_run->vocabLevel);
     const std::function<void(float)> report = [loadUi](float progress) {
         if (loadUi) loadUi->SetProgress(0.03f + 0.92f * progress);
     };
-    co_await _map->GenerateWithProgress(report);
+    co_await _run->map->GenerateWithProgress(report);
     loadUi->SetProgress(0.95f);
     co_await NextFrame();
 
-    _map->SpawnNpcShops(1);
-    _map->ValidateAndRepairStructure();
-    CreatePlayer(_map->GetStartPosition());
+    _run->map->SpawnNpcShops(1);
+    _run->map->ValidateAndRepairStructure();
+    CreatePlayer(_run->map->GetStartPosition());
     loadUi->SetProgress(0.97f);
     co_await NextFrame();
 
@@ -66,6 +64,10 @@ Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi
     loadUi->SetProgress(0.985f);
     co_await NextFrame();
 
+    _run->spawner = Node().Add<LetterMonsterSpawner>();
+    _run->spawner->Init(_run->vocabLevel, _run->state.VocabId, *_run->player);
+    _run->hud->RegisterPlayer(*_run->player);
+    FloatingDamageNumber::Prewarm();
     loadUi->SetProgress(1.0f);
     if (GameMusic* music = GameMusic::Instance()) music->EnterCombat();
     co_await NextFrame();
@@ -95,7 +97,7 @@ void BattleController::CreatePlayer(Vector2 position) {
     if (!view || !view->GetSprite()) {
         player.Add<MeshView>().SetMesh(Mesh::Quad(PlayerBoxSize / 2.0f, PlayerBoxSize / 2.0f, UiPalette::CtaPressed));
     }
-    _playerInstance = player;
+    _run->player = player;
 }
 
 void BattleController::SetUpCamera() {
@@ -105,7 +107,7 @@ void BattleController::SetUpCamera() {
     camera->SetClearColor(UiPalette::SurfaceDeep);
     CameraFollow& follow = camera->Node().GetOrAdd<CameraFollow>();
     follow.SetDefaultOrthoSize(CameraSize);
-    follow.SetTarget(_playerInstance.Get());
+    follow.SetTarget(_run->player.Get());
     follow.SnapToTarget();
-    _cameraFollow = follow;
+    _run->camera = follow;
 }

@@ -1,0 +1,39 @@
+// One run as its rules see it: what was agreed in the loadout, and who is there now. The director owns it; each of its
+// concerns (tasks, levels, boss kills, the end) is a component beside it that looks here.
+#pragma once
+
+#include "Battle/Boss/WordBossBehaviour.h"
+#include "Battle/Enemies/LetterMonsterSpawner.h"
+#include "Battle/Feedback/CameraFollow.h"
+#include "Battle/Hud/BattleHud.h"
+#include "Battle/Map/BattleMap.h"
+#include "Core/RunRecords.h"
+
+struct BattleRun {
+    RunState state;
+    int vocabLevel = 1;
+
+    Ref<BattleHud> hud;
+    Ref<BattleMap> map;
+    Ref<SceneNode> player;
+    Ref<CameraFollow> camera;
+    Ref<LetterMonsterSpawner> spawner;
+    Ref<WordBossBehaviour> boss;  // of the current task; it stays until its ceremony is over
+
+    bool IsLive() const { return !state.RunEnded; }
+    bool HasTask() const { return state.CurrentTaskIndex < state.TaskCount(); }
+    const WordEntry* Word(int wordId) const;  // none when the book doesn't hold it
+    const WordEntry* CurrentWord() const;
+    void Advance();  // to the next task
+
+    template <class T>
+    T* OfPlayer() const {
+        return player ? player->Get<T>() : nullptr;
+    }
+    Vector2 PlayerPosition() const { return player ? Vector2(player->Position()) : Vector2{}; }
+
+    // Turns the camera to the player or to a place, closer than usual.
+    void FocusOnPlayer(float orthoMul, float speed) const;
+    void FocusOn(Vector2 place, float orthoMul, float speed) const;
+    void EndFocus() const;
+};

@@ -1,0 +1,151 @@
+#include "Battle/Flow/BossKills.h"
+
+#include <algorithm>
+
+#include "Audio/GameMusic.h"
+#include "Battle/Enemies/MonsterDeathShatterVfx.h"
+#include "Battle/Enemies/MonsterDeathVfx.h"
+#include "Battle/Flow/RunEnding.h"
+#include "Battle/Flow/RunLevelUps.h"
+#include "Battle/Flow/RunTasks.h"
+#include "Battle/Loot/CurrencyPickup.h"
+#include "Battle/Loot/MonsterLoot.h"
+#include "Battle/Loot/RelicPickup.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Core/BattleGameplayPause.h"
+#include "Core/GameEvents.h"
+#include "Core/GameManager.h"
+#include "Core/VocabEconomyProfile.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/RelicMetagameKey.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Text.h"
+#include "Platform/QuorReviewPrompt.h"
+#include "Word/BossStatsCalculator.h"
+#include "Word/RelicQualityHelper.h"
+
+namespace {
+
+constexpr float FocusOrthoMul = 0.48f, FocusZoomSpeed = 3.2f;
+constexpr double ShortestDeath = 0.5833333, LongestDeath = 3.5;  // real seconds
+constexpr double AfterDeath = 0.12;
+constexpr double LongestPanel = 120.0;
+
+constexpr float OwnDropBonus = -1.0f;  // the player's
+constexpr int FewestDiamonds = 5, MostDiamonds = 15;
+constexpr Vector2 DiamondsAside{0.35f, 0.0f};
+
+// Rare letters, which stand late in the alphabet, pay more.
+int LetterScore(std::string_view english) {
+    int score = 10;
+    for (const char c : Text::Lower(english)) {
+        if (c >= 'a' && c <= 'z') score += (c - 'a') / 4 + 3;
+    }
+    return score;
+}
+
+}  // namespace
+
+void BossKills::Begin(BattleRun& run) {
+    _run = &run;
+    GameEvents::OnBossKilled.Add(this, &BossKills::OnBossKilled);
+}
+
+void BossKills::OnBossKilled(int wordId) {
+    const WordEntry* word = _run->CurrentWord();
+    if (!_run->IsLive() || !word || word->WordId != wordId || _handledTask == _run->state.CurrentTaskIndex) return;
+    _handledTask = _run->state.CurrentTaskIndex;
+    Get<RunTasks>()->HoldCountdown();
+    if (GameMusic* music = GameMusic::Instance()) music->ExitBossEncounter();
+    GrantRewards(*word);
+    _isCeremonyRunning = true;
+    Start(Ceremony(_run->boss ? _run->boss->Place() : Vector2{}, wordId));
+}
+
+void BossKills::GrantRewards(const WordEntry& word) {
+    const auto letters = static_cast<int>(Text::Length16(word.English));
+    const float level = VocabEconomyProfile::GetKDiff(_run->vocabLevel);
+    const float length = BossStatsCalculator::GetKLen(letters);
+    const int exp = Math::RoundToInt(length * (level * static_cast<float>(LetterScore(word.English))) * 15.0f);
+    const int gold = Math::RoundToInt(length * (level * static_cast<float>(10 * letters + 20)) * 5.0f);
+
+    const auto* stats = _run->OfPlayer<PlayerStats>();
+    GameManager::Instance().RunExp += stats ? Math::RoundToInt(stats->ApplyExpGainBonus(exp)) : exp;
+    const Vector2 place = _run->boss ? _run->boss->Place() : Vector2{};
+    if (const int paid = MonsterLoot::ScaleGold(gold, OwnDropBonus); paid >= 1) CurrencyPickup::SpawnGold(paid, place);
+
+    const auto drawn = static_cast<float>(Random::RangeInclusive(FewestDiamonds, MostDiamonds));
+    const int diamonds = std::max(1, Math::RoundToInt(drawn * MonsterLoot::CurrencyScale()));
+    if (const int paid = MonsterLoot::ScaleDiamondAmount(diamonds, OwnDropBonus); paid >= 1) {
+        CurrencyPickup::SpawnDiamond(paid, place + DiamondsAside);
+    }
+    GameEvents::RaiseRunResourcesChanged();
+}
+
+Routine BossKills::Ceremony(Vector2 place, int wordId) {
+    BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
+    _run->FocusOn(place, FocusOrthoMul, FocusZoomSpeed);
+    co_await NextFrame();
+
+    const double began = Clock::RealNow();
+    const double earliest = began + std::max<double>(ShortestDeath, MonsterDeathShatterVfx::LastPlayedDuration());
+    const auto isDying = [=] {
+        const bool effectsRun = MonsterDeathVfx::ActiveDissolveCount() > 0 || MonsterDeathShatterVfx::ActiveCount() > 0;
+        return effectsRun || Clock::RealNow() < earliest;
+    };
+    while (isDying() && Clock::RealNow() < began + LongestDeath) co_await NextFrame();
+    co_await RealSeconds(AfterDeath);
+
+    _run->EndFocus();
+    BattleGameplayPause::Pop(BattleGameplayPause::BossKillCinematic);
+    for (int level = 0; Get<RunLevelUps>()->TryConsumeOneLevelUp(level, true);) {
+        co_await Get<RunLevelUps>()->LevelUpCeremonyRoutine(level);
+        co_await WaitForUpgradePanel();
+    }
+    _isCeremonyRunning = false;
+    CompleteTask(wordId);
+}
+
+// Nobody is kept from the next task by a panel that doesn't close.
+Routine BossKills::WaitForUpgradePanel() {
+    double waited = 0.0;
+    do {
+        co_await NextFrame();
+        waited += Clock::RealDelta();
+        if (waited < LongestPanel) continue;
+        Log::Warning("[Battle] WaitUntilUpgradeUiIdle timed out; forcing upgrade UI close.");
+        _run->hud->CancelUpgradePanel();
+        co_return;
+    } while (_run->hud->IsUpgradePanelVisible() || SpellingChallengeOverlay::IsBlockingGameHotkeys());
+}
+
+void BossKills::CompleteTask(int wordId) {
+    if (!_run->IsLive()) return;
+    RunState& state = _run->state;
+    std::vector<int>& completed = *state.BossCompletedWordIds;
+    if (std::ranges::find(completed, wordId) == completed.end()) completed.push_back(wordId);
+    GameManager::Instance().BossCompletedWordIds = state.BossCompletedWordIds;
+    if (IDataService* data = DataServiceLocator::Data()) {
+        data->UpsertVocabProgress(wordId, state.VocabId, VocabProgressStatus::Mastered);
+        QuorReviewPrompt::TryShowAfterMasteryUpdate();
+    }
+    if (const WordEntry* word = _run->Word(wordId)) DropRelic(*word);
+    GameEvents::RaiseTaskCompleted(wordId);
+    _run->Advance();
+    if (_run->boss) _run->boss->Node().Destroy();
+    if (_run->HasTask()) return Get<RunTasks>()->StartCurrentTask();
+    Get<RunEnding>()->EndRun(true);
+}
+
+void BossKills::DropRelic(const WordEntry& word) {
+    const int vocabId = _run->state.VocabId;
+    IDataService* data = DataServiceLocator::Data();
+    const int permanentTier = data ? data->GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English)) : 1;
+    const int tier = RelicQualityHelper::RollBossRelicQuality(
+        _run->vocabLevel, RelicQualityHelper::QueryVocabUnlockProgress01(vocabId), permanentTier);
+    GameManager::Instance().RelicQualityByWordId[word.WordId] = tier;
+    RelicPickup::Spawn(RunRelicItem::Create(word.WordId, word.English, tier, false, vocabId),
+                       _run->boss ? _run->boss->Place() : _run->PlayerPosition());
+}

@@ -1,0 +1,23 @@
+// What happens when a task's word falls: rewards, a moment in which everything stands still and the camera watches it
+// burst, the levels that it brought, and then its relic on the ground and the next task.
+#pragma once
+
+#include "Battle/Flow/BattleRun.h"
+
+class BossKills : public Component {
+public:
+    void Begin(BattleRun& run);
+    bool IsCeremonyRunning() const { return _isCeremonyRunning; }
+
+private:
+    void OnBossKilled(int wordId);
+    void GrantRewards(const WordEntry& word);
+    Routine Ceremony(Vector2 place, int wordId);
+    Routine WaitForUpgradePanel();
+    void CompleteTask(int wordId);
+    void DropRelic(const WordEntry& word);
+
+    BattleRun* _run = nullptr;
+    int _handledTask = -1;  // the index of the last task whose boss fell
+    bool _isCeremonyRunning = false;
+};

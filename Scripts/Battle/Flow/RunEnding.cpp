@@ -1,0 +1,140 @@
+#include "Battle/Flow/RunEnding.h"
+
+#include "Audio/GameAudio.h"
+#include "Battle/Feedback/BattleScreenDesaturate.h"
+#include "Battle/Hud/RunSettlementRules.h"
+#include "Battle/Loot/LootVacuumScheduler.h"
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerInventory.h"
+#include "Battle/Player/RelicBag.h"
+#include "Battle/Player/RelicEquipment.h"
+#include "Battle/Relics/PlayerAutoAttack.h"
+#include "Core/GameEvents.h"
+#include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/TutorialConfig.h"
+#include "Meta/MetaLoadoutDraft.h"
+
+namespace {
+
+constexpr float FocusOrthoMul = 0.48f, FocusZoomSpeed = 3.2f;
+constexpr float HoldWithoutHero = 0.75f;
+constexpr float VeilAlpha = 0.74f, VeilFadeIn = 0.5f, VeilFadeOut = 0.4f;
+constexpr double AfterFall = 0.25;
+
+}  // namespace
+
+void RunEnding::Begin(BattleRun& run) {
+    _run = &run;
+    _departedAt = Clock::RealNow();
+    IDataService* data = DataServiceLocator::Data();
+    _diamondsAtStart = data ? data->GetOrCreatePlayerData().Diamond : 0;
+    for (const RunRelicItem& relic : HeldRelics()) _broughtRelics.insert(relic.InstanceId);
+    GameEvents::OnPlayerDefeatPending.Add(this, &RunEnding::OnPlayerDefeatPending);
+    GameEvents::OnRunEnded.Add(this, &RunEnding::OnRunEnded);
+}
+
+// --- Defeat ---
+
+void RunEnding::OnPlayerDefeatPending() {
+    if (_run->IsLive() && !_outro.IsRunning()) _outro = Start(DefeatOutro());
+}
+
+Routine RunEnding::DefeatOutro() {
+    if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
+    const auto* visual = _run->OfPlayer<PlayerBattleVisual>();
+    const double hold = visual ? visual->GetDefeatOutroHoldSeconds() : HoldWithoutHero;
+    _run->FocusOnPlayer(FocusOrthoMul, FocusZoomSpeed);
+    const Ref<BattleScreenDesaturate> veil = BattleScreenDesaturate::Show(VeilAlpha, VeilFadeIn);
+    co_await RealSeconds(hold + AfterFall);
+
+    // The last boss may have fallen together with the hero: that run has ended, and nothing of this stays behind.
+    if (veil) veil->FadeOutAndDestroy(VeilFadeOut);
+    if (_run->IsLive()) co_await RealSeconds(VeilFadeOut);
+    _run->EndFocus();
+    if (_run->IsLive()) GameEvents::RaiseRunEnded(false);
+}
+
+// --- The end ---
+
+void RunEnding::EndRun(bool victory) {
+    if (!_run->IsLive()) return;
+    RunState& state = _run->state;
+    state.RunEnded = true;
+    state.Victory = victory;
+    if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
+    LootVacuumScheduler::CollectAll();  // what the last fight left behind is the player's
+    GameEvents::RaiseRunEnded(victory);
+
+    _isZeroSettlement = IsZeroSettlement();
+    if (!_isZeroSettlement) MarkMastered();
+    const auto* health = _run->OfPlayer<PlayerHealth>();
+    _run->hud->ShowSettlement(
+        {.masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
+         .vocabId = state.VocabId,
+         .victory = victory,
+         .disableContinueExplore = (_isExploringFreely && !victory) || (health && health->IsDead()),
+         .zeroSettlement = _isZeroSettlement,
+         .fragmentLines = _isZeroSettlement ? std::vector<RelicFragmentSettleLine>{} : CollectFragmentLines(),
+         .onContinueExplore = [this] { EnterFreeExploration(); },
+         .onCommitLeave = [this] { CommitRunLeaveRewards(); }});
+}
+
+bool RunEnding::TryAbandonRunToSettlement() {
+    if (!_run->IsLive()) return false;
+    EndRun(false);
+    return true;
+}
+
+std::vector<RunRelicItem> RunEnding::HeldRelics() const {
+    std::vector<RunRelicItem> relics;
+    if (const auto* worn = _run->OfPlayer<RelicEquipment>()) relics = worn->GetEquippedItems();
+    if (const auto* bag = _run->OfPlayer<RelicBag>()) {
+        relics.insert(relics.end(), bag->Relics().begin(), bag->Relics().end());
+    }
+    return relics;
+}
+
+bool RunEnding::IsZeroSettlement() const {
+    std::vector<int> ids;
+    for (const RunRelicItem& relic : HeldRelics()) ids.push_back(relic.InstanceId);
+    return RunSettlementRules::IsZeroSettlement(Clock::RealNow() - _departedAt, GameManager::Instance().RunDiamonds,
+                                                RunSettlementRules::CountIdsBeyondPrep(ids, _broughtRelics));
+}
+
+void RunEnding::MarkMastered() const {
+    IDataService* data = DataServiceLocator::Data();
+    const std::vector<int>& words = *_run->state.BossCompletedWordIds;
+    if (!data || words.empty()) return;
+    data->SetVocabProgressStatusBatch(_run->state.VocabId, words, VocabProgressStatus::Mastered);
+}
+
+std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
+    return RunRelicFragmentSettlement::Collect(HeldRelics(), {});
+}
+
+// --- Leaving or going on ---
+
+void RunEnding::CommitRunLeaveRewards() {
+    if (std::exchange(_isCommitted, true)) return;
+    LootVacuumScheduler::CollectAll();
+    IDataService* data = DataServiceLocator::Data();
+    MetaLoadoutDraft::ReturnCarriedToWarehouse(_run->OfPlayer<PlayerInventory>());
+    if (_isZeroSettlement) {
+        RunSettlementRules::RestoreDiamondBalance(data, _diamondsAtStart);
+    } else {
+        RunRelicFragmentSettlement::Apply(data, CollectFragmentLines());
+        RunSettlementRules::RecordCompletedRun(data);
+        TutorialConfig::MarkInRunTeachCompleted();
+    }
+}
+
+void RunEnding::EnterFreeExploration() {
+    _run->spawner->SetMonsterSpawningEnabled(false);
+    if (_run->boss) _run->boss->Node().Destroy();
+    _run->hud->OnAllTasksProcessed();
+    _run->state.RunEnded = _run->state.Victory = false;
+    if (auto* attack = _run->OfPlayer<PlayerAutoAttack>()) attack->ResumeCombat();
+    _isExploringFreely = true;
+}

@@ -1,0 +1,35 @@
+// How a run ends: the hero's last moment, what the run was worth, and what is written when the player leaves. A victory may
+// be followed by free exploration, after which it ends once more; rewards are written once.
+#pragma once
+
+#include <set>
+
+#include "Battle/Flow/BattleRun.h"
+
+class RunEnding : public Component {
+public:
+    void Begin(BattleRun& run);  // the player has departed
+
+    void EndRun(bool victory);
+    bool TryAbandonRunToSettlement();  // false when the run has ended already
+    void CommitRunLeaveRewards();
+
+private:
+    void OnPlayerDefeatPending();
+    void OnRunEnded(bool victory) { EndRun(victory); }
+    Routine DefeatOutro();
+    bool IsZeroSettlement() const;
+    void MarkMastered() const;
+    std::vector<RelicFragmentSettleLine> CollectFragmentLines() const;
+    std::vector<RunRelicItem> HeldRelics() const;
+    void EnterFreeExploration();
+
+    BattleRun* _run = nullptr;
+    RoutineHandle _outro;
+    double _departedAt = 0.0;  // real time
+    int _diamondsAtStart = 0;  // the saved balance
+    std::set<int> _broughtRelics;  // instance ids
+    bool _isZeroSettlement = false;
+    bool _isExploringFreely = false;
+    bool _isCommitted = false;
+};

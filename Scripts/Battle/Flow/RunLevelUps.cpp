@@ -1,0 +1,123 @@
+#include "Battle/Flow/RunLevelUps.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "Audio/GameAudio.h"
+#include "Battle/Feedback/LevelUpVfx.h"
+#include "Battle/Flow/BossKills.h"
+#include "Battle/Loot/CurrencyPickup.h"
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Core/BattleGameplayPause.h"
+#include "Core/DebugSessionLog.h"
+#include "Core/GameEvents.h"
+#include "Core/GameManager.h"
+#include "Data/MonsterCodexProgress.h"
+
+namespace {
+
+constexpr int HighestLevel = 20;
+constexpr double AfterKillSeconds = 1.2;
+constexpr float FocusOrthoMul = 0.42f, FocusZoomSpeed = 2.6f;
+
+void Log(const char* where, const char* what, const std::string& data) {
+    AgentDebugLog::Write("FZ1", fmt::format("BattleController.{}", where), what, data);
+}
+
+}  // namespace
+
+void RunLevelUps::Begin(BattleRun& run) {
+    _run = &run;
+    GameEvents::OnLetterMonsterKilled.Add(this, &RunLevelUps::OnLetterMonsterKilled);
+}
+
+void RunLevelUps::OnLetterMonsterKilled(const LetterMonsterKill& kill) {
+    MonsterCodexProgress::TryRevealOnKill(kill.Letter, kill.QualityTier, kill.IsRanged);
+    const auto* stats = _run->OfPlayer<PlayerStats>();
+    GameManager::Instance().RunExp += stats ? Math::RoundToInt(stats->ApplyExpGainBonus(kill.Exp)) : kill.Exp;
+    if (kill.Gold >= 1) CurrencyPickup::SpawnGold(kill.Gold, kill.WorldDropPosition);
+    GameEvents::RaiseRunResourcesChanged();
+    BlockUpgradePanelFor(AfterKillSeconds);
+}
+
+void RunLevelUps::BlockUpgradePanelFor(double seconds) {
+    _earliestPanel = std::max(_earliestPanel, Clock::RealNow() + seconds);
+}
+
+// --- When ---
+
+bool RunLevelUps::IsLevelDue() const {
+    const GameManager& game = GameManager::Instance();
+    return game.PlayerLevel < HighestLevel && game.RunExp >= LevelProgression::GetExpNeededForLevel(game.PlayerLevel);
+}
+
+bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
+    if (!_run->IsLive() || !_run->hud || _run->hud->IsUpgradePanelVisible() || _isCeremonyRunning) return false;
+    const bool isFocused = _run->camera && _run->camera->IsCinematicFocusActive();
+    if (!ignoreBossCeremony && (Get<BossKills>()->IsCeremonyRunning() || isFocused)) return false;
+    return Clock::RealNow() >= _earliestPanel && IsLevelDue();
+}
+
+bool RunLevelUps::IsUpgradeFlowActive() const {
+    if (!_run || !_run->IsLive()) return false;
+    return _isCeremonyRunning || (_run->hud && _run->hud->IsUpgradePanelVisible()) ||
+           SpellingChallengeOverlay::IsBlockingGameHotkeys() || IsLevelDue();
+}
+
+void RunLevelUps::Tick() {
+    UpdateCameraFocus();
+    if (_run->IsLive()) TryTriggerLevelUp();
+}
+
+void RunLevelUps::TryTriggerLevelUp() {
+    int newLevel = 0;
+    if (TryConsumeOneLevelUp(newLevel, false)) Start(LevelUpCeremonyRoutine(newLevel));
+}
+
+bool RunLevelUps::TryConsumeOneLevelUp(int& newLevel, bool ignoreBossCeremony) {
+    if (!CanTakeLevel(ignoreBossCeremony)) return false;
+    GameManager& game = GameManager::Instance();
+    game.RunExp -= LevelProgression::GetExpNeededForLevel(game.PlayerLevel);
+    newLevel = _run->state.PlayerLevel = ++game.PlayerLevel;
+    Log("TryConsumeOneLevelUp", "level consumed", fmt::format(R"({{"newLevel":{},"expLeft":{}}})", newLevel, game.RunExp));
+    if (auto* stats = _run->OfPlayer<PlayerStats>()) stats->Rebuild();
+    return true;
+}
+
+// --- How ---
+
+Routine RunLevelUps::LevelUpCeremonyRoutine(int newLevel) {
+    const std::string data = fmt::format(R"({{"newLevel":{}}})", newLevel);
+    Log("LevelUpCeremonyRoutine", "start", data);
+    _isCeremonyRunning = true;
+    BattleGameplayPause::Push(BattleGameplayPause::LevelUpCeremony);
+    if (auto* visual = _run->OfPlayer<PlayerBattleVisual>()) visual->CancelHitFlash();
+    _run->FocusOnPlayer(FocusOrthoMul, FocusZoomSpeed);
+    _isCameraFocused = true;
+    if (GameAudio* audio = GameAudio::Instance()) audio->PlayLevelUp();
+    LevelUpVfx::Play(_run->PlayerPosition());
+    BlockUpgradePanelFor(LevelUpVfx::CeremonyDuration);
+    while (Clock::RealNow() < _earliestPanel) co_await NextFrame();
+
+    _isCeremonyRunning = false;
+    BattleGameplayPause::Pop(BattleGameplayPause::LevelUpCeremony);
+    if (!_run->IsLive() || !_run->hud) {
+        _isCameraFocused = false;
+        _run->EndFocus();
+        co_return;
+    }
+    _run->hud->ShowUpgradePanel(newLevel);
+    Log("LevelUpCeremonyRoutine", "upgrade panel shown", data);
+}
+
+// The camera stays close until the player has chosen.
+void RunLevelUps::UpdateCameraFocus() {
+    if (!_isCameraFocused || _isCeremonyRunning) return;
+    const bool isOpen = _run->hud && _run->hud->IsUpgradePanelVisible();
+    if (isOpen) return;
+    _isCameraFocused = false;
+    _run->EndFocus();
+}

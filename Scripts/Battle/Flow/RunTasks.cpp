@@ -1,0 +1,124 @@
+#include "Battle/Flow/RunTasks.h"
+
+#include <algorithm>
+
+#include "Audio/GameMusic.h"
+#include "Battle/Boss/BossZoneIntroVfx.h"
+#include "Battle/Feedback/FloatingLabel.h"
+#include "Battle/Flow/RunEnding.h"
+#include "Battle/Map/BossSpawnPlacement.h"
+#include "Battle/Units/WalkSlide.h"
+#include "Core/GameEvents.h"
+#include "Data/DataServiceLocator.h"
+#include "Engine/App/Screen.h"
+#include "Engine/Graphics/Camera.h"
+
+namespace {
+
+constexpr double IntroDelay = 1.25;
+constexpr float ScreenMargin = 0.06f;      // of the viewport
+constexpr float CameraAtPlayer = 2.0f;     // units
+constexpr float EscapeNoticeSeconds = 9.0f, EscapeNoticeSize = 17.0f;
+
+}  // namespace
+
+void RunTasks::StartCurrentTask() {
+    RunState& state = _run->state;
+    _isCountdownHeld = false;
+    if (!_run->HasTask()) {
+        const bool allBeaten = static_cast<int>(state.BossCompletedWordIds->size()) >= state.TaskCount();
+        return Get<RunEnding>()->EndRun(allBeaten);
+    }
+    const WordEntry* word = _run->CurrentWord();
+    if (!word) return Get<RunEnding>()->EndRun(false);
+
+    const int index = state.CurrentTaskIndex;
+    state.TaskTimeRemaining = RunState::GetTaskDuration(index, _run->vocabLevel);
+    _run->hud->BindTask({.word = word,
+                         .vocabId = state.VocabId,
+                         .index = index,
+                         .total = state.TaskCount(),
+                         .timeRemaining = state.TaskTimeRemaining});
+    _run->spawner->SetTaskDifficultyIndex(index);
+    SpawnBoss(*word);
+}
+
+// --- The boss ---
+
+void RunTasks::SpawnBoss(const WordEntry& word) {
+    if (_run->boss) _run->boss->Node().Destroy();
+    const Vector2 place = PickBossPlace();
+    _run->boss = WordBossBehaviour::Create(word, _run->state.VocabId, place);
+    _run->spawner->SpawnBossGuards(place);
+    _run->hud->SetCurrentBoss(_run->boss.Get());
+    _isBossIntroduced = false;
+    _introUnlockTime = Clock::Now() + IntroDelay;
+}
+
+Vector2 RunTasks::PickBossPlace() const {
+    using namespace BossSpawnDistanceRules;
+    const int index = _run->state.CurrentTaskIndex;
+    const Vector2 place = _run->map->PickWalkablePositionInRingWithMinPathDistance(
+        _run->PlayerPosition(), EuclideanMin(index), EuclideanMax(index), _run->map->GetStartPosition(),
+        MinPathFromStart(index));
+    return WalkSlide::SnapToWalkable(_run->map.Get(), place, place);
+}
+
+bool RunTasks::IsBossVisibleOnScreen() const {
+    const Camera* camera = Camera::Main();
+    if (!camera || !_run->boss) return false;
+    const Vector2 pixels = camera->WorldToScreen(_run->boss->Node().DrawnPosition());
+    const float x = pixels.x / static_cast<float>(Screen::Width()), y = pixels.y / static_cast<float>(Screen::Height());
+    const auto isInside = [](float v) { return v >= -ScreenMargin && v <= 1.0f + ScreenMargin; };
+    return isInside(x) && isInside(y);
+}
+
+// The first time that the player sees it.
+void RunTasks::IntroduceBoss() {
+    if (_isBossIntroduced || !_run->player || !_run->boss || _run->boss->IsDead()) return;
+    if (Clock::Now() < _introUnlockTime || !IsBossVisibleOnScreen()) return;
+    if (Distance(Camera::Main()->Node().Position(), _run->PlayerPosition()) > CameraAtPlayer) return;
+    _isBossIntroduced = true;
+
+    const Vector2 player = _run->PlayerPosition();
+    _run->boss->AlertFromAlly(player);
+    LetterMonsterSpawner::AlertBossEscort(_run->boss->Place(), player);
+    const WordEntry& word = _run->boss->Entry();
+    BossZoneIntroVfx::Show(word.English, word.Definition, word.PhraseExample, _run->boss->ThreatBannerLine());
+}
+
+// --- The countdown ---
+
+void RunTasks::Tick() {
+    IntroduceBoss();
+    if (!_run->HasTask() || _isCountdownHeld) return;
+    float& remaining = _run->state.TaskTimeRemaining;
+    remaining = std::max(0.0f, remaining - Clock::Delta());
+    if (remaining <= 0.0f) return LetBossEscape();
+    _run->hud->SetTimeRemaining(remaining);
+}
+
+// Who has mastered the word doesn't lose it for one escape.
+void RunTasks::RememberAsSeen(int wordId) const {
+    IDataService* data = DataServiceLocator::Data();
+    if (!data) return;
+    const auto mastered = data->QueryVocabProgress(_run->state.VocabId, VocabProgressStatus::Mastered);
+    if (std::ranges::find(mastered, wordId, &VocabProgressRecord::WordId) != mastered.end()) return;
+    data->UpsertVocabProgress(wordId, _run->state.VocabId, VocabProgressStatus::Seen);
+}
+
+void RunTasks::LetBossEscape() {
+    const int wordId = (*_run->state.TaskWordIds)[static_cast<size_t>(_run->state.CurrentTaskIndex)];
+    if (const WordEntry* word = _run->CurrentWord(); word && _run->player) {
+        FloatingLabel::Create(_run->player.Get(),
+                              "「" + word->Definition + "」的英文是「" + word->English +
+                                  "」，它已经逃脱！你无法获得该法宝了，继续进行下一个任务吧！加油！",
+                              {.lifetimeSeconds = EscapeNoticeSeconds, .fontSize = EscapeNoticeSize});
+    }
+    RememberAsSeen(wordId);
+    GameEvents::RaiseTaskFailed(wordId);
+    if (_run->boss) _run->boss->Node().Destroy();
+    if (GameMusic* music = GameMusic::Instance()) music->ExitBossEncounter();
+    _run->Advance();
+    StartCurrentTask();
+}

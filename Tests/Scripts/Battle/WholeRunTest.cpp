@@ -1,0 +1,109 @@
+// A run as its director leads it, with the whole game behind it.
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "Battle/Boss/WordBossBehaviour.h"
+#include "Battle/Flow/BattleController.h"
+#include "Battle/Flow/RunEnding.h"
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
+#include "Core/BattleGameplayPause.h"
+#include "Core/GameEvents.h"
+#include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Scene/Scenes.h"
+#include "Game.h"
+#include "Tests/Scripts/Data/SaveFolder.h"
+#include "Tests/Support/GameDriver.h"
+
+namespace {
+
+class WholeRunTest : public SaveFolder {
+protected:
+    void SetUp() override {
+        SaveFolder::SetUp();
+        _game.emplace(GameDriver::Options{.width = 640, .height = 360, .onStart = Game::Options().onStart});
+        ASSERT_TRUE(
+            _game->RunUntil([] { return DataServiceLocator::Data() && Scenes::ActiveName() == "MainMenu"; }, 30));
+        GameManager::Instance().CurrentVocabId = 1;
+        Scenes::Load("Battle");
+        ASSERT_TRUE(_game->RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60));
+        _game->Tap("DepartBtn");
+        ASSERT_TRUE(_game->RunUntil([] { return Scene::Find<WordBossBehaviour>(); }));
+        _health = Scene::Find<PlayerHealth>();
+        ASSERT_TRUE(_health);
+    }
+    void TearDown() override {
+        _game.reset();
+        SaveFolder::TearDown();
+    }
+
+    // Beats the present task's boss, wherever it stands; answers its word.
+    int BeatBoss() {
+        _health->SetMaxHp(1e7f);
+        _health->Heal(1e7f, true);
+        auto* boss = Scene::Find<WordBossBehaviour>();
+        const int word = boss->Entry().WordId;
+        while (!boss->IsDead()) boss->TakeDamage(1e7f, DamageType::Spell, false);
+        return word;
+    }
+    static int Task() { return GameManager::Instance().CurrentTaskIndex; }
+
+    std::optional<GameDriver> _game;
+    Ref<PlayerHealth> _health;
+};
+
+TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
+    std::vector<int> words;
+    std::optional<bool> victory;
+    const auto subscription = GameEvents::OnRunEnded.Add([&](bool won) { victory = won; });
+    for (int task = 0; task < 3; ++task) {
+        ASSERT_EQ(Task(), task);
+        EXPECT_GT(BattleEnemyRegistry::ActiveCount(), 100);
+        words.push_back(BeatBoss());
+        ASSERT_TRUE(_game->RunUntil([task] { return Task() == task + 1; }, 60));
+    }
+    EXPECT_EQ(victory, true);
+    GameEvents::OnRunEnded.Remove(subscription);
+
+    IDataService& data = *DataServiceLocator::Data();
+    int mastered = 0;
+    for (const auto* record : data.QueryVocabProgress(1, VocabProgressStatus::Mastered)) {
+        mastered += std::ranges::count(words, record->WordId);
+    }
+    EXPECT_EQ(mastered, 3);
+    EXPECT_GT(GameManager::Instance().PlayerLevel, 3);
+    EXPECT_GT(GameManager::Instance().RunDiamonds, 3);  // the last boss's loot as well
+    EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+}
+
+TEST_F(WholeRunTest, TheFallenHeroLosesTheRunOnce) {
+    int ends = 0;
+    const auto subscription = GameEvents::OnRunEnded.Add([&](bool victory) { ends += victory ? 100 : 1; });
+    _game->Run(1.0);
+    _health->TakeDamage(1e7f, DamageType::Physical, false);
+    ASSERT_TRUE(_game->RunUntil([&] { return ends > 0; }, 20));
+    _game->Run(2.0);
+    EXPECT_EQ(ends, 1);
+    GameEvents::OnRunEnded.Remove(subscription);
+}
+
+TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
+    int failed = 0;
+    const auto subscription = GameEvents::OnTaskFailed.Add([&](int) { ++failed; });
+    _health->SetMaxHp(1e9f);
+    _health->Heal(1e9f, true);
+    const Ref<WordBossBehaviour> first = Scene::Find<WordBossBehaviour>();
+    for (int i = 0; i < 230 * 20 && failed == 0; ++i) _game->Step(0.05);
+    EXPECT_EQ(failed, 1);
+    EXPECT_EQ(Task(), 1);
+    _game->Run(0.1);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(Scene::Find<WordBossBehaviour>());
+    GameEvents::OnTaskFailed.Remove(subscription);
+}
+
+}  // namespace
