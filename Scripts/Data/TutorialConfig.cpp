@@ -141,6 +141,16 @@ void ClearPersistedFlagsForProgressReset() {
 
 }  // namespace TutorialConfig
 
+void TutorialConfig::MarkInRunTeachCompleted() {
+    IDataService* data = DataServiceLocator::Data();
+    if (!data) return;
+    PlayerData& player = data->GetOrCreatePlayerData();
+    if (player.InRunTeachCompleted) return;
+    player.InRunTeachCompleted = true;
+    if (player.LoadoutCapacityTeachCompleted) player.TeachReplayPending = false;
+    data->UpdatePlayerData(player);
+}
+
 // A replayed lesson plays with ordinary monsters.
 bool TutorialConfig::ShouldEaseFirstRunCombat() {
     IDataService* data = DataServiceLocator::Data();

@@ -39,6 +39,8 @@ void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other);
 void ReconcilePersistedCompletionFlag();
 void ClearPersistedFlagsForProgressReset();
 
+void MarkInRunTeachCompleted();  // a run was finished that paid something
+
 // --- The first run: all monsters are of the lowest quality, but as fast as the one that they rolled ---
 bool ShouldEaseFirstRunCombat();
 int ClampFirstRunQualityTier(int tier);

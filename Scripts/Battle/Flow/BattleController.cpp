@@ -31,8 +31,8 @@
 namespace {
 
 constexpr const char* MainMenuSceneName = "MainMenu";
-constexpr const char* PreloadedFolders[] = {"Art/MapTiles/Cave/", "Art/Characters/Hero/", "Art/Monster/",
-                                            "Art/VFX/", "Art/Items/"};
+constexpr const char* PreloadedFolders[] = {"Art/MapTiles/Cave/", "Art/Characters/Hero/", "Art/Monster/", "Art/VFX/",
+                                            "Art/Items/"};
 constexpr float LongestFrame = 0.05f;  // of game time: nothing jumps through a wall after a hiccup
 
 // The vault of the menu's hall: the part above the shelves, as wide as a screen. None without the picture.

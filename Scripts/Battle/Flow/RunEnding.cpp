@@ -53,7 +53,7 @@ Routine RunEnding::DefeatOutro() {
     if (veil) veil->FadeOutAndDestroy(VeilFadeOut);
     if (_run->IsLive()) co_await RealSeconds(VeilFadeOut);
     _run->EndFocus();
-    if (_run->IsLive()) GameEvents::RaiseRunEnded(false);
+    EndRun(false);
 }
 
 // --- The end ---

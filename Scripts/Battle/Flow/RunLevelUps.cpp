@@ -82,7 +82,8 @@ bool RunLevelUps::TryConsumeOneLevelUp(int& newLevel, bool ignoreBossCeremony) {
     GameManager& game = GameManager::Instance();
     game.RunExp -= LevelProgression::GetExpNeededForLevel(game.PlayerLevel);
     newLevel = _run->state.PlayerLevel = ++game.PlayerLevel;
-    Log("TryConsumeOneLevelUp", "level consumed", fmt::format(R"({{"newLevel":{},"expLeft":{}}})", newLevel, game.RunExp));
+    Log("TryConsumeOneLevelUp", "level consumed",
+        fmt::format(R"({{"newLevel":{},"expLeft":{}}})", newLevel, game.RunExp));
     if (auto* stats = _run->OfPlayer<PlayerStats>()) stats->Rebuild();
     return true;
 }

@@ -16,8 +16,8 @@
 namespace {
 
 constexpr double IntroDelay = 1.25;
-constexpr float ScreenMargin = 0.06f;      // of the viewport
-constexpr float CameraAtPlayer = 2.0f;     // units
+constexpr float ScreenMargin = 0.06f;   // of the viewport
+constexpr float CameraAtPlayer = 2.0f;  // units
 constexpr float EscapeNoticeSeconds = 9.0f, EscapeNoticeSize = 17.0f;
 
 }  // namespace
