@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "Core/GameManager.h"
 #include "Data/DictRuntimeBootstrap.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/EnumNames.h"
@@ -83,6 +84,10 @@ void List(const std::string& part) {
 // Not before the game has started: it would go on to its menu.
 void GoTo(GameDriver& game, const std::string& scene) {
     game.RunUntil([] { return !Scenes::ActiveName().empty() && !GameBootLoadingScreen::IsActive(); });
+    if (scene == "Battle") {  // needs the dictionaries and a chosen book
+        game.RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }, 30);
+        if (GameManager::Instance().CurrentVocabId == 0) GameManager::Instance().CurrentVocabId = 1;
+    }
     Scenes::Load(scene);
     game.Run(0.1);
 }
