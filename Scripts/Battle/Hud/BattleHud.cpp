@@ -2,23 +2,41 @@
 
 #include <algorithm>
 
+#include "Battle/Hud/HintScrollGuide.h"
 #include "Battle/Hud/HudButtons.h"
+#include "Battle/Hud/LootArrivals.h"
+#include "Battle/Hud/MiniMap.h"
 #include "Battle/Hud/MoveStick.h"
+#include "Battle/Hud/PlayerBars.h"
+#include "Battle/Hud/QuickBar.h"
 #include "Battle/Hud/QuitConfirm.h"
 #include "Battle/Hud/RelicLane.h"
+#include "Battle/Hud/SkillSlots.h"
 #include "Battle/Hud/TaskCard.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Engine/Scene/Scenes.h"
 #include "UI/CanvasOrders.h"
+
+namespace {
+
+constexpr Key QuickKeys[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
+
+}  // namespace
 
 // --- The panels ---
 
 void BattleHud::AddPanels() {
     // Always there; later ones lie over earlier ones.
     AddPanel<TaskCard>();
+    AddPanel<MiniMap>();
+    AddPanel<PlayerBars>();
+    AddPanel<QuickBar>();
+    AddPanel<SkillSlots>();
     AddPanel<MoveStick>();
     AddPanel<RelicLane>();  // over the stick's pad: its chips are tapped
     AddPanel<HudButtons>();
+    AddPanel<LootArrivals>();
+    AddPanel<HintScrollGuide>();
 
     // Windows; their sorting orders tell which lies on top.
     AddPanel<QuitConfirm>();
@@ -157,4 +175,12 @@ void BattleHud::OnFrame() {
             if (Input::WasPressed(key) && !IsInTheWay(TopWindow(), *window)) Toggle(window->PauseReason());
         }
     }
+    for (size_t slot = 0; slot < std::size(QuickKeys); ++slot) {
+        if (Input::WasPressed(QuickKeys[slot])) UseQuickKey(static_cast<int>(slot));
+    }
+}
+
+void BattleHud::UseQuickKey(int slot) {
+    Close(BattleGameplayPause::Backpack);
+    if (auto* inventory = OfPlayer<PlayerInventory>()) inventory->UseQuickSlot(slot);
 }

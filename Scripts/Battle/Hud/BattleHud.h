@@ -98,6 +98,7 @@ private:
     HudWindow* Window(BattleGameplayPause::Reason reason) const;
     HudWindow* TopWindow() const;
     bool IsInTheWay(const HudWindow* top, const HudWindow& wanted) const;
+    void UseQuickKey(int slot);
 
     static inline Ref<BattleHud> s_instance;
 

@@ -1,0 +1,52 @@
+#include "Battle/Hud/HintScrollGuide.h"
+
+#include "Audio/GameAudio.h"
+#include "Battle/Boss/BossHintArrow.h"
+#include "Battle/Boss/WordBossBehaviour.h"
+#include "Battle/Feedback/FloatingLabel.h"
+#include "Battle/Hud/BattleHud.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Units/BattleNotices.h"
+#include "Core/RelicDurationRules.h"
+#include "Data/WordEntry.h"
+
+namespace {
+
+constexpr float GuideSeconds = 10.0f;
+constexpr float WordFont = 24.0f, NoBossFont = 18.0f, NoBossSeconds = 2.0f;
+
+// A second scroll adds to what is left of the first.
+float TakeRemainingSeconds() {
+    auto* guide = Scene::Find<BossPathGuideLifetime>();
+    if (!guide) return 0.0f;
+    guide->Node().Destroy();
+    return guide->Remain;
+}
+
+}  // namespace
+
+void HintScrollGuide::Build() { BattleNotices::HintScrollUsed.Add(this, &HintScrollGuide::Show); }
+
+void HintScrollGuide::Show() {
+    const HudTask& task = Hud().Task();
+    const SceneNode* player = Hud().Player();
+    if (!task.word || !player) return;
+    const auto* stats = player->Get<PlayerStats>();
+    const float added = RelicDurationRules::Scale(GuideSeconds, stats ? stats->TotalDurationPercent : 0.0f);
+    const float seconds = RelicDurationRules::ExtendRemain(TakeRemainingSeconds(), added);
+
+    if (GameAudio* audio = GameAudio::Instance()) audio->PlayWordPronunciation(task.vocabId, task.word->English);
+    FloatingLabel::Create(player, task.word->English, {.lifetimeSeconds = seconds, .fontSize = WordFont});
+
+    if (!Hud().CurrentBoss()) Hud().SetCurrentBoss(Scene::Find<WordBossBehaviour>());
+    const BattleUnit* boss = Hud().CurrentBoss();
+    if (!boss) {
+        return FloatingLabel::Create(player, "当前还没有可指引的 BOSS",
+                                     {.lifetimeSeconds = NoBossSeconds, .fontSize = NoBossFont});
+    }
+    const Vector2 from = player->Position(), to = boss->Node().Position();
+    std::vector<Vector2> waypoints;
+    if (const BattleMap* map = BattleMapCache::Current()) map->TryFindShortestWalkPath(from, to, waypoints);
+    BossHintArrow::Init(seconds, waypoints, from, to);
+}

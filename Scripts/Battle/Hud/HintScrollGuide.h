@@ -1,0 +1,12 @@
+// What a hint scroll does: tells the word that is hunted, and leads the way to its boss for a while.
+#pragma once
+
+#include "Battle/Hud/HudPanel.h"
+
+class HintScrollGuide : public HudPanel {
+public:
+    void Build() override;
+
+private:
+    void Show();
+};
