@@ -3,12 +3,19 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Map/BattleMap.h"
+#include "Battle/Map/MapLandmark.h"
+#include "Battle/Player/ManaInsufficientFeedback.h"
 #include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerInventory.h"
+#include "Battle/Units/BattleNotices.h"
+#include "Core/GameEvents.h"
+#include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/WordEntry.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Camera.h"
 #include "Tests/Support/ArmedHero.h"
+#include "UI/UiPalette.h"
 
 namespace {
 
@@ -22,12 +29,39 @@ const WordEntry* WordWithLongestMeaning() {
     return longest;
 }
 
-// A battle without monsters, task and end.
+// A battle without monsters and end. What happens to the interface is typed.
 class QuietBattle : public Component {
 public:
     void OnFirstFrame() override { Start(CoBegin()); }
+    void OnFrame() override {
+        for (const char typed : Input::Typed()) Act(typed);
+    }
 
 private:
+    void Act(char typed) {
+        if (typed == 'm') ManaInsufficientFeedback::NotifyFromSkillInput(0);
+        if (typed == 'r') GameEvents::RaiseAuraPulseCooldownReset();
+        if (typed == 'g') Fly(LootVacuumKind::Gold, 1250, {});
+        if (typed == 'p') Fly(LootVacuumKind::Item, 1, ItemMeta::GetName(ItemType::AttackSpeedPotion));
+        if (typed == 'h') BattleNotices::HintScrollUsed();
+        if (typed == 'x') BattleUnits::Player()->TakeDamage(57.0f, DamageType::Spell, false);
+    }
+    static void Fly(LootVacuumKind kind, int amount, const std::string& label) {
+        const Vector2 from = BattleUnits::Player()->Node().Position() + Vector2{-4.0f, 2.0f};
+        BattleNotices::LootFlies(LootFlight{.from = from,
+                                            .colorWithoutPicture = UiPalette::Warning,
+                                            .kind = kind,
+                                            .amount = amount,
+                                            .itemLabel = label});
+    }
+    static void AddLandmarks(Vector2 around) {
+        for (int i = 0; i < 5; ++i) {
+            SceneNode& node = SceneNode::Create("Landmark");
+            node.SetPosition(around + Math::DirectionOf(72.0f * static_cast<float>(i)) * 20.0f);
+            node.Add<MapLandmark>().What = static_cast<MapLandmark::Kind>(i);
+        }
+    }
+
     Routine CoBegin() {
         auto& map = SceneNode::Create("BattleMap").Add<BattleMap>();
         co_await map.GenerateWithProgress([](float) {});
@@ -35,10 +69,21 @@ private:
 
         const ArmedHero hero(map.GetStartPosition());
         hero.node.Add<PlayerBattleVisual>();
+        auto& inventory = hero.node.Add<PlayerInventory>();
+        inventory.AddCount(ItemType::LargeHpPotion, 12);
+        inventory.AddCount(ItemType::SmallManaPotion, 3);
+        inventory.AddCount(ItemType::HintScroll, 128);
+        hero.skills->FromEntries({{SkillId::Fireball, 3}, {SkillId::AuraFocus, 1}, {}, {SkillId::ChainLightning, 6}});
+        hero.skills->StartCooldown(0, 12.3f);
+        hero.skills->StartCooldown(3, 4.0f);
+        GameManager::Instance().PlayerLevel = 27;
+        GameManager::Instance().RunExp = 1234;
         SceneNode& eye = SceneNode::Create("Camera");
         eye.Add<Camera>();
         eye.Add<CameraFollow>().SetTarget(&hero.node);
         eye.Get<CameraFollow>()->SnapToTarget();
+
+        AddLandmarks(map.GetStartPosition());
 
         auto& hud = Node().Add<BattleHud>();
         hud.SetCommands({.SyncGameplayPause = [&hud] { hud.ApplyCombatPauseFromUi(false, false); }});

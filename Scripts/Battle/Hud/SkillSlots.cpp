@@ -81,6 +81,7 @@ SkillSlot& SkillSlot::Create(Ui::Parent row, int index, Vector2 place) {
     slot._cooldown->SetFillAmount(0.0f);
     slot._seconds = HudText::Create("CooldownText", frame, {0.1f, 0.2f, 0.9f, 0.8f}, "",
                                     {.size = 30.0f, .color = UiPalette::P22, .wrap = false});
+    slot._seconds->SetOutline(1.0f, UiPalette::P07);  // icons are as bright as the number
     slot._passiveInset = Ui::Panel("PassiveInset", frame, {0.1f, 0.1f, 0.9f, 0.9f}, Color::White,
                                    HudArt::GetEmbeddedInsetBezel(UiPalette::P07.WithAlpha(0.55f), 2, 1));
     slot._passiveInset->SetHitTarget(false);

@@ -34,14 +34,16 @@ void TaskCard::Build() {
     const Ui::LabelLook line{.size = 26.0f,
                              .color = UiPalette::Warning,
                              .alignment = Alignment::MiddleLeft,
+                             .smallest = 20.0f,
                              .wrap = false,
                              .overflow = Overflow::Ellipsis};
-    _title = HudText::Create("Title", card, {0.08f, 0.86f, 0.92f, 0.97f}, Title, line);
-    AddSeparator("HeaderSep", card, 0.835f, 0.55f);
-    _definition = HudText::Create("Definition", card, {0.06f, 0.34f, 0.94f, 0.825f}, "",
+    _title = HudText::Create("Title", card, {0.08f, 0.82f, 0.92f, 0.95f}, Title, line);
+    AddSeparator("HeaderSep", card, 0.81f, 0.55f);
+    _definition = HudText::Create("Definition", card, {0.06f, 0.33f, 0.94f, 0.79f}, "",
                                   {.size = 22.0f,
                                    .color = UiPalette::TextPrimary,
                                    .alignment = Alignment::TopLeft,
+                                   .smallest = 16.0f,
                                    .overflow = Overflow::Ellipsis});
     AddSeparator("DefTimeSep", card, 0.3f, 0.45f);
     Ui::Picture("ClockIcon", card, {0.06f, 0.06f, 0.16f, 0.28f}, HudArt::GetClockIcon(20));
@@ -54,7 +56,7 @@ void TaskCard::OnFrame() { _card->Node().SetActive(!Hud().IsOpen(BattleGameplayP
 void TaskCard::Show(const HudTask& task) {
     _title->SetText(task.total < 2 ? Title : fmt::format("{} ({}/{})", Title, task.index + 1, task.total));
     const std::string meaning = task.word ? Kit::Escape(Normal(task.word->Definition)) : "";
-    _definition->SetText(Normal("寻找意思为'") + "<size=26><color=#1D9FFF><b>" + meaning + "</b></color></size>" +
+    _definition->SetText(Normal("寻找意思为'") + "<size=118%><color=#1D9FFF><b>" + meaning + "</b></color></size>" +
                          Normal("'的英文单词在倒计时结束前击败它，就能获得法宝！"));
     ShowTime(task.timeRemaining);
 }

@@ -1,13 +1,23 @@
 // The shell of the battle's interface: keys, windows, pauses, and the panels that are always there.
 #include <gtest/gtest.h>
 
+#include "Battle/Hud/BackpackSlotUI.h"
 #include "Battle/Hud/BattleHud.h"
-#include "Battle/Hud/HudLayout.h"
+#include "Battle/Hud/QuickBar.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Map/MapLandmark.h"
+#include "Battle/Player/ManaInsufficientFeedback.h"
+#include "Battle/Player/PlayerInventory.h"
+#include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
+#include "Core/GameEvents.h"
 #include "Data/WordEntry.h"
 #include "Engine/Scene/Scenes.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/TestUnit.h"
+#include "UI/CanvasOrders.h"
+#include "UI/Kit.h"
 
 namespace {
 
@@ -17,6 +27,7 @@ protected:
         _word.English = "ox";
         _word.Definition = "公牛《<b>》";
         hero.emplace();
+        inventory = &hero->node.Add<PlayerInventory>();
         hud = &SceneNode::Create("Director").Add<BattleHud>();
         hud->SetCommands({.SyncGameplayPause = [this] { hud->ApplyCombatPauseFromUi(false, false); },
                           .TryAbandonRunToSettlement = [this] { return ++abandoned, isRunLive; },
@@ -28,9 +39,12 @@ protected:
         game.Step();
     }
     static bool Shows(const char* name) { return GameDriver::FindElement(name) != nullptr; }
+    static UiRect& Element(const char* name) { return *GameDriver::FindElement(name)->Rect(); }
+    static Vector2 CentreOf(const char* name) { return Element(name).ScreenRect().Center(); }
 
     GameDriver game;
     std::optional<ArmedHero> hero;
+    PlayerInventory* inventory = nullptr;
     BattleHud* hud = nullptr;
     bool isRunLive = true;
     int abandoned = 0, committed = 0;
@@ -91,6 +105,242 @@ TEST_F(HudTest, TheTaskCardTellsWhatToHuntAndHowLong) {
     hud->OnAllTasksProcessed();
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Time"), "--:--");
     EXPECT_TRUE(hud->Task().word) << "chests still ask for the last word";
+}
+
+// --- How the player fares ---
+
+TEST_F(HudTest, BarsFollowThePlayer) {
+    BindTask();
+    hero->health->SetMaxHp(120.0f);
+    hero->health->TakeDamage(1e9f, DamageType::Spell, false);
+    game.Step();
+    EXPECT_EQ(GameDriver::TextOf("HpBar", "Value"), "0\n<size=66%><color=#AAB6C8>/120</color></size>");
+    const SceneNode& bar = Element("HpBar").Node();
+    EXPECT_FLOAT_EQ(bar.FindChild("Fill")->Rect()->Height(), 0.0f) << "an empty bar has no content, nor less than that";
+    hero->health->Heal(60.0f, true);
+    game.Step();
+    EXPECT_NEAR(bar.FindChild("Fill")->Rect()->Height(), (bar.Rect()->Height() - 8.0f) / 2.0f, 0.5f);
+
+    GameManager::Instance().RunExp = 23;
+    game.Step();
+    EXPECT_EQ(GameDriver::TextOf("ExpLabel"), "Lv.1  23/46");
+    EXPECT_NEAR(Element("ExpFill").Width(), (Element("ExpBar").Width() - 8.0f) / 2.0f, 0.5f);
+}
+
+TEST_F(HudTest, SkillSlotsShowWhatCoolsDown) {
+    hero->skills->FromEntries({{SkillId::Fireball, 1}, {SkillId::AuraPulse, 1}});
+    hero->skills->StartCooldown(0, 20.0f);
+    BindTask();
+    const auto seconds = [](const char* slot) { return GameDriver::TextOf(slot, "CooldownText"); };
+    const auto show = [this](float wanted) {  // seconds left of the cooldown
+        hero->skills->TrimActiveCooldowns(hero->skills->GetCooldownRemaining(0) - wanted);
+        Clock::SetScale(0.0f);
+        game.Run(0.05);
+        Clock::SetScale(1.0f);
+    };
+    const struct {
+        float left;
+        const char* text;
+    } cases[] = {{12.3f, "13"}, {9.99f, "10.0"}, {2.01f, "2.5"}, {0.06f, "0.5"}, {0.04f, ""}};
+    for (const auto& [left, text] : cases) {
+        show(left);
+        EXPECT_EQ(seconds("SkillSlot_0"), text) << left;
+    }
+    EXPECT_FALSE(Element("SkillSlot_1").Node().Get<Button>()->IsInteractable()) << "an aura isn't cast";
+
+    // Another skill in the same place brings its own icon.
+    const auto icon = [] { return Element("SkillSlot_0").Node().FindChild("SkillIcon")->Get<Image>()->GetSprite(); };
+    const SpritePtr before = icon();
+    hero->skills->SetSlot(0, SkillId::IceDrop, 1);
+    game.Run(0.05);
+    EXPECT_NE(icon(), before);
+}
+
+TEST_F(HudTest, FlashesLeaveNoTrace) {
+    hero->skills->FromEntries({{SkillId::Fireball, 1}});
+    BindTask();
+    game.Run(0.1);
+    const Vector2 barPlace = CentreOf("MpBar");
+    GameEvents::RaiseAuraPulseCooldownReset();
+    game.Run(0.35);
+    EXPECT_GT(Element("SkillSlot_0").Node().LocalScale().x, 1.2f);
+    EXPECT_EQ(Element("SkillSlot_1").Node().LocalScale().x, 1.0f) << "there is no skill";
+    // Short of mana, again and again, in the midst of the other flash and of its own.
+    for (int i = 0; i < 3; ++i) {
+        ManaInsufficientFeedback::NotifyFromSkillInput(0);
+        game.Run(0.15);
+    }
+    EXPECT_NE(CentreOf("MpBar"), barPlace);
+    game.Run(1.0);
+    EXPECT_EQ(CentreOf("MpBar"), barPlace);
+    EXPECT_EQ(Element("SkillSlot_0").Node().LocalScale(), Vector2(1.0f, 1.0f));
+    for (const char* name : {"SkillSlot_0", "MpBar"}) {
+        EXPECT_EQ(Element(name).Node().Get<Image>()->GetColor(), Color::White) << name;
+    }
+}
+
+// --- Consumables ---
+
+TEST_F(HudTest, QuickSlotsAreUsedByTapAndKey) {
+    BindTask();
+    inventory->AddCount(ItemType::SmallManaPotion, 3);
+    game.Step();
+    EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "3");
+    game.Tap(CentreOf("QSlot_1"));
+    game.Press(Key::Digit1);
+    EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "1");
+    game.Press(Key::Digit1);
+    EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "");
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallManaPotion), 0);
+}
+
+class BackpackDragTest : public HudTest {
+protected:
+    void SetUp() override {
+        HudTest::SetUp();
+        BindTask();
+        inventory->AddCount(ItemType::SmallHpPotion, 2);
+        inventory->AddCount(ItemType::HintScroll, 2);
+        // A window over the HUD, with a list and one slot of its own.
+        Image& window = Kit::Modal("Window", hud->CanvasNode(), CanvasOrders::Backpack);
+        list = Kit::List(Ui::Create("List", window, {0.1f, 0.5f, 0.5f, 0.9f}));
+        for (int i = 0; i < 8; ++i) {
+            Image& row = Ui::Panel("Row_" + std::to_string(i), *list->Content(), {}, Color::White);
+            Ui::Height(row, 100.0f);
+            row.Node().Add<BackpackSlotUI>().Bind(i, *inventory);
+        }
+        Image& slot = Ui::Panel("SlotBtn_2", window, {0.6f, 0.5f, 0.7f, 0.6f}, Color::White);
+        slot.Node().Add<QuickSlotDrop>().SlotIndex = 2;
+        game.Step();
+    }
+
+    Ref<ScrollView> list;
+};
+
+TEST_F(BackpackDragTest, DropsCountOnlyOnTheSlotThatIsSeen) {
+    ASSERT_EQ(inventory->GetQuickBarItem(1), ItemType::HintScroll);
+    game.Drag(CentreOf("Row_1"), CentreOf("QSlot_4"));  // which lies behind the window
+    EXPECT_EQ(inventory->GetQuickBarItem(3), std::nullopt);
+    game.Drag(CentreOf("Row_1"), CentreOf("SlotBtn_2"));
+    EXPECT_EQ(inventory->GetQuickBarItem(2), ItemType::HintScroll);
+    EXPECT_EQ(inventory->GetQuickBarItem(1), std::nullopt);
+    EXPECT_FALSE(Shows("DragGhost"));
+
+    Element("Window").Node().Get<Canvas>()->SetSortingOrder(0);
+    Element("Window").Node().Get<Image>()->SetHitTarget(false);
+    Element("Window").Node().MoveToFirst();
+    game.Drag(CentreOf("Row_1"), CentreOf("QSlot_4"));
+    EXPECT_EQ(inventory->GetQuickBarItem(3), ItemType::HintScroll);
+}
+
+TEST_F(BackpackDragTest, UpwardsItScrolls) {
+    const Vector2 row = CentreOf("Row_1");
+    game.Drag(row, row + Vector2{20.0f, 120.0f});
+    EXPECT_LT(list->Position(), 0.9f);
+    EXPECT_FALSE(Shows("DragGhost"));
+}
+
+TEST_F(BackpackDragTest, AWindowThatClosesMeanwhileLeavesNothingBehind) {
+    game.Touch(CentreOf("Row_0"));
+    game.Move(CentreOf("Row_0") + Vector2{100.0f, 0.0f});
+    game.Step();
+    ASSERT_TRUE(Shows("DragGhost"));
+    SceneNode& window = Element("Window").Node();
+    window.SetActive(false);
+    game.Step();
+    game.Move(CentreOf("QSlot_4"));
+    game.Lift();
+    game.Step();
+    EXPECT_EQ(inventory->GetQuickBarItem(3), std::nullopt);
+    window.SetActive(true);
+    game.Step();
+    EXPECT_FALSE(Shows("DragGhost"));
+    EXPECT_EQ(Element("Row_0").Node().Get<UiGroup>()->Alpha(), 1.0f);
+}
+
+TEST_F(BackpackDragTest, ADoubleTapUsesTheItem) {
+    hero->health->TakeDamage(30.0f, DamageType::Spell, false);
+    game.Tap(CentreOf("Row_0"));
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 2);
+    game.Tap(CentreOf("Row_0"));
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
+}
+
+// --- Loot ---
+
+TEST_F(HudTest, LootFliesIntoTheBackpackAndTellsWhatCame) {
+    BindTask();
+    int arrived = 0;
+    const auto fly = [&arrived](LootVacuumKind kind, int amount) {
+        const LootFlight flight{.kind = kind, .amount = amount, .onArrived = [&arrived] { ++arrived; }};
+        BattleNotices::LootFlies(flight);
+        return flight.taken;
+    };
+    EXPECT_TRUE(fly(LootVacuumKind::Gold, 25));
+    EXPECT_TRUE(fly(LootVacuumKind::Diamond, 0));
+    game.Run(0.3);
+    EXPECT_TRUE(Shows("LootFlyIcon"));
+    Clock::SetScale(0.0f);
+    game.Run(1.0);
+    EXPECT_EQ(arrived, 0) << "it hangs in the air while the game is paused";
+    Clock::SetScale(1.0f);
+    game.Run(0.2);
+    EXPECT_EQ(arrived, 2);
+    EXPECT_FALSE(Shows("LootFlyIcon"));
+    EXPECT_EQ(GameDriver::TextOf("LootArrivalHint"), "+25");
+    game.Run(0.7);
+    EXPECT_EQ(GameDriver::TextOf("LootArrivalHint"), "+钻石");
+    game.Run(0.8);
+    EXPECT_FALSE(Shows("LootArrivalHint"));
+    EXPECT_EQ(Element("BackpackBtn").Node().LocalScale(), Vector2(1.0f, 1.0f));
+}
+
+// --- The minimap ---
+
+TEST_F(HudTest, TheMinimapShowsWhatWasExplored) {
+    auto& map = SceneNode::Create("BattleMap").Add<BattleMap>();
+    const RoutineHandle making = map.Start(map.GenerateWithProgress([](float) {}));
+    ASSERT_TRUE(game.RunUntil([&] { return !making.IsRunning(); }));
+    BattleMapCache::SetCurrent(&map);
+    ASSERT_TRUE(map.HasCaveMovementGrid());
+    const Vector2 start = map.GetStartPosition();
+    hero->node.SetPosition(start);
+    const auto addChest = [](Vector2 place) -> MapLandmark& {
+        SceneNode& chest = SceneNode::Create("Chest");
+        chest.SetPosition(place);
+        auto& landmark = chest.Add<MapLandmark>();
+        landmark.What = MapLandmark::Kind::Chest;
+        return landmark;
+    };
+    MapLandmark& near = addChest(start + Vector2{20.0f, 0.0f});
+    addChest(start + Vector2{60.0f, 0.0f});
+    const auto chests = [] { return Element("MiniMapFeatures").Node().ChildrenByPrefix("FeatureMarker"); };
+    BindTask();
+    game.Run(0.1);
+    ASSERT_EQ(chests().size(), 1u) << "the other lies in the dark";
+    const Rect view = Element("MiniMapView").ScreenRect();
+    EXPECT_NEAR(chests()[0]->Rect()->ScreenRect().Center().x, view.Center().x + view.height * 20.0f / 140.0f, 0.5f);
+
+    // A disc of ten cells.
+    const TexturePtr terrain = Element("MiniMapTerrain").Node().Get<TextureImage>()->GetTexture();
+    const Pixel fog = terrain->Get(0, 0);
+    const CaveCell centre = *map.TryWorldToCaveCell(start);
+    EXPECT_NE(terrain->Get(centre.x + 10, centre.y), fog);
+    EXPECT_EQ(terrain->Get(centre.x + 11, centre.y), fog);
+    EXPECT_EQ(terrain->Get(centre.x + 8, centre.y + 8), fog);
+
+    // The boss is far away: at the edge, in its direction.
+    hud->SetCurrentBoss(&TestUnit::Create(BattleUnit::Kind::Boss, start + Vector2{500.0f, 10.0f}));
+    near.Destroy();
+    game.Run(1.2);
+    const Vector2 boss = CentreOf("BossMarker");
+    EXPECT_NEAR(boss.x, view.Max().x, 0.5f);
+    EXPECT_NEAR(boss.y, view.Center().y + view.height * 10.0f / 140.0f, 0.5f);
+    EXPECT_FALSE(chests()[0]->IsActive()) << "opened";
+
+    hero->node.SetPosition(start + Vector2{40.0f, 0.0f});
+    game.Run(0.1);
+    EXPECT_TRUE(chests()[0]->IsActive());
 }
 
 }  // namespace
