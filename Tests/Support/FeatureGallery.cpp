@@ -2,14 +2,17 @@
 
 #include <string>
 
+#include "Battle/Features/CaveFeatures.h"
 #include "Battle/Features/WorldFollowInteractButton.h"
 #include "Battle/Features/WorldSpaceNamePlate.h"
 #include "Battle/Map/PathGuideMarkerVfx.h"
+#include "Battle/Player/PlayerBattleVisual.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
+#include "Tests/Support/ArmedHero.h"
 
 namespace {
 
@@ -76,6 +79,15 @@ void BuildFeatureGallery() {
     Offer(altar, "打开祭坛", WorldFollowInteractButton::AltarHeight);
 
     Offer(Show("Art/Items/Chests/goldbox", {6.0f, 2.0f}, 2.0f, 10), "打开宝箱", WorldFollowInteractButton::ChestHeight);
+
+    ArmedHero hero({6.0f, -4.0f});
+    hero.node.Get<BoxCollider>()->SetSize({0.8f, 0.8f});  // the picture doubles it
+    hero.node.Add<PlayerBattleVisual>();
+
+    const MapFeatureMakers makers = CaveFeatures::Makers();
+    SceneNode& spring = SceneNode::Create("RuneSpring");
+    spring.SetPosition({15.0f, 4.0f});
+    makers.runeSpring(spring);
 
     const Vector2 corners[] = {{-20.0f, -5.0f}, {-8.0f, -5.0f}, {-8.0f, -11.0f}, {8.0f, -11.0f}, {8.0f, -3.0f}};
     for (size_t i = 1; i < std::size(corners); ++i) LayTrail(corners[i - 1], corners[i]);

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "Audio/GameMusic.h"
+#include "Battle/Features/CaveFeatures.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/FloatingDamageNumber.h"
 #include "Battle/Flow/BattleController.h"
@@ -46,6 +47,7 @@ void GiveStarterItems(PlayerInventory& inventory) {
 Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi) {
     _run->map = SceneNode::Create("BattleMap").Add<BattleMap>();
     _run->map->SetRunVocabLevel(_run->vocabLevel);
+    _run->map->SetFeatureMakers(CaveFeatures::Makers());
     const std::function<void(float)> report = [loadUi](float progress) {
         if (loadUi) loadUi->SetProgress(0.03f + 0.92f * progress);
     };

@@ -15,6 +15,7 @@
 
 namespace {
 
+constexpr float SupplyRadius = 50.0f;  // around a boss something helps the player
 constexpr double IntroDelay = 1.25;
 constexpr float ScreenMargin = 0.06f;   // of the viewport
 constexpr float CameraAtPlayer = 2.0f;  // units
@@ -49,6 +50,7 @@ void RunTasks::SpawnBoss(const WordEntry& word) {
     if (_run->boss) _run->boss->Node().Destroy();
     const Vector2 place = PickBossPlace();
     _run->boss = WordBossBehaviour::Create(word, _run->state.VocabId, place);
+    _run->map->EnsureSupplyNear(place, SupplyRadius);
     _run->spawner->SpawnBossGuards(place);
     _run->hud->SetCurrentBoss(_run->boss.Get());
     _isBossIntroduced = false;

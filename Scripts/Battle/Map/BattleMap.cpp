@@ -86,7 +86,7 @@ bool BattleMap::IsRewardSpotOccupied(Vector2 p, float radius) const {
     using enum TileTag;
     return AnyNear(_taggedRects, p, radius, [](TileTag tag) {
         return tag == SlowMud || tag == RuneSpring || tag == CrystalField || tag == ShopZone || tag == ChestZone ||
-               tag == SpellingAltar;
+               tag == EmptiedChest || tag == SpellingAltar;
     });
 }
 
@@ -94,6 +94,20 @@ bool BattleMap::HasSupplyNear(Vector2 center, float radius) const {
     using enum TileTag;
     return AnyNear(_taggedRects, center, radius,
                    [](TileTag tag) { return tag == RuneSpring || tag == ShopZone || tag == ChestZone; });
+}
+
+void BattleMap::MarkChestEmptied(Vector2 chest) {
+    for (TaggedRect& tagged : _taggedRects) {
+        if (tagged.Tag == TileTag::ChestZone && tagged.Rect.Contains(chest)) tagged.Tag = TileTag::EmptiedChest;
+    }
+}
+
+bool BattleMap::EnsureSupplyNear(Vector2 center, float radius) {
+    return FeaturePlacer(*this, _makers).EnsureSupplyNear(center, radius);
+}
+
+int BattleMap::SpawnTreasureChestsAround(Vector2 center, float radius, int count, float minSpacing) {
+    return FeaturePlacer(*this, _makers).PlaceChestsAround(center, radius, count, minSpacing);
 }
 
 // --- Depth ---

@@ -9,6 +9,7 @@
 
 #include "Battle/Map/CaveGrid.h"
 #include "Battle/Map/CaveLayout.h"
+#include "Battle/Map/FeaturePlacer.h"
 #include "Engine/Scene/SceneNode.h"
 
 // What a marked rectangle of the map holds.
@@ -24,6 +25,7 @@ enum class TileTag {
     ChestZone = 8,
     BossWarningZone = 9,
     SpellingAltar = 10,
+    EmptiedChest = 11,  // takes its room, but supplies nobody any longer
 };
 
 struct TaggedRect {
@@ -35,17 +37,25 @@ class BattleMap : public Component {
 public:
     // --- Making it ---
     void SetRunVocabLevel(int vocabLevel);  // what its features will hold depends on it
+    void SetFeatureMakers(MapFeatureMakers makers) { _makers = std::move(makers); }  // without one nothing stands there
     // Lays out the cave and places its features, one step per frame. Reports 0..1.
     Routine GenerateWithProgress(std::function<void(float)> onProgress);
     void SpawnNpcShops(int count);
-    void ValidateAndRepairStructure();
+    void ValidateAndRepairStructure();  // also gives every cave its altar
     // Which share of the cave the start leads to. A start that is cut off from much of it moves into the largest
     // connected area first; what was placed by the old one stays.
     float ComputeReachableRatioFromStart();
 
+    // --- During the battle ---
+    bool EnsureSupplyNear(Vector2 center, float radius);  // puts a chest there when nothing else helps the player
+    // For developers. How many found room.
+    int SpawnTreasureChestsAround(Vector2 center, float radius, int count, float minSpacing);
+    void MarkChestEmptied(Vector2 chest);
+
     float MapWidth() const { return _settings.mapWidth; }
     float MapHeight() const { return _settings.mapHeight; }
     float ZoneStartRadius() const;
+    const CavePlan& Plan() const { return _plan; }
     const std::vector<::Rect>& WalkableRects() const { return _plan.floors; }
     const std::vector<Vector2>& DeadEndPoints() const { return _plan.deadEnds; }
 
@@ -65,6 +75,7 @@ public:
     bool IsWalkableForMovement(Vector2 pos) const { return QueryWalkableForMovement(pos); }
     bool IsBlockedByObstacle(Vector2 pos) const;
     void RegisterObstacle(const ::Rect& rect);
+    bool IsInsideEdgeMargin(Vector2 pos) const;  // not near the border
 
     // --- What stands where ---
     void AddTaggedRect(const ::Rect& rect, TileTag tag);
@@ -101,14 +112,11 @@ private:
     void CreateWall(const char* name, Vector2 pos, Vector2 size);
     void StampPlan();
     Routine BuildCaveTileVisualWithProgress(std::function<void(float)> onSubProgress);
-    void SpawnRuneSprings();
-    void SpawnTreasureChests();
-    void SpawnMiningZone();
     bool IsInsideInnerBounds(Vector2 pos) const;
-    bool IsInsideEdgeMargin(Vector2 pos) const;
 
     CaveSettings _settings;
     int _runVocabLevel = 1;
+    MapFeatureMakers _makers;
     CavePlan _plan;
     std::vector<::Rect> _obstacleRects;
     std::vector<TaggedRect> _taggedRects;

@@ -60,16 +60,17 @@ Routine BattleMap::GenerateWithProgress(std::function<void(float)> onProgress) {
         co_await NextFrame();
     }
 
-    SpawnRuneSprings();
+    FeaturePlacer features(*this, _makers);
+    features.PlaceSprings();
     for (const float progress : {0.95f, 0.96f}) {
         Report(onProgress, progress);
         co_await NextFrame();
     }
-    SpawnTreasureChests();
+    features.PlaceChests();
     Report(onProgress, 0.975f);
     co_await NextFrame();
 
-    SpawnMiningZone();
+    features.PlaceMiningZone(_runVocabLevel);
     Report(onProgress, 0.99f);
     co_await NextFrame();
     Report(onProgress, 1.0f);
@@ -148,4 +149,11 @@ float BattleMap::ComputeReachableRatioFromStart() {
     return static_cast<float>(reachable) / total;
 }
 
-void BattleMap::ValidateAndRepairStructure() { ComputeReachableRatioFromStart(); }
+void BattleMap::SpawnNpcShops(int count) {
+    for (int i = 0; i < count; ++i) FeaturePlacer(*this, _makers).PlaceShop();
+}
+
+void BattleMap::ValidateAndRepairStructure() {
+    ComputeReachableRatioFromStart();
+    FeaturePlacer(*this, _makers).PlaceWhatIsMissing();
+}

@@ -65,16 +65,17 @@ def book(stage, desk):
 
 # --- rune springs ---
 
-def pool():
+def pool(size=1.0):
     """Light that wells up in a ring of carved letters, seen from above; 128 pixels are 8 units."""
     canvas = Canvas(128, 128)
-    x, y = canvas.x, canvas.y
+    x, y = canvas.x / size, canvas.y / size
     away = np.hypot(x, y)
     wave = turbulence('spring', 14)(x, y) - 0.5
 
     # The floor around it is wet with light, thinning out in steps.
-    wet = np.clip((62 - away - 8 * wave) / 27, 0, 1) ** 1.7
-    canvas.put(away < 64, rgb('#8FDCDC'), np.ceil(wet * 5) / 5 * 0.36)
+    inside = np.hypot(canvas.x, canvas.y)
+    wet = np.clip((62 - inside - 8 * wave) / 27, 0, 1) ** 1.7
+    canvas.put(inside < 64, rgb('#8FDCDC'), np.ceil(wet * 5) / 5 * 0.36)
 
     # The carved ring, darker where it faces the lamp from below.
     canvas.put(away < 36, rgb('#DDFBF6'))
@@ -85,9 +86,10 @@ def pool():
         place = math.radians(turn)
         for stroke in CAPITALS[name]:
             line = curve([(px * 0.125, (py + 6) * 0.115) for px, py in stroke], 1.9)
-            canvas.paint(line.turn(turn - 90).move(27.6 * math.cos(place), 27.6 * math.sin(place)), '#C9FFF3')
+            carved = line.turn(turn - 90).move(27.6 * math.cos(place), 27.6 * math.sin(place))
+            canvas.paint(carved.scale(size), '#C9FFF3')
         dot = math.radians(turn - 30)
-        canvas.paint(circle(28 * math.cos(dot), 28 * math.sin(dot), 1.6), '#7FD8D6')
+        canvas.paint(circle(28 * math.cos(dot), 28 * math.sin(dot), 1.6).scale(size), '#7FD8D6')
 
     # Water: rings that run outwards, brightest where it rises.
     water = np.array([rgb(c) for c in ('#4FA9BC', '#72C9CF', '#A0E6E2', '#D4FBF3', '#FFFFFF')])
@@ -146,7 +148,8 @@ def pictures():
     picture = whole.image()
     for k, corner in enumerate(((0, 0), (64, 0), (0, 64), (64, 64))):
         yield f'{FEATURES}cave_rune_spring_static_{k:02}', picture.crop((*corner, corner[0] + 64, corner[1] + 64))
-    yield FEATURES + 'cave_rune_spring_static_128', whole
+    # The game lays it over the tiles at 0.74 of their size, and it must meet them.
+    yield FEATURES + 'cave_rune_spring_static_128', pool(1 / 0.74)
     yield FEATURES + 'cave_rune_spring_mana_128', halo()
     for frame in range(4):
         yield f'{FEATURES}cave_prop_crystal_cluster_anim_{frame:02}', cluster(frame)
