@@ -34,6 +34,7 @@ constexpr Color StatusColor{0.96f, 0.92f, 1.0f}, StatusOutline{0.18f, 0.08f, 0.3
 constexpr float DamageLift = 0.1f, MissLift = 0.2f, HealLift = 0.22f, HurtLift = 0.38f, StatusLift = 0.42f;
 
 constexpr float SlashBrake = 26.0f;    // units a second, every second
+constexpr float NearView = 4.0f;       // around the screen
 constexpr float ViewPadWorld = 0.9f;   // kept from the edge of the screen
 constexpr float ViewPadShare = 0.35f;  // of half the screen at most
 
@@ -91,8 +92,7 @@ constexpr size_t MostIdle = 32;
 
 constexpr Vector2 FilledShare{1.0f, 0.65f};  // of a line: digits don't fill its height
 constexpr float HeroRim = 0.3f;              // of the hero, that a number may touch
-constexpr float Far = 1e9f;
-constexpr float LeavingFrom = 0.4f;  // of its fading, for one that makes room
+constexpr float LeavingFrom = 0.4f;          // of its fading, for one that makes room
 
 // --- Places ---
 
@@ -101,10 +101,15 @@ Vector3 Above(const SceneNode& unit, float lift) {
     return UnitBody::FloaterPosition(&unit, lift) + (unit.DrawnPosition() - unit.Position());
 }
 
+// The text of a unit just outside of the screen stands at its edge. What happens farther away is nobody's news.
+bool IsNearView(const SceneNode* target) {
+    const Camera* camera = target ? Camera::Main() : nullptr;
+    return camera && camera->VisibleBounds().GrownBy({NearView, NearView}).Contains(target->Position());
+}
+
 // Where the middle of a text may lie, so that all of it is seen.
 Bounds ViewFor(Vector2 size) {
     const Camera* camera = Camera::Main();
-    if (!camera) return {{-Far, -Far}, {Far, Far}};
     const Bounds view = camera->VisibleBounds();
     const Vector2 half = view.Size() * 0.5f;
     const float pad = std::min(ViewPadWorld, ViewPadShare * std::min(half.x, half.y));
@@ -213,7 +218,7 @@ void DamageNumber::Follow(const SceneNode& unit) {
 }
 
 void DamageNumber::OnLateFrame() {
-    if (!LabelsCanvas::IsShown()) return;
+    if (!LabelsCanvas::IsShown() || !Camera::Main()) return;
     const float delta = Clock::RealDelta();
     _age += delta;
     if (_age >= _spec->Life) return Recycle();
@@ -263,7 +268,7 @@ void LaunchStatus(const SceneNode& target, const char* text) {
 }  // namespace
 
 void FloatingDamageNumber::Show(const SceneNode* target, float amount, DamageType damageType, bool isCritical) {
-    if (!target) return;
+    if (!IsNearView(target)) return;
     const Vector2 direction = NextFanDirection(*target);
     const int shown = DamageFloatMotion::DisplayAmount(amount);
     if (shown == 0) return;
@@ -277,21 +282,21 @@ void FloatingDamageNumber::Show(const SceneNode* target, float amount, DamageTyp
 }
 
 void FloatingDamageNumber::ShowMiss(const SceneNode* target) {
-    if (!target) return;
+    if (!IsNearView(target)) return;
     const Vector2 aside = NextFanDirection(*target) * DamageFloatFan::Radius;
     DamageNumber::Launch(Kind::Miss, Above(*target, MissLift), aside, {"MISS", WordSize, UiPalette::P24});
 }
 
 void FloatingDamageNumber::ShowPlayerDamage(const SceneNode* target, float amount, DamageType damageType) {
     const int shown = DamageFloatMotion::DisplayAmount(amount);
-    if (!target || shown == 0) return;
+    if (!IsNearView(target) || shown == 0) return;
     const Color fill = damageType == DamageType::Spell ? UiPalette::Arcane : UiPalette::Danger;
     DamageNumber::Launch(Kind::PlayerHurt, Above(*target, HurtLift), {},
                          {std::to_string(shown), SizeOfHurt(shown), fill});
 }
 
 void FloatingDamageNumber::ShowHeal(const SceneNode* target, float amount) {
-    if (!target) return;
+    if (!IsNearView(target)) return;
     const Vector2 aside = NextFanDirection(*target) * DamageFloatFan::Radius;
     const int shown = Math::RoundToInt(amount);
     if (shown <= 0) return;
@@ -300,15 +305,15 @@ void FloatingDamageNumber::ShowHeal(const SceneNode* target, float amount) {
 }
 
 void FloatingDamageNumber::ShowSpellImmune(const SceneNode* target) {
-    if (target) LaunchStatus(*target, "IMMUNE");
+    if (IsNearView(target)) LaunchStatus(*target, "IMMUNE");
 }
 
 void FloatingDamageNumber::ShowSpellResist(const SceneNode* target) {
-    if (target) LaunchStatus(*target, "SR");
+    if (IsNearView(target)) LaunchStatus(*target, "SR");
 }
 
 void FloatingDamageNumber::ShowExecute(const SceneNode* target) {
-    if (!target) return;
+    if (!IsNearView(target)) return;
     ExecuteSlashVfx::PlayOn(*target);
     DamageNumber::Launch(Kind::Execute, UnitBody::Center(target), {}, {"EXECUTE", ExecuteSize, UiPalette::ElementFire});
 }

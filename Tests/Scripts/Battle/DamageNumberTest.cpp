@@ -148,6 +148,8 @@ TEST_F(DamageNumberTest, LivesOnRealTimeWhileItsCanvasIsShown) {
 TEST_F(DamageNumberTest, IsSeenWholeAtTheEdgeOfTheScreen) {
     FloatingDamageNumber::Show(&AddTarget({24.8f, 13.9f}), 999, DamageType::Physical, true);
     FloatingDamageNumber::ShowExecute(&AddTarget({24.8f, -13.9f}));
+    FloatingDamageNumber::ShowHeal(&AddTarget({60, 0}), 50);
+    EXPECT_EQ(Numbers().size(), 2u);
     const Rect screen = Rect::FromMinMax({}, Screen::Size());
     for (int frame = 0; frame < 50; ++frame) {
         for (UiText* number : Numbers()) {
