@@ -1,5 +1,6 @@
 #include "Tests/Support/LootGallery.h"
 
+#include "Battle/Features/CrystalNode.h"
 #include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Loot/CurrencyPickup.h"
 #include "Battle/Loot/ItemPickup.h"
@@ -28,8 +29,14 @@ constexpr double Period = 5.0;  // seconds until loot drops and the hero falls a
 class Again : public Component {
 public:
     Ref<PlayerInventory> inventory;
+    Ref<CrystalNode> crystals[4];
 
     void OnFrame() override {
+        if (Clock::FrameCount() % 8 == 0) {
+            for (const auto& crystal : crystals) {
+                if (crystal) crystal->TakeDamage(12.0f, DamageType::Physical, false);
+            }
+        }
         if (Clock::Now() < _next) return;
         _next = Clock::Now() + Period;
         float x = -20.0f;
@@ -45,6 +52,13 @@ public:
                                       ItemType::AttackSpeedPotion, ItemType::LargeHpPotion}) {
             inventory->Add(potion);
             inventory->Use(potion);
+        }
+        for (int tier = 0; tier < 4; ++tier) {
+            if (crystals[tier]) continue;
+            SceneNode& crystal = SceneNode::Create("Crystal");
+            crystal.SetPosition(Vector2{-3.0f + 3.0f * static_cast<float>(tier), 2.0f});
+            crystal.Add<CrystalNode>().Configure(static_cast<CrystalNode::CrystalTier>(tier), 5 + 20 * tier);
+            crystals[tier] = crystal.Get<CrystalNode>();
         }
         inventory->Add(ItemType::RevivalPotion);
         inventory->Get<PlayerHealth>()->TakeDamage(1e6f, DamageType::Physical, false);

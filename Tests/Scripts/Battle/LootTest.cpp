@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
+#include "Battle/Features/CrystalNode.h"
 #include "Battle/Loot/ChestLootScatterMotion.h"
+#include "Battle/Loot/ChestLootTable.h"
 #include "Battle/Loot/CurrencyPickup.h"
 #include "Battle/Loot/ItemPickup.h"
 #include "Battle/Loot/LootVacuumScheduler.h"
 #include "Battle/Loot/MonsterLoot.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
 #include "Core/GameManager.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
@@ -154,6 +157,66 @@ TEST_F(LootTest, BetterMonstersLeaveMore) {
         EXPECT_NEAR(share(Scene::FindAll<CurrencyPickup>().size()), c.diamonds, 0.015f) << c.tier;
         World::Reset();
     }
+}
+
+// --- Chests and crystals ---
+
+TEST_F(LootTest, ChestsAreWorthOpening) {
+    using enum ChestTier;
+    const struct {
+        ChestTier tier;
+        float gold, diamonds, items;  // on average, as the table promises
+    } cases[] = {{Simple, 15.0f, 0.0f, 1.1f},
+                 {Advance, 39.0f, 0.0f, 4.0f},
+                 {Gold, 113.0f, 0.0f, 7.3f},
+                 {Diamond, 88.0f, 6.7f, 10.7f}};
+    constexpr int Chests = 400;
+    for (const auto& c : cases) {
+        int items = 0, diamonds = 0;
+        for (int i = 0; i < Chests; ++i) {
+            const auto loot = ChestLootTable::Open(c.tier, {}, 0.0f);
+            items += loot.ConsumableCount;
+            diamonds += loot.DiamondCount;
+            const bool hasItem = loot.ConsumableCount > 0, hasGold = loot.GoldCount > 0;
+            EXPECT_TRUE(c.tier == Simple ? hasItem || hasGold : hasItem);
+            EXPECT_TRUE(c.tier != Gold || hasGold);
+            EXPECT_TRUE(c.tier != Diamond || loot.DiamondCount >= 3);
+        }
+        Game().RunGold = 0;
+        LootVacuumScheduler::CollectAll();
+        const auto each = [](int sum) { return static_cast<float>(sum) / Chests; };
+        EXPECT_NEAR(each(Game().RunGold), c.gold, 0.12f * c.gold) << static_cast<int>(c.tier);
+        EXPECT_NEAR(each(items), c.items, 0.1f * c.items) << static_cast<int>(c.tier);
+        EXPECT_NEAR(each(diamonds), c.diamonds, 0.5f) << static_cast<int>(c.tier);
+    }
+}
+
+TEST_F(LootTest, RicherChestsStandDeeper) {
+    for (const auto& [risk, simple, diamond] : {std::tuple{-1.0f, 0.625f, 0.023f}, {2.0f, 0.367f, 0.107f}}) {
+        int counts[4] = {};
+        for (int i = 0; i < 4000; ++i) ++counts[static_cast<int>(ChestLootTable::RollRandomTier(risk))];
+        EXPECT_NEAR(static_cast<float>(counts[0]) / 4000.0f, simple, 0.03f);
+        EXPECT_NEAR(static_cast<float>(counts[3]) / 4000.0f, diamond, 0.02f);
+    }
+}
+
+TEST_F(LootTest, CrystalsBreakAfterSoManyHits) {
+    auto& crystal = SceneNode::Create("Crystal").Add<CrystalNode>();
+    crystal.Configure(CrystalNode::CrystalTier::Rare, 9);
+    EXPECT_EQ(BattleEnemyQueries::FindNearestEnemy({}, 5.0f), &crystal);
+    crystal.TakeDamage(0.0f, DamageType::Spell, false);
+    for (int i = 0; i < 44; ++i) crystal.TakeDamage(1e6f, DamageType::Physical, true);
+    EXPECT_FALSE(crystal.IsDead());
+    for (int i = 0; i < 3; ++i) crystal.TakeDamage(0.1f, DamageType::Spell, false);
+    EXPECT_TRUE(crystal.IsDead());
+    Run(0.1);
+    EXPECT_EQ(BattleEnemyRegistry::ActiveCount(), 0);
+    LootVacuumScheduler::CollectAll();
+    EXPECT_EQ(Game().RunDiamonds, 9);
+
+    const auto range = CrystalNode::GetMiningZoneDiamondRange(3);
+    EXPECT_EQ(range.min, 68);
+    EXPECT_EQ(range.max, 203);
 }
 
 }  // namespace
