@@ -22,6 +22,7 @@ public:
 
 protected:
     SceneNode& Unit() const { return *Node().Parent(); }
+    void KeepAt(Vector3 fromUnit) { Node().SetPosition(Unit().Position() + fromUnit); }  // whatever the unit's scale
     virtual void OnBegin() {}      // once, when it is on its unit
     virtual void OnRenewed() {}    // applied once more
     virtual void OnTick(float) {}  // every frame, with the game time since the last one

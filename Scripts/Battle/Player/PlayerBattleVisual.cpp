@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Player/HitFlashTint.h"
 #include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/PlayerController.h"
@@ -23,6 +24,7 @@ constexpr const char* RotSuffixes[8] = {"south", "south-east", "east", "north-ea
 constexpr float Diagonal = 0.70710678f;
 constexpr Vector2 Octants[8] = {{0, -1}, {Diagonal, -Diagonal}, {1, 0},  {Diagonal, Diagonal},
                                 {0, 1},  {-Diagonal, Diagonal}, {-1, 0}, {-Diagonal, -Diagonal}};
+constexpr const char* FlashName = "Flash";
 constexpr Color RevivalGoldenTint{1.0f, 0.82f, 0.28f};
 
 constexpr float IdleFrameSeconds = 0.18f;
@@ -251,42 +253,36 @@ void PlayerBattleVisual::FlashRed(float duration) {
     if (Clock::RealNow() < _revivalUntil) return;
     _hitFlashStart = Clock::RealNow();
     _hitFlashUntil = _hitFlashStart + std::max(0.02f, duration);
-    _overlayWasActive = true;
 }
 
 void PlayerBattleVisual::CancelHitFlash() {
     _hitFlashUntil = 0.0;
-    const bool reviving = Clock::RealNow() < _revivalUntil;
-    if (!reviving) RestoreColor();
-    _overlayWasActive = reviving;
+    if (Clock::RealNow() >= _revivalUntil) EndFlash();
 }
 
 void PlayerBattleVisual::PlayRevivalInvulnTint(float goldenTintSeconds) {
     _hitFlashUntil = 0.0;
-    _overlayWasActive = true;
     _revivalUntil = Clock::RealNow() + std::max(0.02f, goldenTintSeconds);
 }
 
 void PlayerBattleVisual::ApplyBodyOverlayTint() {
     const double now = Clock::RealNow();
-    if (now < _revivalUntil) {
-        _view->SetColor(RevivalGoldenTint);
-    } else if (now < _hitFlashUntil) {
-        _view->SetColor(HitFlashTint::BlinkFromStart(_restColor, HitFlashTint::PlayerRed,
-                                                     static_cast<float>(now - _hitFlashStart),
-                                                     HitFlashTint::PlayerBlinkInterval));
-    } else if (_overlayWasActive) {
-        RestoreColor();
-        _overlayWasActive = false;
-    }
+    if (now < _revivalUntil) return Flash(RevivalGoldenTint);
+    if (now >= _hitFlashUntil) return EndFlash();
+    Flash(HitFlashTint::BlinkFromStart(_restColor, HitFlashTint::PlayerRed, static_cast<float>(now - _hitFlashStart),
+                                       HitFlashTint::PlayerBlinkInterval));
 }
 
-void PlayerBattleVisual::RestoreColor() {
-    if (_view) _view->SetColor(_restColor);
+// Whatever else tints the hero shows again afterwards.
+void PlayerBattleVisual::Flash(Color color) {
+    SpriteTints::Of(*_view).Set(FlashName, {.towards = color, .share = 1.0f});
+}
+
+void PlayerBattleVisual::EndFlash() {
+    if (_view) SpriteTints::Of(*_view).Clear(FlashName);
 }
 
 void PlayerBattleVisual::OnDisable() {
-    _overlayWasActive = false;
     _hitFlashUntil = _revivalUntil = 0.0;
-    RestoreColor();
+    EndFlash();
 }

@@ -72,7 +72,8 @@ private:
     const Frames& AttackRow(int octant) const;
     float AttackStepSeconds(size_t frames) const;
     void ApplyBodyOverlayTint();
-    void RestoreColor();
+    void Flash(Color color);
+    void EndFlash();
 
     VisualMode _mode = VisualMode::Disabled;
     Frames _idleFrames;
@@ -90,5 +91,4 @@ private:
 
     Color _restColor;
     double _hitFlashStart = -1.0, _hitFlashUntil = 0.0, _revivalUntil = 0.0;  // real time
-    bool _overlayWasActive = false;
 };

@@ -1,0 +1,14 @@
+// The signs over enemies inside the player's area auras. Frost also tints the body.
+#pragma once
+
+#include "Battle/Units/BattleUnit.h"
+
+namespace AuraDebuffs {
+
+// In every frame while it lasts; without that the sign goes by itself.
+void ShowCurse(BattleUnit& unit);
+void ShowFrost(BattleUnit& unit);
+void HideCurse(BattleUnit& unit);
+void HideFrost(BattleUnit& unit);
+
+}  // namespace AuraDebuffs

@@ -1,0 +1,34 @@
+// Makes the passive skills in the player's slots work and seen: rings and glows for all of them, and what the two area
+// auras do to enemies around the player. A unit is inside as soon as any part of its body is.
+#pragma once
+
+#include <vector>
+
+#include "Battle/Player/SkillLoadout.h"
+#include "Battle/Units/BattleUnit.h"
+
+class PlayerStats;
+
+class SkillPassiveAuraHost : public Component {
+public:
+    static constexpr int Order = 60;  // where everybody walks to in this frame is known
+
+    void OnFrame() override;
+
+private:
+    struct Aura {
+        SkillId id;
+        int level;
+        float radius;
+    };
+    std::vector<Aura> FindAuras() const;
+    void ShowAuras(const std::vector<Aura>& auras);
+    void Work(const std::vector<Aura>& auras);
+
+    struct Members {
+        std::vector<Ref<BattleUnit>> curse, frost;  // who was inside in the last frame
+    };
+    Members _members;
+    Neighbour<SkillLoadout> _loadout{*this};
+    Neighbour<PlayerStats> _stats{*this};
+};

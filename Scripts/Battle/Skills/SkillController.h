@@ -1,0 +1,72 @@
+// Turns what the player's fingers and keys want into casts: aims, checks whether a skill can be cast, lets it be paid and
+// hands it to its function (SkillCast.h). Also beats the time of the aura that ends all cooldowns.
+#pragma once
+
+#include "Battle/Player/SkillLoadout.h"
+#include "Battle/Skills/SkillAimHelper.h"
+
+class PlayerController;
+class PlayerMana;
+class PlayerStats;
+
+class SkillController : public Component {
+public:
+    static bool IsInputBlocked();  // the game stands still for more than a blow: no aim outlives that
+
+    // --- Casting. Slots are 0..3; any other never casts. True = paid and cast. ---
+    bool TryCast(int slot);                  // where the player aims
+    bool TryCastSmart(int slot);             // at the nearest enemy
+    bool CanBeginSkillCast(int slot) const;  // whatever there is to hit
+
+    // --- Aiming ---
+    bool BeginAim(int slot);  // tells the player why it can't be
+    bool ReleaseAim(int slot);
+    void CancelAim();
+    void NotifyPointerAimHeld(int slot, bool held);  // by a finger; keys are looked after here
+    bool IsAiming() const { return _aimSlot != NoSlot; }
+    bool IsAimingSlot(int slot) const { return slot == _aimSlot; }
+    SkillId GetSkillInSlot(int slot) const;
+
+    // A finger on a skill's button steers like a stick: from where it was put down to where it is, in device pixels.
+    void SetAimStick(Vector2 screenOrigin, Vector2 screenPos) { _stick = {screenOrigin, screenPos, true}; }
+    SkillAimState GetAimState() const;
+
+    void OnFrame() override;
+
+private:
+    static constexpr int NoSlot = -1;
+    struct Aim {
+        Vector2 direction, point;
+    };
+
+    void UpdateAimInput();
+    void PressKey(int slot);
+    void UpdateAuraPulse();
+    bool Cast(int slot, const Aim& aim);
+    void TellWhatBlocks(int slot);
+    float ComputeMpCost(SkillId id) const;
+    float RangeMul() const;
+
+    // SkillAiming.cpp
+    Vector2 Facing() const;
+    Aim PlayersAim(int slot) const;
+    Aim SmartAim(int slot) const;
+    Vector2 AimDirection() const;
+    Vector2 AimPoint(int slot) const;
+    Vector2 StickPoint(int slot) const;
+
+    int _aimSlot = NoSlot;
+    bool _aimPointerHeld = false;  // by a finger
+    int _pendingSlot = NoSlot;     // a key went down there that may become an aim
+    double _pendingSince = 0.0;
+    float _untilPulse = 11.0f;  // game seconds
+    struct {
+        Vector2 origin, position;
+        bool isActive = false;
+    } _stick;
+
+    Neighbour<SkillLoadout> _loadout{*this};
+    Neighbour<PlayerMana> _mana{*this};
+    Neighbour<PlayerStats> _stats{*this};
+    Neighbour<PlayerController> _controller{*this};
+};
