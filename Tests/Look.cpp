@@ -31,6 +31,7 @@
 #include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/RelicGallery.h"
+#include "Tests/Support/SkillGallery.h"
 #include "Tests/Support/WeaponGallery.h"
 
 namespace {
@@ -47,6 +48,7 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
                         "scene Loot" all that drops, potions and the revival,
+                        "scene Skills" the skills: "type Fireball 6" casts one at level 6,
                         "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
                         "scene Features" what offers itself to the player in the cave,
                         "scene Hud" the battle's interface with long texts
@@ -167,6 +169,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Hits", BuildHitGallery);
     Scenes::Define("Hud", BuildHudGallery);
     Scenes::Define("Relics", BuildRelicGallery);
+    Scenes::Define("Skills", BuildSkillGallery);
     Scenes::Define("Weapons", BuildWeaponGallery);
     game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;

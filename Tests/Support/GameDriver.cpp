@@ -39,8 +39,8 @@ void GameDriver::Run(double seconds) {
 bool GameDriver::RunUntil(const std::function<bool()>& done, double longest) {
     // Frames pass faster here than their time does, but what other threads do for the game doesn't.
     using Clock = std::chrono::steady_clock;
-    const Clock::time_point end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
-                                                     std::chrono::duration<double>(longest));
+    const Clock::time_point end =
+        Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(longest));
     for (double passed = 0.0; passed < longest || Clock::now() < end; passed += FrameTime) {
         if (done()) return true;
         Step();

@@ -21,6 +21,9 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Player/SkillLoadout.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
+#include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
+#include "Battle/Skills/SkillAimIndicator.h"
+#include "Battle/Skills/SkillController.h"
 #include "Core/GameManager.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/MeshView.h"
@@ -92,6 +95,9 @@ void BattleController::CreatePlayer(Vector2 position) {
     GiveStarterItems(player.Add<PlayerInventory>());
     player.Add<PlayerRevival>();
     player.Add<SkillLoadout>().FromEntries(GameManager::Instance().EquippedSkills);
+    player.Add<SkillController>();
+    player.Add<SkillPassiveAuraHost>();
+    player.Add<SkillAimIndicator>();
     player.Add<RelicEquipment>().ApplyStarterFromGameManager();
     player.Add<PlayerAutoAttack>();
     // Without any picture of the hero a plain square walks.

@@ -4,6 +4,7 @@
 
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/HudLayout.h"
+#include "Battle/Hud/SkillSlotAimHandler.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameEvents.h"
 #include "Core/SkillCatalog.h"
@@ -54,6 +55,12 @@ void SkillSlots::Build() {
     BattleNotices::ManaInsufficient.Add(this, [this](int slot) {
         if (slot >= 0 && slot < SkillLoadout::SlotCount) _slots[static_cast<size_t>(slot)]->FlashShortage();
     });
+}
+
+void SkillSlots::BindPlayer(SceneNode& player) {
+    for (size_t i = 0; i < _slots.size(); ++i) {
+        _slots[i]->Node().GetOrAdd<SkillSlotAimHandler>().Init(player, static_cast<int>(i));
+    }
 }
 
 void SkillSlots::OnLateFrame() {

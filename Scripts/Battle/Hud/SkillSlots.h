@@ -6,7 +6,7 @@
 #include "Battle/Hud/HudPanel.h"
 #include "Battle/Player/SkillLoadout.h"
 
-// One of them, on its button. Casting by touch belongs to the skills.
+// One of them, on its button. SkillSlotAimHandler casts it.
 class SkillSlot : public Component {
 public:
     static SkillSlot& Create(Ui::Parent row, int index, Vector2 place);
@@ -36,6 +36,7 @@ private:
 class SkillSlots : public HudPanel {
 public:
     void Build() override;
+    void BindPlayer(SceneNode& player) override;
     void OnLateFrame() override;
 
 private:

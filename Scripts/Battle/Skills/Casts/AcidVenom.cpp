@@ -37,7 +37,7 @@ protected:
 
         _untilTick -= delta;
         if (_untilTick > 0.0f) return;
-        _untilTick = TickInterval;
+        _untilTick += TickInterval;
         float damage = 0.0f;
         for (const Dose& dose : _doses) damage += dose.damage;
         SkillStrikes::Tick(*unit, damage);

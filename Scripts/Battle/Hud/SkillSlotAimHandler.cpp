@@ -1,0 +1,82 @@
+#include "Battle/Hud/SkillSlotAimHandler.h"
+
+#include "Battle/Hud/SkillAimCancelZone.h"
+#include "Battle/Skills/SkillController.h"
+
+using namespace SkillAimHelper;
+
+void SkillSlotAimHandler::Init(SceneNode& player, int slot) {
+    _player = player;
+    _slot = slot;
+}
+
+SkillController* SkillSlotAimHandler::Skills() const { return _player ? _player->Get<SkillController>() : nullptr; }
+
+// A panel or a ceremony that began under the finger ends its aim.
+bool SkillSlotAimHandler::DropWhenBlocked() {
+    if (Skills() && !SkillController::IsInputBlocked()) return false;
+    if (_state == State::Aiming) SkillAimCancelZone::Hide();
+    _state = State::Idle;
+    return true;
+}
+
+void SkillSlotAimHandler::OnPointerDown(PointerEvent& event) {
+    if (DropWhenBlocked()) return;
+    SkillController& skills = *Skills();
+    if (!RequiresHoldAim(skills.GetSkillInSlot(_slot))) {
+        skills.TryCast(_slot);
+    } else if (!skills.CanBeginSkillCast(_slot)) {
+        skills.BeginAim(_slot);  // tells why not
+    } else {
+        _state = State::PendingTap;
+        _pressedAt = Clock::RealNow();
+        _press = _current = event.position;
+    }
+}
+
+void SkillSlotAimHandler::OnFrame() {
+    if (_state == State::Idle || DropWhenBlocked()) return;
+    if (_state == State::PendingTap && Clock::RealNow() - _pressedAt >= HoldAimThresholdSec) EnterAim();
+}
+
+void SkillSlotAimHandler::OnDrag(PointerEvent& event) {
+    if (_state == State::Idle || DropWhenBlocked()) return;
+    _current = event.position;
+    if (_state == State::PendingTap && Distance(_press, _current) >= TapDragThresholdPx) EnterAim();
+    if (_state != State::Aiming) return;
+    Skills()->SetAimStick(_press, _current);
+    SkillAimCancelZone::UpdateHover(_current);
+}
+
+void SkillSlotAimHandler::EnterAim() {
+    _state = State::Idle;
+    SkillController& skills = *Skills();
+    skills.NotifyPointerAimHeld(_slot, true);
+    if (!skills.IsAimingSlot(_slot)) return;  // another finger aims already
+    _state = State::Aiming;
+    skills.SetAimStick(_press, _current);
+    SkillAimCancelZone::Show(Node());
+}
+
+void SkillSlotAimHandler::OnPointerUp(PointerEvent& event) {
+    if (_state == State::Idle || DropWhenBlocked()) return;
+    SkillController& skills = *Skills();
+    if (std::exchange(_state, State::Idle) == State::PendingTap) {
+        skills.TryCastSmart(_slot);
+        return;
+    }
+    const bool isCancelled = SkillAimCancelZone::Contains(event.position);
+    SkillAimCancelZone::Hide();
+    if (!skills.IsAimingSlot(_slot)) return;
+    if (isCancelled) return skills.CancelAim();
+    skills.SetAimStick(_press, event.position);
+    skills.ReleaseAim(_slot);
+}
+
+void SkillSlotAimHandler::OnDisable() {
+    if (_state == State::Aiming) {
+        SkillAimCancelZone::Hide();
+        if (SkillController* skills = Skills()) skills->CancelAim();
+    }
+    _state = State::Idle;
+}

@@ -1,0 +1,221 @@
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
+#include "Battle/Skills/SkillController.h"
+#include "Battle/Summons/MinionUnit.h"
+#include "Battle/Summons/PetUnit.h"
+#include "Battle/Summons/SummonTurretUnit.h"
+#include "Core/BattleGameplayPause.h"
+#include "Engine/Base/EnumNames.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Graphics/Camera.h"
+#include "Tests/Support/ArmedHero.h"
+#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TestUnit.h"
+
+namespace {
+
+class SkillsTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::Reset();
+        Random::Seed(7);
+        SceneNode& eye = SceneNode::Create("Camera");
+        eye.SetPosition(Vector3{0.0f, 0.0f, -10.0f});
+        eye.Add<Camera>();
+        hero.emplace();
+        hero->attack->SetEnabled(false);
+        PlayerTotals totals;
+        totals.TotalAtk = 32.0f;
+        totals.TotalMaxHp = 200.0f;
+        totals.TotalAttackRange = 14.0f;
+        totals.TotalMoveSpeed = 5.0f;
+        totals.SpellDamageMultiplier = 1.0f;
+        static_cast<PlayerTotals&>(*hero->stats) = totals;
+        hero->mana->SetMaxMana(1000.0f, true);
+        skills = &hero->node.Add<SkillController>();
+        hero->node.Add<SkillPassiveAuraHost>();
+    }
+    void TearDown() override {
+        hero.reset();
+        World::Reset();
+        BattleGameplayPause::ClearAll();
+    }
+    static void Wait(double seconds, double frame = 1.0 / 60.0) {
+        for (; seconds > 0.0001; seconds -= frame) SceneFrame(frame);
+    }
+    // In slot 0, at the nearest enemy.
+    bool Cast(SkillId id, int level = 1) {
+        hero->skills->SetSlot(0, id, level);
+        return skills->TryCastSmart(0);
+    }
+
+    std::optional<ArmedHero> hero;
+    SkillController* skills = nullptr;
+};
+
+// The last tick counts whatever the length of a frame is.
+TEST_F(SkillsTest, DealTheirDamage) {
+    const struct {
+        SkillId id;
+        float first, sixth;  // at these levels, over time included
+    } Cases[] = {
+        {SkillId::ManaSurge, 76.8f, 145.92f}, {SkillId::UltraSnipe, 134.4f, 255.36f},
+        {SkillId::AcidVenom, 92.8f, 212.8f},  {SkillId::BallLightning, 83.2f, 509.6f},
+        {SkillId::Fireball, 70.0f, 122.5f},   {SkillId::ChainLightning, 57.6f, 100.8f},
+        {SkillId::IceDrop, 11.2f, 19.6f},     {SkillId::StunHammer, 115.2f, 218.88f},
+    };
+    for (const auto& one : Cases) {
+        for (const double frame : {1.0 / 120.0, 1.0 / 30.0}) {
+            for (const int level : {1, 6}) {
+                TestUnit& enemy = TestUnit::Enemy({5.0f, 0.0f}, 1e6f);
+                hero->skills->ResetAllCooldowns();
+                EXPECT_TRUE(Cast(one.id, level)) << EnumNames::Of(one.id);
+                Wait(8.0, frame);
+                EXPECT_NEAR(1e6f - enemy.hp, level == 1 ? one.first : one.sixth, 0.6f)
+                    << EnumNames::Of(one.id) << " at level " << level << ", frames of " << frame;
+                enemy.Node().Destroy();
+                Wait(0.1);
+            }
+        }
+    }
+}
+
+TEST_F(SkillsTest, AreRefusedBeforeAnythingIsPaid) {
+    hero->skills->SetSlot(0, SkillId::ChainLightning, 1);
+    EXPECT_FALSE(skills->TryCast(0));  // nobody there
+    TestUnit::Enemy({20.0f, 0.0f});
+    EXPECT_FALSE(skills->TryCast(0));  // too far
+    EXPECT_FALSE(hero->skills->IsOnCooldown(0));
+    EXPECT_EQ(hero->mana->Mana(), 1000.0f);
+
+    EXPECT_TRUE(Cast(SkillId::Fireball));
+    const float mana = hero->mana->Mana();
+    EXPECT_LT(mana, 1000.0f);
+    EXPECT_FALSE(skills->TryCast(0));  // cools down
+    EXPECT_EQ(hero->mana->Mana(), mana);
+    hero->mana->TryConsume(mana - 5.0f);
+    hero->skills->ResetAllCooldowns();
+    EXPECT_FALSE(skills->TryCast(0));  // too little mana
+    EXPECT_FALSE(skills->TryCast(7));
+}
+
+TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
+    TestUnit& enemy = TestUnit::Enemy({0.0f, 5.0f}, 1e6f);
+    hero->skills->SetSlot(1, SkillId::StunHammer, 1);
+    Input::FeedKey(Key::B, true);
+    Wait(0.1);
+    EXPECT_FALSE(skills->IsAiming());
+    Input::FeedKey(Key::B, false);  // a tap finds its enemy
+    Wait(1.0);
+    EXPECT_EQ(enemy.hits, 1);
+    EXPECT_TRUE(enemy.Status()->IsStunned());
+
+    hero->skills->ResetAllCooldowns();
+    Input::FeedKey(Key::B, true);
+    Wait(0.3);
+    EXPECT_TRUE(skills->IsAimingSlot(1));
+    EXPECT_TRUE(skills->GetAimState().IsValid());
+    BattleGameplayPause::Push(BattleGameplayPause::Backpack);  // a panel ends the aim without a cast
+    Wait(0.1);
+    EXPECT_FALSE(skills->IsAiming());
+    EXPECT_FALSE(hero->skills->IsOnCooldown(1));
+    Input::FeedKey(Key::B, false);
+}
+
+TEST_F(SkillsTest, HoldTheirEnemies) {
+    TestUnit& monster = TestUnit::Enemy({4.0f, 0.0f}, 1e6f);
+    TestUnit& boss = TestUnit::Enemy({4.0f, 1.0f}, 1e6f, BattleUnit::Kind::Boss);
+    Cast(SkillId::IceDrop);
+    Wait(1.0);
+    EXPECT_TRUE(monster.Status()->IsFrozen());
+    EXPECT_TRUE(boss.Status()->IsFrozen());
+    Wait(3.0);
+    EXPECT_TRUE(monster.Status()->IsFrozen());
+    EXPECT_FALSE(boss.Status()->IsFrozen());  // shakes it off sooner
+
+    hero->skills->ResetAllCooldowns();
+    Cast(SkillId::CharmKiss);
+    Wait(0.5);
+    EXPECT_TRUE(monster.IsCharmAlly());
+    EXPECT_FALSE(boss.IsCharmAlly());
+}
+
+TEST_F(SkillsTest, MoveThePlayer) {
+    hero->node.Get<PlayerController>()->LastFacingDirection = {1.0f, 0.0f};
+    Cast(SkillId::PhaseDash, 3);
+    EXPECT_NEAR(hero->node.Position().x, 4.125f, 0.001f);
+    Wait(0.5);
+
+    hero->skills->ResetAllCooldowns();
+    const float mana = hero->mana->Mana();
+    Cast(SkillId::MarkReturn);
+    EXPECT_NEAR(hero->mana->Mana(), mana - 14.0f, 0.01f);
+    hero->node.SetPosition(Vector2{-3.0f, 2.0f});
+    Wait(0.1);  // before the mark has grown up
+    hero->skills->ResetAllCooldowns();
+    Cast(SkillId::MarkReturn);
+    EXPECT_NEAR(hero->node.Position().x, 4.125f, 0.001f);
+    Wait(1.0);
+    EXPECT_FALSE(Scene::FindNode("MarkReturnAnchor"));
+}
+
+TEST_F(SkillsTest, PushEnemiesAway) {
+    TestUnit &near = TestUnit::Enemy({2.0f, 0.0f}), &far = TestUnit::Enemy({7.0f, 0.0f});
+    Cast(SkillId::CycloneBurst);
+    EXPECT_NEAR(near.Node().Position().x, 3.85f, 0.001f);
+    EXPECT_NEAR(near.recoil.x, 24.0f * 1.85f, 0.01f);
+    EXPECT_TRUE(near.Status()->IsStunned());
+    EXPECT_EQ(far.Node().Position().x, 7.0f);
+    EXPECT_EQ(hero->node.Get<PlayerCombatBuffs>()->BurstMoveSpeedMul(), 1.5f);
+}
+
+TEST_F(SkillsTest, AurasWorkAsLongAsOneIsInside) {
+    TestUnit& enemy = TestUnit::Enemy({4.8f, 0.0f});  // its body reaches in
+    hero->skills->SetSlot(0, SkillId::CurseArmorBreak, 1);
+    hero->skills->SetSlot(1, SkillId::FrostField, 1);
+    Wait(0.1);
+    EXPECT_FLOAT_EQ(enemy.Status()->IncomingDamageMultiplier(), 1.12f);
+    EXPECT_FLOAT_EQ(enemy.Status()->GetMoveSpeedMultiplier(), 0.8f);
+    enemy.Node().SetPosition(Vector2{9.0f, 0.0f});
+    Wait(0.05);
+    EXPECT_EQ(enemy.Status()->IncomingDamageMultiplier(), 1.0f);
+    EXPECT_EQ(enemy.Status()->GetMoveSpeedMultiplier(), 1.0f);
+    EXPECT_EQ(enemy.Node().ChildCount(), 0);
+}
+
+TEST_F(SkillsTest, SummonAllies) {
+    TestUnit& enemy = TestUnit::Enemy({6.0f, 0.0f}, 1e6f);
+    Cast(SkillId::SummonMinion, 3);
+    Wait(2.0);
+    const auto minions = Scene::FindAll<MinionUnit>();
+    ASSERT_EQ(minions.size(), 5u);
+    EXPECT_FLOAT_EQ(minions[0]->CurrentAtk(), 32.0f * 0.56f);
+    EXPECT_LT(enemy.hp, 1e6f);
+    MinionUnit::DismissAll();
+
+    hero->skills->ResetAllCooldowns();
+    Cast(SkillId::SummonPet);
+    Wait(0.6);
+    auto* pet = Scene::Find<PetUnit>();
+    ASSERT_TRUE(pet);
+    pet->TakeDamage(250.0f, DamageType::Physical, false);
+    const float hurt = pet->HpNormalized();
+    EXPECT_LT(hurt, 0.55f);
+    Wait(3.0);
+    EXPECT_GT(pet->HpNormalized(), hurt);  // its bites heal
+    pet->Node().Destroy();
+
+    enemy.hp = 1e6f;
+    hero->skills->ResetAllCooldowns();
+    Cast(SkillId::SummonTurret);
+    Wait(3.0);
+    EXPECT_TRUE(Scene::Find<SummonTurretUnit>());
+    EXPECT_NEAR(1e6f - enemy.hp, 14.4f * 2.0f, 14.4f);
+    Wait(20.0);
+    EXPECT_FALSE(Scene::Find<SummonTurretUnit>());
+}
+
+}  // namespace

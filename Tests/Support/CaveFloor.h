@@ -1,0 +1,4 @@
+// A camera over a plain piece of the cave's floor: the stage of the galleries.
+#pragma once
+
+void BuildCaveFloor();
