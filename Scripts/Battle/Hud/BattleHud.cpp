@@ -58,7 +58,9 @@ void BattleHud::EnsureCanvas() {
     AddPanels();
 }
 
+// The load screen still covers everything: what the widgets cost to build and to draw first isn't noticed.
 void BattleHud::RegisterPlayer(SceneNode& player) {
+    EnsureCanvas();
     _player = player;
     for (HudPanel* panel : _panels) panel->BindPlayer(player);
 }
@@ -166,8 +168,8 @@ bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const 
 }
 
 void BattleHud::OnFrame() {
-    if (!_canvasGo || SpellingChallengeOverlay::IsBlockingGameHotkeys()) return;
-    if (IsOpen(BattleGameplayPause::Settlement)) return;
+    if (!_canvasGo || BattleGameplayPause::HasReason(BattleGameplayPause::LoadPreview)) return;
+    if (SpellingChallengeOverlay::IsBlockingGameHotkeys() || IsOpen(BattleGameplayPause::Settlement)) return;
     if (Input::WasPressed(Key::Escape)) HandleEscapeCloseTop();
     if (!_player) return;
     for (const HudWindow* window : _windows) {

@@ -28,6 +28,9 @@ protected:
         _word.Definition = "公牛《<b>》";
         hero.emplace();
         inventory = &hero->node.Add<PlayerInventory>();
+        AddHud();
+    }
+    void AddHud() {
         hud = &SceneNode::Create("Director").Add<BattleHud>();
         hud->SetCommands({.SyncGameplayPause = [this] { hud->ApplyCombatPauseFromUi(false, false); },
                           .TryAbandonRunToSettlement = [this] { return ++abandoned, isRunLive; },
@@ -54,8 +57,10 @@ private:
 };
 
 TEST_F(HudTest, EscapeAsksWhetherToQuitAndTakesItBack) {
+    BattleGameplayPause::Push(BattleGameplayPause::LoadPreview);
     game.Press(Key::Escape);
     EXPECT_FALSE(Shows("QuitConfirmPanel")) << "nothing can be asked behind the load screen";
+    BattleGameplayPause::Pop(BattleGameplayPause::LoadPreview);
 
     BindTask();
     game.Press(Key::Escape);
@@ -304,6 +309,7 @@ TEST_F(HudTest, TheMinimapShowsWhatWasExplored) {
     BattleMapCache::SetCurrent(&map);
     ASSERT_TRUE(map.HasCaveMovementGrid());
     const Vector2 start = map.GetStartPosition();
+    const float inward = start.x > 0.0f ? -1.0f : 1.0f;  // where the map goes on
     hero->node.SetPosition(start);
     const auto addChest = [](Vector2 place) -> MapLandmark& {
         SceneNode& chest = SceneNode::Create("Chest");
@@ -312,22 +318,27 @@ TEST_F(HudTest, TheMinimapShowsWhatWasExplored) {
         landmark.What = MapLandmark::Kind::Chest;
         return landmark;
     };
-    MapLandmark& near = addChest(start + Vector2{20.0f, 0.0f});
-    addChest(start + Vector2{60.0f, 0.0f});
+    hud->Node().Destroy();  // it has seen another place
+    AddHud();
+    MapLandmark& near = addChest(start + Vector2{20.0f * inward, 0.0f});
+    addChest(start + Vector2{60.0f * inward, 0.0f});
     const auto chests = [] { return Element("MiniMapFeatures").Node().ChildrenByPrefix("FeatureMarker"); };
     BindTask();
     game.Run(0.1);
     ASSERT_EQ(chests().size(), 1u) << "the other lies in the dark";
     const Rect view = Element("MiniMapView").ScreenRect();
-    EXPECT_NEAR(chests()[0]->Rect()->ScreenRect().Center().x, view.Center().x + view.height * 20.0f / 140.0f, 0.5f);
+    EXPECT_NEAR(chests()[0]->Rect()->ScreenRect().Center().x, view.Center().x + inward * view.height * 20.0f / 140.0f,
+                0.5f);
 
     // A disc of ten cells.
     const TexturePtr terrain = Element("MiniMapTerrain").Node().Get<TextureImage>()->GetTexture();
-    const Pixel fog = terrain->Get(0, 0);
+    const Pixel fog{36, 44, 58, 220};
     const CaveCell centre = *map.TryWorldToCaveCell(start);
-    EXPECT_NE(terrain->Get(centre.x + 10, centre.y), fog);
-    EXPECT_EQ(terrain->Get(centre.x + 11, centre.y), fog);
-    EXPECT_EQ(terrain->Get(centre.x + 8, centre.y + 8), fog);
+    const int right = static_cast<int>(inward), up = start.y > 0.0f ? -1 : 1;
+    const auto at = [&](int x, int y) { return terrain->Get(centre.x + x * right, centre.y + y * up); };
+    EXPECT_NE(at(10, 0), fog);
+    EXPECT_EQ(at(11, 0), fog);
+    EXPECT_EQ(at(8, 8), fog);
 
     // The boss is far away: at the edge, in its direction.
     hud->SetCurrentBoss(&TestUnit::Create(BattleUnit::Kind::Boss, start + Vector2{500.0f, 10.0f}));
@@ -338,7 +349,7 @@ TEST_F(HudTest, TheMinimapShowsWhatWasExplored) {
     EXPECT_NEAR(boss.y, view.Center().y + view.height * 10.0f / 140.0f, 0.5f);
     EXPECT_FALSE(chests()[0]->IsActive()) << "opened";
 
-    hero->node.SetPosition(start + Vector2{40.0f, 0.0f});
+    hero->node.SetPosition(start + Vector2{40.0f * inward, 0.0f});
     game.Run(0.1);
     EXPECT_TRUE(chests()[0]->IsActive());
 }
