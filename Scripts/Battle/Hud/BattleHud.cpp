@@ -42,12 +42,10 @@ void BattleHud::AddPanels() {
     AddPanel<QuitConfirm>();
 }
 
-template <class T>
-void BattleHud::AddPanel() {
-    T& panel = _canvasGo->Add<T>();
+void BattleHud::Take(HudPanel& panel, HudWindow* window) {
     panel._hud = this;
     _panels.push_back(&panel);
-    if constexpr (std::derived_from<T, HudWindow>) _windows.push_back(&panel);
+    if (window) _windows.push_back(window);
     panel.Build();
     if (_player) panel.BindPlayer(*_player);
 }

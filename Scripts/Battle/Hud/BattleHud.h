@@ -3,6 +3,7 @@
 // go with the scene.
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <vector>
 
@@ -44,6 +45,8 @@ public:
     static BattleHud* Instance() { return s_instance.Get(); }  // the one that is switched on, if any
 
     void EnsureCanvas();  // builds the widgets, once
+    template <class T>
+    T& AddPanel();  // over those that are there
     void SetCommands(RunCommands commands) { _commands = std::move(commands); }
     void RegisterPlayer(SceneNode& player);
 
@@ -93,8 +96,7 @@ public:
 
 private:
     void AddPanels();
-    template <class T>
-    void AddPanel();
+    void Take(HudPanel& panel, HudWindow* window);
     HudWindow* Window(BattleGameplayPause::Reason reason) const;
     HudWindow* TopWindow() const;
     bool IsInTheWay(const HudWindow* top, const HudWindow& wanted) const;
@@ -110,3 +112,11 @@ private:
     Ref<SceneNode> _player;
     Ref<BattleUnit> _currentBoss;
 };
+
+template <class T>
+T& BattleHud::AddPanel() {
+    T& panel = CanvasNode().Add<T>();
+    if constexpr (std::derived_from<T, HudWindow>) Take(panel, &panel);
+    else Take(panel, nullptr);
+    return panel;
+}

@@ -12,6 +12,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Data/WordEntry.h"
+#include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
@@ -92,6 +93,65 @@ TEST_F(HudTest, QuittingEndsTheRunOrLeavesWhenItHasEnded) {
     EXPECT_EQ(committed, 1);
     EXPECT_EQ(Scenes::ActiveName(), "MainMenu");
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
+}
+
+// Two windows of which the game has none of its own: one like the backpack, one that wants an answer.
+template <BattleGameplayPause::Reason Why, Key Opens, int SortingLayer>
+class TestWindow : public HudWindow {
+public:
+    BattleGameplayPause::Reason PauseReason() const override { return Why; }
+    std::span<const Key> Keys() const override { return s_keys; }
+
+protected:
+    Image& MakeWindow() override { return Kit::Modal("TestWindow", *this, SortingLayer); }
+
+private:
+    static constexpr Key s_keys[] = {Opens};
+};
+using LowWindow = TestWindow<BattleGameplayPause::SkillPanel, Key::L, CanvasOrders::Backpack>;
+using HighWindow = TestWindow<BattleGameplayPause::ReviewPrompt, Key::H, CanvasOrders::LevelUp>;
+
+TEST_F(HudTest, OnePressDoesOneThingFromTheTopDown) {
+    using namespace BattleGameplayPause;
+    BindTask();
+    hud->AddPanel<LowWindow>();
+    hud->AddPanel<HighWindow>();
+
+    game.Press(Key::L);
+    EXPECT_EQ(CurrentMask(), SkillPanel);
+    game.Press(Key::L);
+    EXPECT_EQ(CurrentMask(), 0u);
+
+    game.Press(Key::L);
+    game.Press(Key::H);
+    EXPECT_EQ(CurrentMask(), SkillPanel | ReviewPrompt) << "over a window of its own kind it opens";
+    game.Press(Key::L);
+    EXPECT_EQ(CurrentMask(), SkillPanel | ReviewPrompt) << "what lies under an open question stays as it is";
+    game.Press(Key::Escape);
+    EXPECT_EQ(CurrentMask(), SkillPanel);
+    game.Press(Key::Escape);
+    EXPECT_EQ(CurrentMask(), 0u);
+    game.Press(Key::Escape);
+    game.Press(Key::L);
+    EXPECT_EQ(CurrentMask(), QuitConfirm);
+}
+
+// Whoever plays with everything at once finds the clock running again in the end.
+TEST_F(HudTest, NoOrderOfOpeningAndClosingStopsTheFight) {
+    BindTask();
+    hud->AddPanel<LowWindow>();
+    hud->AddPanel<HighWindow>();
+    constexpr Key Keys[] = {Key::Escape, Key::C, Key::I, Key::K, Key::L, Key::H, Key::Digit1, Key::Digit4};
+    for (int i = 0; i < 2000; ++i) {
+        if (Random::Range(0, 3) == 0) {
+            game.Tap(Vector2{Random::Range(0.0f, 1280.0f), Random::Range(0.0f, 720.0f)});
+        } else {
+            game.Press(Keys[Random::Range(0, static_cast<int>(std::size(Keys)))]);
+        }
+    }
+    for (int i = 0; i < 10 && BattleGameplayPause::IsFrozen(); ++i) game.Press(Key::Escape);
+    EXPECT_EQ(BattleGameplayPause::CurrentMask(), 0u);
+    EXPECT_EQ(Clock::Scale(), 1.0f);
 }
 
 TEST_F(HudTest, TheTaskCardTellsWhatToHuntAndHowLong) {
