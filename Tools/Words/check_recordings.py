@@ -7,6 +7,7 @@ peaks, and whether any word is much shorter or longer than its sounds need.
                                     pocketsphinx-en-us, python3-pocketsphinx); it mistakes one word in ten, mostly for
                                     a word that rhymes: look at the others
 """
+import csv
 import io
 import multiprocessing
 import sys
@@ -18,7 +19,7 @@ import soundfile
 from scipy import signal
 
 from check_sounds import VOWEL_PHONES, parse_ours
-from make_recordings import BOOKS, loudness, read_words, stem
+from make_recordings import BOOKS, heard, loudness, read_words, stem
 
 PACK = BOOKS / "audio.zip"
 RECOGNISER = "/usr/share/pocketsphinx/model/en-us/en-us"
@@ -26,9 +27,8 @@ RECOGNISER = "/usr/share/pocketsphinx/model/en-us/en-us"
 
 def measure(data):
     samples, rate = soundfile.read(io.BytesIO(data))
-    loud = np.abs(samples) > 0.015 * np.max(np.abs(samples))
-    first, last = np.argmax(loud) / rate, (len(loud) - np.argmax(loud[::-1])) / rate
-    return samples, rate, first, last - first
+    first, last = heard(samples)
+    return samples, rate, first / rate, (last - first) / rate
 
 
 def phones(transcription):
@@ -125,7 +125,12 @@ def listen(words):
     wrong = [(word, heard) for word, heard in sorted(guesses) if not heard or spelt(words, word) != spelt(words, heard)]
     for word, heard in wrong:
         print(f"{word}: heard as {heard or 'nothing'}")
-    print(f"{1 - len(wrong) / len(words):.1%} of {len(words)} words recognised")
+    missed = {word for word, _ in wrong}
+    for path in sorted(BOOKS.glob("*.csv")):
+        with path.open(encoding="utf-8", newline="") as file:
+            book = words.keys() & {row[0] for row in csv.reader(file)}
+        print(f"{path.name}: {1 - len(missed & book) / len(book):.1%} of {len(book)} words recognised")
+    print(f"{1 - len(wrong) / len(words):.1%} of all {len(words)} words recognised")
 
 
 if __name__ == "__main__":

@@ -33,8 +33,8 @@ FOLDER = HERE.parents[1] / "build" / "recordings"
 OUT_RATE = 24000
 KBIT = 48
 PEAK = 10 ** (-3 / 20)
-LOUDNESS = -11.6          # dB of the loud parts of each word, weighted as the ear hears
-SHORTEST = 0.4            # seconds
+LOUDNESS = -12.4          # dB of the loud parts of each word, weighted as the ear hears
+SHORTEST = 0.41           # seconds that are heard
 FULL_VOWELS = {"ey", "ay", "oy", "aw", "ae", "aa", "ao"}
 
 # Festival only tells how the sounds of a word stand to each other; voice.py speaks.
@@ -131,11 +131,11 @@ def weighted(samples, rate):
 
 
 def loudness(samples, rate):
-    """dB of the parts that count: pauses and soft endings are left out."""
-    block = rate // 50
-    heard = weighted(samples, rate)
-    power = np.array([np.mean(heard[i:i + block] ** 2) for i in range(0, len(heard) - block + 1, block)])
-    return 10 * np.log10(np.mean(power[power > power.max() / 30]))
+    """dB of the parts that count: the ear adds up a tenth of a second, and pauses and soft endings are left out."""
+    block = rate // 10
+    energy = np.concatenate([[0], np.cumsum(weighted(samples, rate) ** 2)])
+    power = (energy[block:] - energy[:-block])[::block // 4] / block
+    return 10 * np.log10(np.mean(power[power > power.max() / 10]))
 
 
 def limited(samples, gain, rate):
@@ -171,7 +171,7 @@ def trimmed(samples, rate):
     samples = samples[max(0, first - 1) * block:(last + 5) * block].copy()
     samples[:block] *= np.linspace(0, 1, block)
     samples[-4 * block:] *= np.linspace(1, 0, 4 * block) ** 2
-    return np.pad(samples, (0, max(0, int(SHORTEST * rate) - len(samples))))
+    return samples
 
 
 def encoded(samples):
@@ -183,14 +183,29 @@ def encoded(samples):
     return frames[72 * KBIT * 1000 // OUT_RATE:]
 
 
-def record(voice, word, labels, phones):
-    samples, ends = voice.say(labels, phones)
+def heard(samples):
+    """Where the word begins and ends for the ear, in samples."""
+    loud = np.abs(samples) > 0.015 * np.max(np.abs(samples))
+    return np.argmax(loud), len(loud) - np.argmax(loud[::-1])
+
+
+def spoken(voice, labels, phones, more):
+    samples, ends = voice.say(labels, phones, more)
     samples = signal.resample_poly(samples[:int((ends[-2] + 0.05) * RATE)], OUT_RATE, RATE)
     # Small loudspeakers lose the deepest part of the voice; it would only take room from the rest.
     samples = samples - 0.45 * signal.sosfilt(signal.butter(1, 320, fs=OUT_RATE, output="sos"), samples)
-    samples = trimmed(samples, OUT_RATE)
+    return trimmed(samples, OUT_RATE)
+
+
+def record(voice, word, labels, phones):
+    # The shortest words are said slowly, as teachers do, but none slower than it must be.
+    for more in range(0, 60, 4):
+        samples = spoken(voice, labels, phones, more)
+        first, last = heard(samples)
+        if last - first >= SHORTEST * OUT_RATE:
+            break
     peak = PEAK
-    for _ in range(3):
+    for _ in range(6):
         data = encoded(levelled(samples, OUT_RATE, peak))
         reached = np.max(np.abs(soundfile.read(io.BytesIO(data))[0]))
         if reached < PEAK * 1.06:

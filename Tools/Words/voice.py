@@ -25,6 +25,7 @@ RELEASE = 0.4            # by how much a last t, being so short, is raised to be
 VOWELS = set("aa ae ah ao aw ax ay eh er ey ih iy ow oy uh uw".split())
 SHORT = {"ih", "eh", "ah", "uh"}
 VOICELESS = set("p t k ch f th s sh hh".split())
+HELD = set("m n ng l r w y v z zh dh f s sh th hh".split())             # consonants that can last
 FAINT = {"th": 0.7, "f": 0.5, "hh": 0.35, "dh": 0.3}                    # raised so much, in nepers, to be heard in a game
 RUSTLING = {"z": 0.65, "zh": 0.65, "jh": 0.6, "v": 0.4, "dh": 0.35}   # voiced, but half of it is breath
 
@@ -95,8 +96,8 @@ class Voice:
 
     # What the model says
 
-    def lengths(self, labels, phones):
-        """Frames of each state of each sound."""
+    def lengths(self, labels, phones, more=0):
+        """Frames of each state of each sound; more: how many the whole word gets beyond what the model says."""
         rows = np.array([self.durations[self.duration_tree.find(label)] for label in labels])
         means, spread = rows[:, :STATES], rows[:, STATES:]
         frames = means + means.sum() * (1 / SPEED - 1) / spread.sum() * spread
@@ -110,6 +111,10 @@ class Voice:
                 frames[i] *= 0.85
             least = 9 if stress != 1 else 17 if name in SHORT else 28 if i == last else 21
             frames[i] *= max(1, least / frames[i].sum())
+        # A short word takes its time on its last vowel and after it, little before.
+        shares = np.array([0 if name == "pau" else 1 if i == last else 0.5 if i > last else 0.35 if name in HELD else 0.15
+                           for i, name in enumerate(names)])
+        frames *= 1 + (more * shares / shares.sum() / frames.sum(axis=1))[:, None]
         frames = np.maximum(1, np.round(frames)).astype(int)
         if self.burst(phones):
             frames[-2] = np.maximum(frames[-2], [5, 6, 0, 0, 0])
@@ -226,11 +231,12 @@ class Voice:
             rows += [share] * states.sum()
         return np.array(rows)
 
-    def say(self, labels, phones):
+    def say(self, labels, phones, more=0):
         """labels: each sound with its neighbours as the model wants it; phones: (name, stress 0 none, 1 main, 2 side), both
-        with a pause at either end. Returns the samples and where each sound ends, in seconds."""
+        with a pause at either end; more: frames beyond the usual length. Returns the samples and where each sound ends, in
+        seconds."""
         chance = np.random.default_rng(len(labels))
-        frames = self.lengths(labels, phones)
+        frames = self.lengths(labels, phones, more)
         ends = np.cumsum(frames.sum(axis=1))
         starts = ends - frames.sum(axis=1)
         path = self.middle + (self.trajectory(labels, phones, frames) - self.middle) * self.stretch
