@@ -142,6 +142,7 @@ TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
     EXPECT_NEAR(stats->EffectiveDef(), def, 1e-4f);
     EXPECT_FALSE(Marker("AttackPotion"));
     BattleGameplayPause::ClearAll();
+    AddAndUse(SpeedPotion);  // still works when the scene ends and its neighbours are gone
 }
 
 // --- Rising again ---
