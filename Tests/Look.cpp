@@ -43,15 +43,16 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "drag 10,20 300,20"   from one point to another
   "hold D 1.5"          a key, for so many seconds; "press Escape" for a moment
   "type apple"
-  "scene Battle"        loads a scene, with the first book chosen; "scene Gallery" shows all that the interface is
-                        made of, "scene Effects" lines and particles,
-                        "scene Relics" how relics are listed, with the longest words,
+  "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
+                        lines and particles, "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
                         "scene Loot" all that drops, potions and the revival,
                         "scene Skills" the skills: "type Fireball 6" casts one at level 6,
                         "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
                         "scene Features" what offers itself to the player in the cave,
                         "scene Hud" the battle's interface with long texts
+  "visit SpellingAltar" sets the player before something in the cave, by the beginning of its name: RuneSpring_0,
+                        TreasureChest, CrystalNode, NpcShop, WordBoss
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
   "film 10 0,0 400x300" so many frames of this part of the picture, one below the other, in /tmp/look-film.png; a number
@@ -95,6 +96,15 @@ void GoTo(GameDriver& game, const std::string& scene) {
     game.Run(0.1);
 }
 
+bool Visit(GameDriver& game, const std::string& name) {
+    SceneNode* player = Scene::FindByTag("Player");
+    const SceneNode* place = Scene::FindNodeContaining(name);
+    if (!player || !place) return false;
+    player->SetPosition(place->Position() - Vector3{0.0f, 3.0f, 0.0f});
+    game.Run(1.0);
+    return true;
+}
+
 // What moves is judged by its frames side by side, not by one picture.
 bool Film(GameDriver& game, int frames, Vector2 from, int width, int height, int every) {
     const int columns = std::max(1, 1600 / width), rows = (frames + columns - 1) / columns;
@@ -133,6 +143,7 @@ bool Play(GameDriver& game, const std::string& step) {
         return Film(game, Math::ToInt(Number(word(0), 10)), from, Math::ToInt(size.x), Math::ToInt(size.y),
                     Math::ToInt(Number(word(3), 1)));
     }
+    if (verb == "visit") return Visit(game, rest);
     if (verb == "shot") return game.Screenshot(s_out + "-" + rest + ".png");
     if (verb != "hold" && verb != "press") return false;
 
@@ -182,7 +193,7 @@ int main(int count, char** arguments) {
         if (entry.level != Log::Level::Info) fmt::print("{}\n", entry.message);
     }
     const auto& drawn = Renderer::LastFrame();
-    fmt::print("{}.png: scene “{}”, {} calls, {} triangles, {} pages of textures\n", s_out, Scenes::ActiveName(),
-               drawn.batches, drawn.triangles, drawn.sharedPages);
+    fmt::print("{}.png: scene “{}”, {} calls, {} triangles\n", s_out, Scenes::ActiveName(), drawn.batches,
+               drawn.triangles);
     return game.Screenshot(s_out + ".png") && allDone ? 0 : 1;
 }

@@ -26,7 +26,6 @@ public:
     void ShowHomeContent();
     void ShowVocabSelection();
     void OnVocabSelected(int vocabId);  // enters a book
-    static bool IsVocabUnlockedForMenu(int vocabId);
 
     void OnFirstFrame() override;
 

@@ -9,6 +9,7 @@
 #include "Data/TutorialConfig.h"
 #include "Data/VocabMastery.h"
 #include "Data/VocabRegistry.h"
+#include "Data/VocabUnlock.h"
 #include "Data/WordEntry.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaDialogs.h"
@@ -35,12 +36,6 @@ int Percent(const VocabMastery& mastery) {
 
 }  // namespace
 
-bool MainMenuController::IsVocabUnlockedForMenu(int vocabId) {
-    IDataService* data = DataServiceLocator::Data();
-    return VocabRegistry::IsPlayable(vocabId) &&
-           (VocabEconomyProfile::IsFreeVocab(vocabId) || (data && data->IsVocabUnlocked(vocabId)));
-}
-
 void MainMenuController::OnVocabSelected(int vocabId) {
     if (!TutorialConfig::CanEnterVocabNow(vocabId) || !VocabRegistry::IsPlayable(vocabId)) return;
     GameManager& game = GameManager::Instance();
@@ -65,7 +60,7 @@ Color MainMenuController::DiffTagColor(int level) {
 
 void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const VocabMeta& book) {
     const int id = book.VocabId;
-    const bool unlocked = !book.ComingSoon && IsVocabUnlockedForMenu(id);
+    const bool unlocked = !book.ComingSoon && VocabUnlock::IsOpen(id);
     const bool lockedByTeach = TutorialConfig::IsVocabEnterLockedByTeach(id);
     const int cost = VocabEconomyProfile::GetUnlockDiamondCost(id);
     const VocabMastery mastery = VocabMastery::Of(id);

@@ -1,41 +1,21 @@
 #include "Tests/Support/FeatureGallery.h"
 
-#include <string>
-
 #include "Battle/Features/CaveFeatures.h"
-#include "Battle/Features/WorldFollowInteractButton.h"
-#include "Battle/Features/WorldSpaceNamePlate.h"
+#include "Battle/Features/TreasureChest.h"
 #include "Battle/Map/PathGuideMarkerVfx.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
-#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/ArmedHero.h"
 
 namespace {
 
-SceneNode& Show(const char* picture, Vector2 place, float width, int order) {
-    SceneNode& node = SceneNode::Create(picture);
+SceneNode& Place(const char* name, Vector2 place) {
+    SceneNode& node = SceneNode::Create(name);
     node.SetPosition(place);
-    auto& view = node.Add<SpriteView>();
-    view.SetSprite(Resources::LoadSprite(picture));
-    view.SetSortingOrder(order);
-    Pictures::FitWidth(view, width);
     return node;
-}
-
-// Its own scale counts for the plate, not for the button.
-SceneNode& Stand(Vector2 place, float scale) {
-    SceneNode& node = SceneNode::Create("Stand");
-    node.SetPosition(place);
-    node.SetLocalScale(scale);
-    return node;
-}
-
-void Offer(const SceneNode& node, const char* label, float height) {
-    WorldFollowInteractButton::Create(&node, label, height, nullptr)->SetVisible(true);
 }
 
 void LayTrail(Vector2 from, Vector2 to) {
@@ -68,26 +48,23 @@ void BuildFeatureGallery() {
         }
     }
 
-    Show("Art/Characters/NPC/Teacher/teacher_npc_rot_south", {-14.0f, 2.0f}, 8.0f, 50);
-    SceneNode& teacher = Stand({-14.0f, 2.0f}, 2.0f);
-    WorldSpaceNamePlate::Create(&teacher, "英语老师", 1.35f, 3.4f, 56);
-    Offer(teacher, "打开商店", WorldFollowInteractButton::ShopHeight);
+    const MapFeatureMakers makers = CaveFeatures::Makers();
+    makers.npcShop(Place("NpcShop", {-14.0f, 4.0f}));
+    makers.spellingAltar(Place("SpellingAltar", {-4.0f, 4.0f}));
+    makers.runeSpring(Place("RuneSpring", {15.0f, 4.0f}));
 
-    Show("Art/Map/spelling_altar", {-4.0f, 2.0f}, 2.775f, 11);
-    SceneNode& altar = Stand({-4.0f, 2.0f}, 1.0f);
-    WorldSpaceNamePlate::Create(&altar, "拼写祭坛", 2.35f, 3.8f, 56);
-    Offer(altar, "打开祭坛", WorldFollowInteractButton::AltarHeight);
+    const Vector2 chests[] = {{2.0f, 1.0f}, {5.0f, 1.0f}, {8.0f, 1.0f}, {11.0f, 1.0f}};
+    for (size_t i = 0; i < std::size(chests); ++i) {
+        Place("TreasureChest", chests[i]).Add<TreasureChest>().Configure(static_cast<ChestTier>(i));
+    }
+    std::vector<SceneNode*> crystals;
+    for (float x = 2.0f; x < 12.0f; x += 3.2f) crystals.push_back(&Place("Crystal", {x, 7.0f}));
+    makers.miningZone(crystals, 9);
 
-    Offer(Show("Art/Items/Chests/goldbox", {6.0f, 2.0f}, 2.0f, 10), "打开宝箱", WorldFollowInteractButton::ChestHeight);
-
-    ArmedHero hero({6.0f, -4.0f});
+    // The player walks from one to the other.
+    ArmedHero hero({-8.0f, -2.0f});
     hero.node.Get<BoxCollider>()->SetSize({0.8f, 0.8f});  // the picture doubles it
     hero.node.Add<PlayerBattleVisual>();
-
-    const MapFeatureMakers makers = CaveFeatures::Makers();
-    SceneNode& spring = SceneNode::Create("RuneSpring");
-    spring.SetPosition({15.0f, 4.0f});
-    makers.runeSpring(spring);
 
     const Vector2 corners[] = {{-20.0f, -5.0f}, {-8.0f, -5.0f}, {-8.0f, -11.0f}, {8.0f, -11.0f}, {8.0f, -3.0f}};
     for (size_t i = 1; i < std::size(corners); ++i) LayTrail(corners[i - 1], corners[i]);

@@ -7,11 +7,13 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Scene/SceneNode.h"
+#include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
 #include "Engine/UI/UiText.h"
 
 GameDriver::GameDriver(const Options& options) {
     Log::Clear();
+    Input::Reset();
     Application::Start({.title = "Test",
                         .width = options.width,
                         .height = options.height,
@@ -20,7 +22,11 @@ GameDriver::GameDriver(const Options& options) {
     _canDraw = Renderer::IsRunning();
 }
 
-GameDriver::~GameDriver() { Application::Stop(); }
+GameDriver::~GameDriver() {
+    Application::Stop();
+    Pointers::Reset();
+    Input::Reset();
+}
 
 // --- Time ---
 

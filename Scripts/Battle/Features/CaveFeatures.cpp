@@ -1,6 +1,11 @@
 #include "Battle/Features/CaveFeatures.h"
 
+#include "Battle/Features/MiningZone.h"
+#include "Battle/Features/NpcShopBehaviour.h"
 #include "Battle/Features/RuneSpringZone.h"
+#include "Battle/Features/SpellingAltar.h"
+#include "Battle/Features/TreasureChest.h"
+#include "Battle/Loot/ChestLootTable.h"
 #include "Engine/Base/Random.h"
 
 namespace {
@@ -11,6 +16,16 @@ void MakeRuneSpring(SceneNode& node) {
     node.Add<RuneSpringZone>().Configure(Radius, healPerSecond, manaPerSecond);
 }
 
+void MakeTreasureChest(SceneNode& node, float risk01) {
+    node.Add<TreasureChest>().Configure(ChestLootTable::RollRandomTier(risk01));
+}
+
 }  // namespace
 
-MapFeatureMakers CaveFeatures::Makers() { return {.runeSpring = MakeRuneSpring}; }
+MapFeatureMakers CaveFeatures::Makers() {
+    return {.runeSpring = MakeRuneSpring,
+            .npcShop = [](SceneNode& node) { node.Add<NpcShopBehaviour>(); },
+            .spellingAltar = [](SceneNode& node) { node.Add<SpellingAltar>(); },
+            .treasureChest = MakeTreasureChest,
+            .miningZone = MiningZone::Fill};
+}

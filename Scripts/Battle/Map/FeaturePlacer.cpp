@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Battle/Map/BattleMap.h"
+#include "Battle/Map/MapLandmark.h"
 #include "Engine/Base/Random.h"
 
 namespace {
@@ -61,6 +62,16 @@ Vector2 Around(Vector2 centre, float nearest, float farthest) {
     return centre + Math::DirectionOf(angle) * Random::Range(nearest, farthest);
 }
 
+MapLandmark::Kind LandmarkOf(TileTag tag) {
+    switch (tag) {
+        case TileTag::RuneSpring: return MapLandmark::Kind::Spring;
+        case TileTag::ChestZone: return MapLandmark::Kind::Chest;
+        case TileTag::CrystalField: return MapLandmark::Kind::Crystal;
+        case TileTag::SpellingAltar: return MapLandmark::Kind::Altar;
+        default: return MapLandmark::Kind::Shop;
+    }
+}
+
 template <class Maker, class... More>
 void Make(const Maker& maker, More&&... more) {
     if (maker) maker(std::forward<More>(more)...);
@@ -101,6 +112,7 @@ SceneNode& FeaturePlacer::PlaceFeature(TileTag tag, float side, const std::strin
     _map.AddTaggedRect(Square(pos, side), tag);
     SceneNode& node = SceneNode::Create(name, &_map.Node());
     node.SetPosition(Vector3{pos, 0.0f});
+    node.Add<MapLandmark>().What = LandmarkOf(tag);
     return node;
 }
 

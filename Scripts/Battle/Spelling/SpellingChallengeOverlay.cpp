@@ -17,12 +17,12 @@ Ref<SpellingChallenge>& Active() {
 
 }  // namespace
 
-void SpellingChallengeOverlay::Show(SceneNode* canvas, const WordEntry* word, int vocabId,
-                                    std::function<void(Outcome)> onDone, const std::string& successBonusMessage,
-                                    const std::string& failNoBonusMessage, const Settings& settings) {
+Component* SpellingChallengeOverlay::Show(SceneNode* canvas, const WordEntry* word, int vocabId,
+                                          std::function<void(Outcome)> onDone, const std::string& successBonusMessage,
+                                          const std::string& failNoBonusMessage, const Settings& settings) {
     if (!canvas || !word || word->English.empty()) {
         if (onDone) onDone(Outcome::Skipped);
-        return;
+        return nullptr;
     }
     DismissActive();
     const int order = settings.SortingOrder > 0 ? settings.SortingOrder : CanvasOrders::Spelling;
@@ -38,6 +38,7 @@ void SpellingChallengeOverlay::Show(SceneNode* canvas, const WordEntry* word, in
                     .MasteryCheck = settings.MasteryCheck});
     // Lessons have nothing to say on the load screen.
     if (settings.TeachOnOpen && order < CanvasOrders::MasteryCheck) GameEvents::RaiseSpellingChallengeOpened();
+    return &challenge;
 }
 
 void SpellingChallengeOverlay::DismissActive() {

@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 
+class Component;
 class SceneNode;
 struct WordEntry;
 
@@ -22,9 +23,10 @@ struct Settings {
 
 // `onDone` runs once, after the challenge is gone, unless it is dismissed or another one takes its place. Without a
 // canvas or a word it is skipped at once. The messages are shown at the end; there is one for each when none is given.
-void Show(SceneNode* canvas, const WordEntry* word, int vocabId, std::function<void(Outcome)> onDone,
-          const std::string& successBonusMessage = {}, const std::string& failNoBonusMessage = {},
-          const Settings& settings = {});
+// Returns the open challenge: whoever remembers it sees it end, however that came.
+Component* Show(SceneNode* canvas, const WordEntry* word, int vocabId, std::function<void(Outcome)> onDone,
+                const std::string& successBonusMessage = {}, const std::string& failNoBonusMessage = {},
+                const Settings& settings = {});
 
 void DismissActive();          // tells nobody
 bool IsBlockingGameHotkeys();  // one is open: keys are letters now

@@ -8,6 +8,7 @@
 #include "Engine/Base/Math.h"
 #include "Engine/Resources/Assets.h"
 
+class NpcShopBehaviour;
 class RelicPickup;
 struct RunRelicItem;
 
@@ -33,6 +34,9 @@ inline Event<const LootFlight&> LootFlies;
 inline Event<> HintScrollUsed;
 inline Event<RelicPickup&> RelicReached;             // the player stands before one: its card shall open
 inline Event<const RunRelicItem&, bool> RelicFound;  // true when it was put on at once, false = into the bag
+inline Event<> ShopReached;                          // the player stands before the teacher
+inline Event<NpcShopBehaviour&> ShopOpened;          // its shelf shall be shown
+inline Event<> ShopLeft;                             // and be closed: the player walked away
 
 // Lessons answer it: while one leads the player, nothing else may open.
 inline Event<bool&> GuideBusyAsked;

@@ -11,7 +11,11 @@
 class UiTest : public testing::Test {
 protected:
     void SetUp() override { Screen::SetSize(1920, 1080); }
-    void TearDown() override { World::Reset(); }
+    void TearDown() override {
+        World::Reset();
+        Pointers::Reset();
+        Input::Reset();
+    }
 
     static void Frame(double delta = 0.02) {
         Input::BeginFrame();

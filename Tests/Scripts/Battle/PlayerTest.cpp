@@ -25,10 +25,11 @@ class PlayerTest : public testing::Test {
 protected:
     void SetUp() override {
         World::Reset();
+        Input::Reset();
         BattleGameplayPause::ClearAll();
         Resources::Start(Folders::Resources());
     }
-    void TearDown() override { World::Reset(); }
+    void TearDown() override { World::Reset(), Input::Reset(); }
 
     // Without a map the player may go anywhere.
     PlayerController& MakePlayer() {

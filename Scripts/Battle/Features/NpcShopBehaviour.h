@@ -1,0 +1,28 @@
+// The English teacher in the cave, who sells potions and words for the run's gold. The panel that shows the shelf opens
+// with BattleNotices::ShopOpened and buys here.
+#pragma once
+
+#include <vector>
+
+#include "Battle/Features/PromptedFeature.h"
+#include "Core/RunRecords.h"
+
+class NpcShopBehaviour : public PromptedFeature {
+public:
+    // --- For the panel ---
+    const std::vector<ShopGoodsEntry>& Goods() const { return _goods; }
+    static int PriceOf(const ShopGoodsEntry& goods);  // what the player pays for it
+    // Takes the gold and hands the goods over; without enough gold the player is told. Words leave the shelf.
+    bool TryBuy(int goodsIndex);
+    void NotifyClosedByHud();
+
+    void OnCreate() override;
+    void OnTriggerEnter(Collider& other) override;
+
+protected:
+    void OnAccepted() override;
+    void OnPlayerLeft() override;
+
+private:
+    std::vector<ShopGoodsEntry> _goods;  // in the order in which they lie there; filled when first needed
+};

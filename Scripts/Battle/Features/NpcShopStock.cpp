@@ -1,0 +1,110 @@
+#include "Battle/Features/NpcShopStock.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+
+#include "Battle/Features/NpcShopPricing.h"
+#include "Battle/Player/RelicBag.h"
+#include "Battle/Player/RelicEquipment.h"
+#include "Core/ItemMeta.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/TaskWordSelector.h"
+#include "Data/VocabRegistry.h"
+#include "Data/VocabUnlock.h"
+#include "Data/WordEntry.h"
+#include "Data/WordIdentity.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Word/RelicCapacityRules.h"
+
+namespace {
+
+// Everything but gold bags.
+constexpr ItemType ForSale[] = {ItemType::SmallHpPotion,     ItemType::LargeHpPotion,   ItemType::SmallManaPotion,
+                                ItemType::LargeManaPotion,   ItemType::AttackPotion,    ItemType::SpeedPotion,
+                                ItemType::AttackSpeedPotion, ItemType::DefensivePotion, ItemType::HintScroll,
+                                ItemType::RevivalPotion,     ItemType::ExpScroll};
+constexpr int FewestConsumables = 3, MostConsumables = 4;
+constexpr float CheapestShare = 0.9f, DearestShare = 1.1f;  // of the usual price
+
+constexpr int FewestWords = 7, MostWords = 10;
+constexpr int WordQualityTier = 1;
+struct LengthBand {
+    int fewestLetters, mostLetters, count;
+};
+constexpr LengthBand Bands[] = {{1, 3, 2}, {4, 8, 1}, {9, 13, 1}, {14, 20, 1}};
+
+void AddConsumables(std::vector<ShopGoodsEntry>& goods) {
+    std::vector<ItemType> types(std::begin(ForSale), std::end(ForSale));
+    Random::Shuffle(types);
+    types.resize(static_cast<size_t>(Random::RangeInclusive(FewestConsumables, MostConsumables)));
+    for (const ItemType type : types) {
+        const float share = Random::Range(CheapestShare, DearestShare);
+        const int price = NpcShopPricing::ApplyConsumableVariance(ItemMeta::GetBasePrice(type), share);
+        goods.push_back(ShopGoodsEntry::Consumable(type, price));
+    }
+}
+
+// By their English: the same word may stand in several books.
+std::set<std::string> KnownOrCarried(const SceneNode* player) {
+    std::set<std::string> words =
+        TaskWordSelector::CollectMasteredEnglish(DataServiceLocator::Data(), DataServiceLocator::Dict());
+    const auto add = [&words](const std::vector<RunRelicItem>& relics) {
+        for (const RunRelicItem& relic : relics) words.insert(WordIdentity::Normalize(relic.English));
+    };
+    if (const auto* worn = player ? player->Get<RelicEquipment>() : nullptr) add(worn->GetEquippedItems());
+    if (const auto* bag = player ? player->Get<RelicBag>() : nullptr) add(bag->Relics());
+    return words;
+}
+
+std::vector<const WordEntry*> EligibleWords(const SceneNode* player) {
+    std::vector<const WordEntry*> eligible;
+    DictService* dict = DataServiceLocator::Dict();
+    if (!dict) return eligible;
+    std::set<std::string> taken = KnownOrCarried(player);
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        if (!VocabUnlock::IsOpen(book.VocabId)) continue;
+        for (const WordEntry& word : dict->GetVocabEntries(book.VocabId)) {
+            if (RelicCapacityRules::LetterCost(word.English) == 0) continue;
+            if (taken.insert(WordIdentity::Normalize(word.English)).second) eligible.push_back(&word);
+        }
+    }
+    return eligible;
+}
+
+ShopGoodsEntry Offer(const WordEntry& word) {
+    const int letters = RelicCapacityRules::LetterCost(word.English);
+    const int uses = NpcShopWordPricing::EffectivePosCount(word.PartOfSpeechList);
+    return ShopGoodsEntry::WordRelic(word.WordId, word.VocabId, word.English, word.Definition, word.PartOfSpeechRaw,
+                                     uses, letters, NpcShopWordPricing::ComputeListPrice(letters, uses),
+                                     WordQualityTier);
+}
+
+}  // namespace
+
+std::vector<const WordEntry*> NpcShopStock::SelectWordRelics(std::vector<const WordEntry*> eligible, int targetCount) {
+    Random::Shuffle(eligible);
+    std::vector<const WordEntry*> chosen;
+    const auto choose = [&](const LengthBand& band) {
+        int missing = band.count;
+        std::erase_if(eligible, [&](const WordEntry* word) {
+            const int letters = RelicCapacityRules::LetterCost(word->English);
+            if (missing <= 0 || letters < band.fewestLetters || letters > band.mostLetters) return false;
+            chosen.push_back(word);
+            --missing;
+            return true;
+        });
+    };
+    for (const LengthBand& band : Bands) choose(band);
+    choose({0, std::numeric_limits<int>::max(), targetCount - static_cast<int>(chosen.size())});
+    return chosen;
+}
+
+std::vector<ShopGoodsEntry> NpcShopStock::Fill(const SceneNode* player) {
+    std::vector<ShopGoodsEntry> goods;
+    AddConsumables(goods);
+    const int wanted = Random::RangeInclusive(FewestWords, MostWords);
+    for (const WordEntry* word : SelectWordRelics(EligibleWords(player), wanted)) goods.push_back(Offer(*word));
+    return goods;
+}

@@ -1,0 +1,31 @@
+// The base of what offers itself to the player who stands before it, by a button over it: chests, the altar, the teacher.
+#pragma once
+
+#include <string>
+
+#include "Battle/Player/ProximityInteractGate.h"
+#include "Engine/Scene/SceneNode.h"
+
+class WorldFollowInteractButton;
+
+class PromptedFeature : public Component {
+public:
+    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerExit(Collider& other) override;
+    void OnDestroy() override;
+
+protected:
+    void OfferTo(const std::string& label, float height);  // the button; a trigger on the node tells who is near
+    void SyncPrompt();
+
+    virtual bool IsUsable() const { return true; }
+    virtual void OnAccepted() = 0;  // the player pressed it: a session is open
+    virtual void OnPlayerLeft() {}
+
+    ProximityInteractGate _gate;
+
+private:
+    void OnPromptClicked();
+
+    Ref<WorldFollowInteractButton> _prompt;
+};
