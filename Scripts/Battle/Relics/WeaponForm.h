@@ -54,5 +54,7 @@ namespace WeaponForms {
 void FireMissiles(const WeaponShot& shot);
 void FireBarrage(const WeaponShot& shot);
 void Slash(const WeaponShot& shot);
+void LayMines(const WeaponShot& shot);
+void OpenBlackHoles(const WeaponShot& shot);
 
 }  // namespace WeaponForms

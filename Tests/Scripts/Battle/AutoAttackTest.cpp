@@ -1,46 +1,17 @@
 #include "Battle/Relics/PlayerAutoAttack.h"
 
-#include <gmock/gmock.h>
-
-#include <optional>
-
 #include "Battle/Relics/AttackProjectile.h"
 #include "Battle/Relics/RelicProjectileArcLink.h"
 #include "Battle/Units/BattleNotices.h"
-#include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
-#include "Core/GameManager.h"
-#include "Engine/Base/Random.h"
-#include "Tests/Support/ArmedHero.h"
-#include "Tests/Support/SceneFrame.h"
-#include "Tests/Support/TestUnit.h"
+#include "Tests/Support/WeaponTest.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-class AutoAttackTest : public testing::Test {
+class AutoAttackTest : public WeaponTest {
 protected:
-    void SetUp() override {
-        World::Reset();
-        GameManager::Instance().ResetRunState();
-        Random::Seed(5);
-        hero.emplace();
-    }
-    void TearDown() override {
-        hero.reset();
-        World::Reset();
-        BattleGameplayPause::ClearAll();
-    }
-
-    // Everything that words add but their form is taken away.
-    void ArmPlainly(const std::vector<std::string>& words) {
-        hero->Arm(words);
-        static_cast<PlayerTotals&>(*hero->stats) = plain;
-    }
-    static void Wait(double seconds, double frame = 1.0 / 60.0) {
-        for (; seconds > 0.0001; seconds -= frame) SceneFrame(frame);
-    }
     int CountVolleys(double seconds) {
         int volleys = 0;
         double last = hero->record->LastFireGameTime;
@@ -52,18 +23,6 @@ protected:
         return volleys;
     }
     static std::vector<AttackProjectile*> Shots() { return Scene::FindAll<AttackProjectile>(); }
-
-    std::optional<ArmedHero> hero;
-    PlayerTotals plain = [] {
-        PlayerTotals totals;
-        totals.TotalAtk = 32.0f;
-        totals.TotalAttackSpeed = 1.27f;
-        totals.TotalCritDmg = 1.0f;
-        totals.TotalAttackRange = PlayerStats::BaseAttackRange;
-        totals.TotalMaxHp = 100.0f;
-        totals.TotalMaxMana = 100.0f;
-        return totals;
-    }();
 };
 
 // --- The loop ---
@@ -245,7 +204,11 @@ TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
         float distance;
         float damage;  // to one enemy in a second
         int struck;    // of a pack of twelve
-    } cases[] = {{"man", 5.0f, 81.0f, 6}, {"box", 5.0f, 122.0f, 1}, {"tie", 2.6f, 198.0f, 8}};
+    } cases[] = {{"man", 5.0f, 81.0f, 6},
+                 {"box", 5.0f, 122.0f, 1},
+                 {"tie", 2.6f, 198.0f, 8},
+                 {"eat", 5.0f, 136.0f, 6},
+                 {"dog", 1.5f, 83.0f, 2}};
     for (const auto& c : cases) {
         for (const bool isPack : {false, true}) {
             SCOPED_TRACE(c.word);

@@ -1,0 +1,34 @@
+#include "Battle/Relics/Forms/RelicBlackHoleField.h"
+#include "Battle/Relics/RelicProjectileArcLink.h"
+#include "Battle/Relics/WeaponForm.h"
+#include "Core/RelicDurationRules.h"
+
+namespace {
+
+constexpr float StepDegrees = 16.0f;
+
+}  // namespace
+
+void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
+    shot.PlayFireSound();
+    SceneNode& player = shot.Player();
+    const RelicProjectileArcHub::Volley arcs(shot.Damage, shot.Count, shot.Mods.ProjectileArcDpsPercent);
+    for (const Vector2 direction : shot.Fan(StepDegrees)) {
+        RelicBlackHoleField& field = RelicBlackHoleField::Spawn({
+            .Player = player,
+            .From = player.Position(),
+            .Direction = direction,
+            .Radius = RelicBlackHoleField::BaseRadius * (1.0f + shot.Scale()),
+            .LifeSeconds = RelicDurationRules::Scale(RelicBlackHoleField::BaseLingerSec, shot.Mods.DurationPercent),
+            .MaxTravel = RelicBlackHoleField::MaxTravelDistance(shot.CoreRange(), shot.Scale()),
+            .Damage = shot.Damage * RelicBlackHoleField::DamageAtkMul,
+            .IsCritical = shot.IsCritical,
+            .TrimsCooldowns = shot.TrimsCooldowns(),
+            .HomingDegPerSec = shot.Mods.HomingDegPerSec,
+            .Splits = shot.Mods.SplitCount,
+            .OrbitLaps = shot.Mods.OrbitSatelliteCount,
+            .OrbitRadius = RelicOrbitFlight::ResolveRadius(shot.Scale()),
+        });
+        RelicProjectileArcHub::TryAttach(field.Node());
+    }
+}

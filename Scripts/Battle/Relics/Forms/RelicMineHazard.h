@@ -1,0 +1,38 @@
+// A mine of the player: lies where it was laid, is soon hardly to be seen, and blows up under the first enemy that steps
+// on it. One that nobody finds goes silently.
+#pragma once
+
+#include <span>
+
+#include "Engine/Scene/SceneNode.h"
+
+struct MineOrder {
+    Vector2 Place;    // where it is wanted; others that lie there already push it aside …
+    Vector2 AsideTo;  // … this way first
+    int Tier = 1;
+    float Scale = 0.0f;  // how much larger it is: 0.2 = by 20 %
+    float LifeSeconds = 0.0f;
+    float Damage = 0.0f;  // to everybody in the blast
+    bool IsCritical = false;
+    Ref<SceneNode> Player;
+};
+
+class RelicMineHazard : public Component {
+public:
+    static constexpr float BaseLifeSec = 9.0f;
+    static constexpr float DamageMul = 4.0f;  // × that of a shot
+
+    static RelicMineHazard& Bury(const MineOrder& order);
+    // The nearest free place, in rings around the wanted one.
+    static Vector2 ResolveBuryPosition(Vector2 desired, float visualDiameter, std::span<const Vector2> occupied,
+                                       Vector2 preferDir);
+
+    void OnFrame() override;
+
+private:
+    void Show();
+    void Detonate();
+
+    MineOrder _order;
+    float _age = 0.0f;
+};

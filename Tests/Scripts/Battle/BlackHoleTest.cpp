@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+
+#include "Battle/Relics/Forms/RelicBlackHoleField.h"
+#include "Battle/Units/OutsidePull.h"
+#include "Engine/Physics/PhysicsBody.h"
+#include "Tests/Support/WeaponTest.h"
+
+namespace {
+
+class BlackHoleTest : public WeaponTest {
+protected:
+    static std::vector<RelicBlackHoleField*> Holes() { return Scene::FindAll<RelicBlackHoleField>(); }
+    // Stands where it begins almost at once.
+    RelicBlackHoleField& Open(Vector2 place, int splits = 0) const {
+        return RelicBlackHoleField::Spawn({.Player = hero->node,
+                                           .From = place - Vector2{1.2f, 0},
+                                           .Direction = {1, 0},
+                                           .Ahead = 1.2f,
+                                           .Radius = 2.0f,
+                                           .LifeSeconds = 1.5f,
+                                           .Damage = 10.0f,
+                                           .Splits = splits});
+    }
+    static PhysicsBody& WithBody(TestUnit& unit) { return unit.Node().Add<PhysicsBody>(); }
+};
+
+TEST_F(BlackHoleTest, FliesOutStaysAndCollapses) {
+    ArmPlainly({"e"});
+    TestUnit& enemy = TestUnit::Enemy({14, 0}, 1e6f);
+    Wait(0.1);
+    ASSERT_EQ(Holes().size(), 1u);
+    enemy.Node().Destroy();
+    RelicBlackHoleField& hole = *Holes().front();
+    Wait(0.9);
+    const float end = hole.Node().Position().x;
+    EXPECT_NEAR(end, 14.0f * 0.38f, 0.11f);
+    Wait(1.2);
+    EXPECT_EQ(Holes().size(), 1u);
+    EXPECT_EQ(hole.Node().Position().x, end);
+    Wait(0.4);
+    EXPECT_TRUE(Holes().empty());
+}
+
+TEST_F(BlackHoleTest, HurtsAgainAndAgainWhoIsInside) {
+    TestUnit& inside = TestUnit::Enemy({20, 2.4f}, 1e5f);
+    TestUnit& outside = TestUnit::Enemy({20, 5}, 1e5f);
+    TestUnit& summon = TestUnit::Create(BattleUnit::Kind::Turret, {20, 0});
+    inside.Status()->SetCharmed(100.0f);
+    Open({20, 0});
+    Wait(0.34);
+    EXPECT_EQ(inside.hits, 1);
+    Wait(2.0);
+    EXPECT_EQ(inside.hits, 4);
+    EXPECT_EQ(inside.lastType, DamageType::Spell);
+    EXPECT_EQ(outside.hits + summon.hits, 0);
+}
+
+TEST_F(BlackHoleTest, PullsEachBodyOnceInAStepByAllHolesTogether) {
+    PhysicsBody& body = WithBody(TestUnit::Enemy({21, 0}));
+    PhysicsBody& boss = WithBody(TestUnit::Enemy({21, 0}, 100.0f, BattleUnit::Kind::Boss));
+    const float speed = 3.2f + 5.0f * 0.25f;  // half-way to the centre
+    Open({20, 0});
+    EXPECT_NEAR(OutsidePull::Consume(&body).x, -speed * 0.02f, 1e-5f);
+    EXPECT_EQ(OutsidePull::Consume(&body), Vector2{});
+    EXPECT_NEAR(OutsidePull::Consume(&boss).x, -speed * 0.4f * 0.02f, 1e-5f);
+    Wait(0.02, 0.02);
+    EXPECT_NEAR(body.Position().x, 21.0f - speed * 0.02f, 1e-5f);
+
+    // Torn between two of them it stays where it is.
+    body.Teleport({21, 0});
+    Open({22, 0});
+    Wait(0.02, 0.02);
+    EXPECT_NEAR(body.Position().x, 21.0f, 0.01f);
+}
+
+TEST_F(BlackHoleTest, DragsAllToItsCentre) {
+    PhysicsBody& body = WithBody(TestUnit::Enemy({21, 0}, 1e5f));
+    const TestUnit& crystal = TestUnit::Enemy({20, 1.5f}, 1e5f, BattleUnit::Kind::Crystal);
+    const RelicBlackHoleField& hole = Open({20, 0});
+    Wait(0.6);
+    EXPECT_LT(Distance(body.Position(), hole.Node().Position()), 0.07f);
+    EXPECT_LT(Distance(crystal.Node().Position(), hole.Node().Position()), 0.07f);
+}
+
+TEST_F(BlackHoleTest, DividesOnceWhenSomebodyReachesItsCentre) {
+    WithBody(TestUnit::Enemy({21, 0}, 1e5f));
+    for (const Vector2 place : {Vector2{30, 0}, Vector2{20, 12}, Vector2{39, 0}}) TestUnit::Enemy(place, 1e5f);
+    Open({20, 0}, 3);
+    Wait(0.02, 0.02);
+    EXPECT_EQ(Holes().size(), 1u);
+    Wait(0.6);
+    EXPECT_EQ(Holes().size(), 1u + 2u);  // the third is too far away
+    Wait(0.8);
+    EXPECT_EQ(Holes().size(), 1u + 2u);
+}
+
+}  // namespace
