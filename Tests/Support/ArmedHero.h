@@ -12,6 +12,7 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Player/SkillLoadout.h"
+#include "Battle/Relics/Forms/RelicM3OrbitingShieldController.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
@@ -34,6 +35,7 @@ struct ArmedHero {
         relics = &node.Add<RelicEquipment>();
         Arm({});
         attack = &node.Add<PlayerAutoAttack>();
+        node.Add<RelicM3OrbitingShieldController>();
     }
 
     // Takes off what was worn. There is room for six letters.

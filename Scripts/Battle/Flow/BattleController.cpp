@@ -12,6 +12,7 @@
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Player/SkillLoadout.h"
+#include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameManager.h"
@@ -195,6 +196,7 @@ void BattleController::ResortTaskWordsByLength() {
 }
 
 void BattleController::OnDestroy() {
+    RelicLaserBeamEffect::ShutdownAll();
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
     SpellingChallengeOverlay::DismissActive();
     BattleGameplayPause::ClearAll("BattleController.OnDestroy");

@@ -20,6 +20,7 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Player/SkillLoadout.h"
+#include "Battle/Relics/Forms/RelicM3OrbitingShieldController.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
 #include "Battle/Skills/SkillAimIndicator.h"
@@ -100,6 +101,7 @@ void BattleController::CreatePlayer(Vector2 position) {
     player.Add<SkillAimIndicator>();
     player.Add<RelicEquipment>().ApplyStarterFromGameManager();
     player.Add<PlayerAutoAttack>();
+    player.Add<RelicM3OrbitingShieldController>();
     // Without any picture of the hero a plain square walks.
     const SpriteView* view = player.Get<SpriteView>();
     if (!view || !view->GetSprite()) {

@@ -9,6 +9,7 @@
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
+#include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
@@ -63,6 +64,7 @@ void RunEnding::EndRun(bool victory) {
     RunState& state = _run->state;
     state.RunEnded = true;
     state.Victory = victory;
+    RelicLaserBeamEffect::ShutdownAll();
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
     LootVacuumScheduler::CollectAll();  // what the last fight left behind is the player's
     GameEvents::RaiseRunEnded(victory);

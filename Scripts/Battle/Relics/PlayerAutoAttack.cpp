@@ -89,6 +89,7 @@ std::vector<PlayerAutoAttack::Weapon> PlayerAutoAttack::FiringWeapons() const {
             {.form = WeaponForm::Of(form),
              .set = &RelicProjectileArt::SetOf(RelicDeliveryRules::SlugOf(form)),
              .tier = RelicUpgradeEconomy::ClampTier(_equipment->GetEquipped(index)->QualityTier),
+             .slot = n,
              .isGunFed = RelicGunChannel::IsGunFedIndex(englishes, index, _stats && _stats->GunFeedsSecondDelivery)});
     }
     return weapons;
@@ -147,6 +148,7 @@ void PlayerAutoAttack::Fire(const Weapon& weapon) {
     WeaponShot shot{.Attack = *this,
                     .Set = weapon.set,
                     .Tier = weapon.tier,
+                    .Slot = weapon.slot,
                     .Target = weapon.target,
                     .Direction = DirectionTo(weapon.target.Get()),
                     .IsGunFed = weapon.isGunFed};

@@ -35,6 +35,7 @@ private:
         const WeaponForm* form = nullptr;
         const RelicProjectileSet* set = nullptr;
         int tier = 1;
+        int slot = 1;
         bool isGunFed = false;
         Ref<BattleUnit> target;
 

@@ -14,6 +14,8 @@ constexpr WeaponForm Forms[] = {
     {Missile, WeaponForms::FireMissiles},
     {Barrage, WeaponForms::FireBarrage},
     {RelicDeliveryForm::Slash, WeaponForms::Slash, WeaponForm::Aim::ByHand},
+    {Boomerang, WeaponForms::ThrowBoomerangs},
+    {Laser, WeaponForms::FireLasers},
     {BlackHole, WeaponForms::OpenBlackHoles},
     {Mine, WeaponForms::LayMines, WeaponForm::Aim::None},
 };

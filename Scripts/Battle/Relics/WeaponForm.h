@@ -16,6 +16,7 @@ struct WeaponShot {
     Ref<PlayerAutoAttack> Attack;  // who fires; a form's routines run on it and end with it
     const RelicProjectileSet* Set = nullptr;
     int Tier = 1;
+    int Slot = 1;  // 2: the secondary weapon, which may be of the same form
 
     Ref<BattleUnit> Target;  // none for what is laid
     Vector2 Direction;       // of length 1
@@ -56,5 +57,7 @@ void FireBarrage(const WeaponShot& shot);
 void Slash(const WeaponShot& shot);
 void LayMines(const WeaponShot& shot);
 void OpenBlackHoles(const WeaponShot& shot);
+void ThrowBoomerangs(const WeaponShot& shot);
+void FireLasers(const WeaponShot& shot);
 
 }  // namespace WeaponForms

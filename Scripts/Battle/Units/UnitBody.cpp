@@ -12,11 +12,10 @@ namespace {
 constexpr float FloaterHeightWithoutBody = 0.55f;
 constexpr float NarrowestBody = 0.4f;
 
-constexpr std::array<std::string_view, 13> EffectNames = {
-    "AdditiveFlashOverlay", "LetterAuraStatusPips", "StunHammerStunned", "PlayerStunnedStatus",
-    "CharmKissCharmed",     "FrostFieldDebuff",     "PoisonAdhere",      "IceDropFrozen",
-    "FireballBurn",         "AcidVenomDoT",         "ExecuteSlash",      "M3OrbitingShield",
-    "M1BladeMark"};
+constexpr std::array<std::string_view, 14> EffectNames = {
+    "AdditiveFlashOverlay", "LetterAuraStatusPips", "StunHammerStunned", "PlayerStunnedStatus", "CharmKissCharmed",
+    "FrostFieldDebuff",     "PoisonAdhere",         "IceDropFrozen",     "FireballBurn",        "AcidVenomDoT",
+    "ExecuteSlash",         "M3OrbitingShield",     "M1BladeMark",       "ElectricParalysis_r5"};
 
 template <class View>
 std::vector<View*> VisibleParts(const SceneNode& unit) {

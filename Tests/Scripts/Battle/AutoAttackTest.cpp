@@ -160,9 +160,11 @@ TEST_F(AutoAttackTest, KillsDontWakeTheFallen) {
 TEST_F(AutoAttackTest, WhatPartsPromiseHappens) {
     // The first one is aimed at. The others stand where only one of the promises brings a shot of the fan of three.
     const Vector2 ahead = Math::DirectionOf(15.0f), below = Math::DirectionOf(-15.0f);
-    const Vector2 places[] = {
-        {4, 0}, {9, 0}, {4, 3}, {0, 8}, {-4.95f, 0}, ahead * 17.5f, below * 15.0f + below.Perpendicular() * 5.0f};
+    const Vector2 places[] = {{4, 0},      {9, 0},      {4, 3},        {0, 8},
+                              {-4.95f, 0}, {-4, -1.7f}, ahead * 17.5f, below * 15.0f + below.Perpendicular() * 5.0f};
     const auto fight = [&](const char* weapon, RelicGunMods mods) {
+        TearDown();
+        SetUp();  // the same moment again
         std::vector<TestUnit*> enemies;
         for (const Vector2 place : places) enemies.push_back(&TestUnit::Enemy(place, 1e5f));
         ArmPlainly({weapon});
@@ -170,25 +172,20 @@ TEST_F(AutoAttackTest, WhatPartsPromiseHappens) {
         hero->stats->EquippedGunMods = mods;
         Wait(4.0);
         float lost = 0.0f;
-        for (TestUnit* enemy : enemies) {
-            lost += enemy->maxHp - enemy->hp;
-            enemy->Node().Destroy();
-        }
-        hero->mana->Restore(100.0f);
-        hero->relics->TryUnequipToBag(0);
-        Wait(3.0);
+        for (const TestUnit* enemy : enemies) lost += enemy->maxHp - enemy->hp;
         return lost;
     };
     const struct {
         const char* promise;
         RelicGunMods mods;
         const char* weapons;  // that keep it
-    } cases[] = {{"more shots", {.ExtraProjectiles = 1}, "mbt"}, {"shots to the back", {.BackshotCount = 1}, "mbt"},
-                 {"larger", {.ScalePercent = 0.5f}, "m"},        {"homing", {.HomingDegPerSec = 300.0f}, "mb"},
-                 {"longer", {.DurationPercent = 0.6f}, "mb"},    {"ricochets", {.RicochetCount = 2}, "b"},
-                 {"divides", {.SplitCount = 1}, "mb"},           {"circles", {.OrbitSatelliteCount = 1}, "mb"},
-                 {"pierces", {.PenetrateLayers = 2}, "mb"},      {"arcs", {.ProjectileArcDpsPercent = 0.5f}, "mb"}};
-    for (const char* weapon : {"m", "b", "t"}) {
+    } cases[] = {
+        {"more shots", {.ExtraProjectiles = 1}, "mbtfei"}, {"shots to the back", {.BackshotCount = 1}, "mbtfei"},
+        {"larger", {.ScalePercent = 0.5f}, "mfe"},         {"homing", {.HomingDegPerSec = 300.0f}, "mbfe"},
+        {"longer", {.DurationPercent = 0.6f}, "mbe"},  // a blade is home before its time is over     {"ricochets", {.RicochetCount = 2}, "bfi"},
+        {"divides", {.SplitCount = 3}, "mbfei"},           {"circles", {.OrbitSatelliteCount = 1}, "mbfe"},
+        {"pierces", {.PenetrateLayers = 2}, "mb"},         {"arcs", {.ProjectileArcDpsPercent = 0.5f}, "mbfe"}};
+    for (const char* weapon : {"m", "b", "t", "f", "e", "i"}) {
         const float plainly = fight(weapon, {});
         for (const auto& c : cases) {
             const bool keepsIt = std::string_view(c.weapons).find(weapon[0]) != std::string_view::npos;
@@ -203,11 +200,9 @@ TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
         const char* word;
         float distance;
         float damage;  // to one enemy in a second
-        int struck;    // of a pack of twelve
-    } cases[] = {{"man", 5.0f, 81.0f, 6},
-                 {"box", 5.0f, 122.0f, 1},
-                 {"tie", 2.6f, 198.0f, 8},
-                 {"eat", 5.0f, 136.0f, 6},
+        float struck;  // of a pack of twelve, on average
+    } cases[] = {{"man", 5.0f, 81.0f, 6},     {"box", 5.0f, 122.0f, 1}, {"tie", 2.6f, 198.0f, 8},
+                 {"fox", 2.6f, 169.0f, 3.3f}, {"ice", 5.0f, 80.0f, 2},  {"eat", 5.0f, 136.0f, 6},
                  {"dog", 1.5f, 83.0f, 2}};
     for (const auto& c : cases) {
         for (const bool isPack : {false, true}) {
@@ -224,7 +219,7 @@ TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
                 lost += enemy->maxHp - enemy->hp;
                 enemy->Node().Destroy();
             }
-            const float expected = c.damage * static_cast<float>(isPack ? c.struck : 1);
+            const float expected = c.damage * (isPack ? c.struck : 1.0f);
             EXPECT_NEAR(lost / Seconds, expected, 0.05f * expected);
             Wait(1.0);
         }

@@ -65,6 +65,22 @@ TEST_F(MineTest, BlowsUpUnderWhoStepsOnItAndHurtsAllAround) {
     EXPECT_EQ(far.hits + summon.hits, 0);
 }
 
+TEST_F(MineTest, PartsMakeThemMoreLargerAndLasting) {
+    ArmPlainly({"d"});
+    hero->stats->EquippedGunMods = {
+        .ScalePercent = 1.0f, .DurationPercent = 1.0f, .ExtraProjectiles = 2, .BackshotCount = 1};
+    hero->stats->SummonDamageBonusPercent = 0.5f;
+    Wait(0.02, 0.02);
+    EXPECT_EQ(Mines().size(), 3u + 1u);
+    hero->relics->TryUnequipToBag(0);
+    Wait(17.8);
+    EXPECT_EQ(Mines().size(), 4u);
+    TestUnit& enemy = TestUnit::Enemy({-2.9f, 0}, 1e6f);  // reached by the one in the middle
+    Wait(0.02, 0.02);
+    EXPECT_FLOAT_EQ(enemy.maxHp - enemy.hp, 32.0f * 4.0f * 1.5f * static_cast<float>(enemy.hits));
+    EXPECT_GT(enemy.hits, 0);
+}
+
 TEST_F(MineTest, GoesSilentlyWhenNobodyComes) {
     TestUnit& enemy = TestUnit::Enemy({20, 1.9f});
     Bury({20, 0});

@@ -1,0 +1,240 @@
+#include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
+
+#include <algorithm>
+
+#include "Battle/Feedback/EnemyHitFlash.h"
+#include "Battle/Feedback/SpriteFit.h"
+#include "Battle/Player/PlayerAttackRecord.h"
+#include "Battle/Relics/AttackTargets.h"
+#include "Battle/Relics/PlayerAutoAttack.h"
+#include "Battle/Relics/RelicProjectileEffects.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
+#include "Battle/Units/ProjectileLinecastHelper.h"
+#include "Core/BattleGameplayPause.h"
+#include "Engine/Graphics/LineView.h"
+#include "Engine/Graphics/SpriteView.h"
+
+namespace {
+
+constexpr float TickIntervalSeconds = 0.2f, MinTickIntervalSeconds = 0.05f;
+constexpr float SlowestTicks = 0.2f;
+constexpr float TickDamageRatio = 0.5f;  // of one damage roll
+constexpr int InnateRefractionCount = 1;
+constexpr float MuzzleOffsetWorld = 0.28f;
+constexpr float TargetReachEpsilon = 0.35f;
+constexpr float ShortestWay = 0.01f;
+
+constexpr float CoreWidth = 0.22f, GlowWidth = 0.48f, EndWidthMul = 0.85f;
+constexpr int GlowOrder = 44, CoreOrder = 45;
+constexpr int GunOrderBehindPlayer = 46, GunOrderInFrontOfPlayer = 51;
+constexpr float TowardsViewer = 0.02f;
+
+Color BeamColor(int tier, float alpha) {
+    const Color tint = RelicProjectileArt::TierTint(tier);
+    return {std::min(1.0f, 0.55f + 0.4f * tint.r), std::min(1.0f, 0.85f + 0.4f * tint.g),
+            std::min(1.0f, 1.0f + 0.4f * tint.b), alpha};
+}
+
+// From enemy to enemy, each time to the nearest one that isn't part of the beam.
+std::vector<BattleUnit*> BuildRefractionChain(const WeaponShot& shot, BattleUnit& first) {
+    std::vector<BattleUnit*> chain = {&first};
+    for (int left = InnateRefractionCount + shot.Mods.RicochetCount; left > 0; --left) {
+        const Vector2 from = chain.back()->Node().Position();
+        BattleUnit* next = BattleEnemyQueries::FindNearestEnemy(from, shot.Reach(), chain);
+        if (!next) break;
+        chain.push_back(next);
+    }
+    return chain;
+}
+
+}  // namespace
+
+float RelicLaserBeamEffect::ResolveTickInterval(float fireRatePercent, float attackSpeedMul) {
+    const float speed = (1.0f + std::max(0.0f, fireRatePercent)) * std::max(SlowestTicks, attackSpeedMul);
+    return std::max(MinTickIntervalSeconds, TickIntervalSeconds / std::max(SlowestTicks, speed));
+}
+
+// --- Aiming ---
+
+std::vector<BattleUnit*> RelicLaserBeamEffect::EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks,
+                                                           bool persists) {
+    const std::vector<BattleUnit*> chain = BuildRefractionChain(shot, first);
+    const std::vector<RelicLaserBeamEffect*> beams = Scene::FindAll<RelicLaserBeamEffect>();
+    const auto known = std::ranges::find_if(beams, [&](const RelicLaserBeamEffect* beam) {
+        return beam->_shot.Slot == shot.Slot && beam->_targets.front() == &first;
+    });
+    const bool isNew = known == beams.end();
+    RelicLaserBeamEffect& beam = isNew ? SceneNode::Create("LaserChain_r4").Add<RelicLaserBeamEffect>() : **known;
+    beam._shot = shot;
+    beam._targets.assign(chain.begin(), chain.end());
+    beam._cooldownTrim = {};
+    beam._persists |= persists;
+    beam._forks = std::max(beam._forks, forks);
+    if (isNew) beam.Begin();
+    return chain;
+}
+
+void RelicLaserBeamEffect::PruneChainsExcept(const WeaponShot& shot, std::span<BattleUnit* const> firstTargets) {
+    for (RelicLaserBeamEffect* beam : Scene::FindAll<RelicLaserBeamEffect>()) {
+        if (beam->_shot.Slot != shot.Slot || beam->_persists) continue;
+        if (std::ranges::find(firstTargets, beam->_targets.front().Get()) == firstTargets.end()) beam->Node().Destroy();
+    }
+}
+
+void RelicLaserBeamEffect::ShutdownAll() {
+    for (RelicLaserBeamEffect* beam : Scene::FindAll<RelicLaserBeamEffect>()) beam->Node().Destroy();
+    if (GameAudio* audio = GameAudio::Instance()) audio->ForceStopWeaponLoop("r4");
+}
+
+// --- Its look ---
+
+void RelicLaserBeamEffect::Begin() {
+    _core = AddLine("Core", CoreWidth, BeamColor(_shot.Tier, 0.95f), CoreOrder);
+    _glow = AddLine("Glow", GlowWidth, BeamColor(_shot.Tier, 0.45f), GlowOrder);
+    AddGun();
+    OnFrame();  // burns at once
+}
+
+LineView& RelicLaserBeamEffect::AddLine(const char* name, float width, Color color, int order) {
+    auto& line = SceneNode::Create(name, &Node()).Add<LineView>();
+    line.SetWidth(width, width * EndWidthMul);
+    line.SetColors(color, color);
+    line.SetRoundness(4, 4);
+    line.SetSortingOrder(order);
+    return line;
+}
+
+void RelicLaserBeamEffect::AddGun() {
+    const auto& frames = RelicProjectileArt::TryLoadCastAnimationFrames(_shot.Set->Slug, _shot.Tier);
+    if (frames.empty()) return;
+    SceneNode& gun = SceneNode::Create("LaserGun", &Node());
+    auto& view = gun.Add<SpriteView>();
+    view.SetSprite(frames.front());
+    view.SetColor(RelicProjectileArt::TierTint(_shot.Tier));
+    SpriteFit::ToWidth(gun, frames.front(), _shot.Set->CastWorldWidth);
+    _gun = gun;
+}
+
+float RelicLaserBeamEffect::GunDistance() const {
+    return std::max(MuzzleOffsetWorld, 0.5f * _shot.Set->CastWorldWidth);
+}
+
+// Its points lie where the units are drawn, not where the last step left them.
+void RelicLaserBeamEffect::OnLateFrame() {
+    if (_points.size() < 2) return;
+    std::vector<Vector3> drawn;
+    for (const Point& point : _points) {
+        Vector3 place = point.place;
+        if (point.unit) place = place + point.unit->Node().DrawnPosition() - point.unit->Node().Position();
+        place.z = -TowardsViewer;
+        drawn.push_back(place);
+    }
+    _core->SetPoints(drawn);
+    _glow->SetPoints(drawn);
+    if (!_gun) return;
+    const Vector2 aim = drawn[1] - drawn[0];
+    auto* view = _gun->Get<SpriteView>();
+    view->SetSortingOrder(aim.y > 0.0f ? GunOrderBehindPlayer : GunOrderInFrontOfPlayer);
+    _gun->SetPosition(drawn[0]);
+    RelicProjectileArt::ApplyRangedHeldWeaponAim(*_gun, view, aim);
+}
+
+// --- Burning ---
+
+bool RelicLaserBeamEffect::IsValid() const {
+    const BattleUnit* first = _targets.front().Get();
+    if (BattleGameplayPause::IsFrozen() || !_shot.Attack || !first || first->IsDead()) return false;
+    const SceneNode& player = _shot.Player();
+    const auto* hero = player.Get<BattleUnit>();
+    return !(hero && hero->IsDead()) && Distance(player.Position(), first->Node().Position()) <= _shot.Reach();
+}
+
+void RelicLaserBeamEffect::OnFrame() {
+    if (!IsValid()) return Node().Destroy();
+    FindReached();
+    if (_points.size() < 2) return Node().Destroy();
+    LightUp();
+    _untilTick -= Clock::Delta();
+    if (_untilTick <= 0.0f) Tick();
+}
+
+// Up to the first wall, or to whom the beam can't span.
+void RelicLaserBeamEffect::FindReached() {
+    const SceneNode& player = _shot.Player();
+    const Vector2 center = player.Position();
+    const Vector2 aim = _targets.front()->Node().Position() - center;
+    _points.assign(1, {center + aim.NormalizedOr({1.0f, 0.0f}) * GunDistance(), player.Get<BattleUnit>()});
+    for (const Ref<BattleUnit>& target : _targets) {
+        if (!target || target->IsDead()) return;
+        const Vector2 from = _points.back().place, to = target->Node().Position();
+        if (!ProjectileLinecastHelper::HasClearLineOfSight(from, to, &player)) return;
+        const Vector2 end = ProjectileLinecastHelper::ClipEndToWallOrRange(from, to, _shot.Reach(), &player);
+        const bool isReached = Distance(end, to) <= TargetReachEpsilon;
+        _points.push_back({isReached ? to : end, target, isReached});
+        if (!isReached) return;
+    }
+}
+
+void RelicLaserBeamEffect::LightUp() {
+    std::vector<Ref<BattleUnit>> reached;
+    for (size_t i = 1; i < _points.size(); ++i) {
+        if (_points[i].isReached) reached.push_back(_points[i].unit);
+    }
+    for (const Ref<BattleUnit>& unit : _glowing) {
+        if (!unit || std::ranges::find(reached, unit) != reached.end()) continue;
+        EnemyHitFlash::SetSustainGlowOn(&unit->Node(), false);
+        _burnt.erase(unit->Id());
+    }
+    for (const Ref<BattleUnit>& unit : reached) EnemyHitFlash::SetSustainGlowOn(&unit->Node(), true);
+    _glowing = std::move(reached);
+}
+
+void RelicLaserBeamEffect::OnDisable() {
+    for (const Ref<BattleUnit>& unit : _glowing) {
+        if (unit) EnemyHitFlash::SetSustainGlowOn(&unit->Node(), false);
+    }
+    _glowing.clear();
+}
+
+// One roll for all of them.
+void RelicLaserBeamEffect::Tick() {
+    const auto* record = _shot.Player().Get<PlayerAttackRecord>();
+    _untilTick += ResolveTickInterval(_shot.Mods.FireRatePercent, record ? record->TempAttackSpeedMul() : 1.0f);
+    const PlayerStats::Roll roll = _shot.Attack->RollDamage();
+    const float damage = std::max(1.0f, TickDamageRatio * roll.damage);
+    bool isAnybodyHit = false;
+    for (size_t i = 1; i < _points.size(); ++i) {
+        BattleUnit* target = _points[i].unit.Get();
+        if (!_points[i].isReached || !target || target->IsDead()) continue;
+        isAnybodyHit = true;
+        const Vector2 way = _points[i].place - _points[i - 1].place;
+        Burn(*target, way.NormalizedOr({1.0f, 0.0f}, ShortestWay), damage, roll.isCritical);
+        if (i == 1) Fork();
+    }
+    if (isAnybodyHit) _shot.PlayHitSound();
+}
+
+void RelicLaserBeamEffect::Burn(BattleUnit& target, Vector2 direction, float damage, bool isCritical) {
+    const SceneNode& player = _shot.Player();
+    const bool isFirst = _burnt.insert(target.Id()).second;
+    CombatImpact::Strike(
+        target, damage, DamageType::Spell, isCritical,
+        {.Form = RelicDeliveryForm::Laser,
+         .Contact = isFirst ? CombatImpactContactKind::FirstSustain : CombatImpactContactKind::SustainTick,
+         .ImpactDir = direction});
+    if (_shot.TrimsCooldowns()) _cooldownTrim.OnHit(player, target);
+    if (target.IsDead()) WeaponHits::HealOnKill(player);
+    RelicProjectileHitEffect::Spawn(target.Node().Position(), *_shot.Set, _shot.Tier, direction);
+}
+
+// Once in its life. Its forks don't fork again.
+void RelicLaserBeamEffect::Fork() {
+    if (_forks <= 0 || std::exchange(_hasForked, true)) return;
+    std::vector<BattleUnit*> spared = {_targets.front().Get()};
+    for (int left = _forks; left > 0; --left) {
+        BattleUnit* other = AttackTargets::FindNearest(_shot.Player(), {.Range = _shot.Reach()}, spared);
+        if (!other) return;
+        spared.push_back(other);
+        EnsureChain(_shot, *other, 0, true);
+    }
+}
