@@ -44,6 +44,10 @@ private:
         if (typed == 'g') Fly(LootVacuumKind::Gold, 1250, {});
         if (typed == 'p') Fly(LootVacuumKind::Item, 1, ItemMeta::GetName(ItemType::AttackSpeedPotion));
         if (typed == 'h') BattleNotices::HintScrollUsed();
+        if (typed == '9') {
+            BattleUnits::Player()->Get<PlayerHealth>()->SetMaxHp(123456.0f);
+            BattleUnits::Player()->Get<PlayerMana>()->SetMaxMana(98765.0f, true);
+        }
         if (typed == 'x') BattleUnits::Player()->TakeDamage(57.0f, DamageType::Spell, false);
     }
     static void Fly(LootVacuumKind kind, int amount, const std::string& label) {

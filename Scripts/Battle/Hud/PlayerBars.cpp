@@ -60,7 +60,8 @@ PlayerBars::Bar PlayerBars::AddBar(const char* name, float left, Color color) {
                           HudArt::GetBarTrackSharp({}, true));
     bar.fill = Ui::Panel("Fill", *bar.track, {}, Color::White, HudArt::GetBarFill(color));
     bar.fill->SetHitTarget(false);
-    bar.value = HudText::Create("Value", *bar.track, {}, "", {.size = 22.0f, .smallest = 9.0f, .wrap = false});
+    bar.value = HudText::Create("Value", *bar.track, Ui::Place().Inset(BarFrame + 1.0f), "",
+                                {.size = 22.0f, .smallest = 9.0f, .wrap = false});
     HudText::AddOutline(*bar.value);
     return bar;
 }

@@ -46,6 +46,7 @@ void QuickBar::BindPlayer(SceneNode& player) {
 
 void QuickBar::Refresh() {
     const auto* inventory = Hud().OfPlayer<PlayerInventory>();
+    if (!inventory) return;
     for (int i = 0; i < PlayerInventory::QuickBarSize; ++i) {
         const std::optional<ItemType> type = inventory->GetQuickBarItem(i);
         const int count = type ? inventory->GetCount(*type) : 0;

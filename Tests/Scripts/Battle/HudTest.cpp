@@ -1,6 +1,7 @@
 // The shell of the battle's interface: keys, windows, pauses, and the panels that are always there.
 #include <gtest/gtest.h>
 
+#include "Battle/Boss/BossHintArrow.h"
 #include "Battle/Hud/BackpackSlotUI.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/QuickBar.h"
@@ -358,6 +359,20 @@ TEST_F(HudTest, LootFliesIntoTheBackpackAndTellsWhatCame) {
     game.Run(0.8);
     EXPECT_FALSE(Shows("LootArrivalHint"));
     EXPECT_EQ(Element("BackpackBtn").Node().LocalScale(), Vector2(1.0f, 1.0f));
+}
+
+TEST_F(HudTest, HintScrollsLeadToTheBossAndAddUp) {
+    BindTask();
+    BattleNotices::HintScrollUsed();
+    EXPECT_TRUE(Shows("ox"));
+    EXPECT_TRUE(Shows("当前还没有可指引的 BOSS"));
+    hud->SetCurrentBoss(&TestUnit::Create(BattleUnit::Kind::Boss, {60.0f, 0.0f}));
+    BattleNotices::HintScrollUsed();
+    game.Run(4.0);
+    EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 6.0f, 0.1f);
+    BattleNotices::HintScrollUsed();
+    EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 16.0f, 0.1f);
+    EXPECT_EQ(Scene::FindAll<BossPathGuideLifetime>().size(), 1u);
 }
 
 // --- The minimap ---
