@@ -3,95 +3,12 @@
 
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Map/BossSpawnPlacement.h"
-#include "Engine/Physics/Shape.h"
-
-namespace {
-
-// Leads a way around an obstacle that the grid doesn't know: past its corners, by the shorter side.
-class Detour {
-public:
-    Detour(const BattleMap& map, const Rect& obstacle)
-        : _map(map), _body(Shape{obstacle.Center(), obstacle.Size() / 2.0f}.ShrunkBy(Touch)) {}
-
-    // The way's own ends are where the walker is and wants to, not the middles of their cells.
-    void Lead(Vector2 start, Vector2 goal, std::vector<Vector2>& way) const {
-        const auto point = [&](size_t i) { return i == 0 ? start : i < way.size() ? way[i] : goal; };
-        size_t before = 0, after = way.size();
-        while (before < after && IsClear(point(before), point(before + 1))) ++before;
-        if (before == after) return;
-        while (IsClear(point(after - 1), point(after))) --after;
-
-        // Who comes from the side needn't pass the cell before it, nor the one behind it.
-        for (const size_t from : {before - (before > 0), before}) {
-            for (const size_t to : {after + (after < way.size()), after}) {
-                const std::vector<Vector2> around = Around(point(from), point(to));
-                if (!around.empty()) return Replace(way, from + 1, to, around);
-            }
-        }
-    }
-
-private:
-    static constexpr float Touch = 0.02f;  // who leans against it isn't in it
-    static constexpr float Gap = 0.35f;    // between it and who walks past
-    static constexpr float SampleSpacing = 0.3f;
-
-    bool IsClear(Vector2 a, Vector2 b) const {
-        const auto met = _body.Meet(a, (b - a).Normalized());
-        return !_body.Touches(a) && (!met || *met > Distance(a, b));
-    }
-
-    // The same without a wall between them.
-    bool IsFloor(Vector2 a, Vector2 b) const {
-        if (!IsClear(a, b)) return false;
-        const int samples = Math::CeilToInt(Distance(a, b) / SampleSpacing);
-        for (int i = 1; i < samples; ++i) {
-            const float t = static_cast<float>(i) / static_cast<float>(samples);
-            if (!_map.IsWalkableForMovement(Math::Lerp(a, b, t))) return false;
-        }
-        return true;
-    }
-
-    // What lies between two places of the way gives way to something else.
-    static void Replace(std::vector<Vector2>& way, size_t begin, size_t end, const std::vector<Vector2>& by) {
-        const auto rest =
-            way.erase(way.begin() + static_cast<std::ptrdiff_t>(begin), way.begin() + static_cast<std::ptrdiff_t>(end));
-        way.insert(rest, by.begin(), by.end());
-    }
-
-    // The corners on the shortest way; none when there is no way.
-    std::vector<Vector2> Around(Vector2 from, Vector2 to) const {
-        constexpr Vector2 Sides[] = {{-1.0f, 1.0f}, {1.0f, 1.0f}, {1.0f, -1.0f}, {-1.0f, -1.0f}};
-        std::vector<Vector2> best;
-        float shortest = CaveGrid::Unreachable;
-        for (size_t first = 0; first < 4; ++first) {
-            for (const size_t turn : {size_t{1}, size_t{3}}) {
-                std::vector<Vector2> way;
-                float length = 0.0f;
-                Vector2 last = from;
-                for (size_t i = first; way.size() < 4; i = (i + turn) % 4) {
-                    const Vector2 corner = _body.center + Sides[i] * (_body.half + Vector2{Gap, Gap});
-                    if (!_map.IsWalkableForMovement(corner) || !IsFloor(last, corner)) break;
-                    length += Distance(last, corner);
-                    last = corner;
-                    way.push_back(corner);
-                    if (length + Distance(corner, to) >= shortest || !IsFloor(corner, to)) continue;
-                    shortest = length + Distance(corner, to);
-                    best = way;
-                }
-            }
-        }
-        return best;
-    }
-
-    const BattleMap& _map;
-    const Shape _body;
-};
-
-}  // namespace
+#include "Battle/Map/ObstacleDetour.h"
 
 bool BattleMap::TryFindShortestWalkPath(Vector2 fromWorld, Vector2 toWorld, std::vector<Vector2>& outWaypoints) const {
     if (!_grid.FindPath(fromWorld, toWorld, outWaypoints)) return false;
-    for (const ::Rect& obstacle : _obstacleRects) Detour(*this, obstacle).Lead(fromWorld, toWorld, outWaypoints);
+    for (const ::Rect& obstacle : _obstacleRects)
+        ObstacleDetour(*this, obstacle).Lead(fromWorld, toWorld, outWaypoints);
     return true;
 }
 
@@ -171,15 +88,12 @@ namespace {
 
 constexpr int SampledBossPlaces = 240;  // besides the middle of every floor
 
-// A boss at a spring heals without end; at the altar or the teacher it bars the way to them.
-constexpr float FromPlacesToBe = 8.0f, FromThingsToTake = 4.0f;
-
-bool IsTaken(const BattleMap& map, Vector2 pos) {
+// How far a boss keeps off: at a spring the player would heal without end, at the altar or the teacher it bars the way.
+float RoomFromBosses(TileTag tag) {
+    constexpr float PlacesToBe = 8.0f, ThingsToTake = 4.0f;
     using enum TileTag;
-    const auto isNear = [&](float radius, TileTag tag) { return map.IsNearTagged(pos, radius, tag); };
-    return isNear(FromPlacesToBe, SpellingAltar) || isNear(FromPlacesToBe, RuneSpring) ||
-           isNear(FromPlacesToBe, ShopZone) || isNear(FromThingsToTake, ChestZone) ||
-           isNear(FromThingsToTake, CrystalField);
+    if (tag == SpellingAltar || tag == RuneSpring || tag == ShopZone) return PlacesToBe;
+    return tag == ChestZone || tag == CrystalField ? ThingsToTake : 0.0f;
 }
 
 }  // namespace
@@ -202,7 +116,11 @@ Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center,
         return !IsWalkableForMovement(pos) || (known && _grid.DistanceAt(fromPlayer, pos) == CaveGrid::Unreachable);
     });
     std::vector<Vector2> free = candidates;
-    std::erase_if(free, [this](Vector2 pos) { return IsTaken(*this, pos); });
+    for (const TaggedRect& tagged : _taggedRects) {
+        const float room = RoomFromBosses(tagged.Tag);
+        if (room == 0.0f) continue;
+        std::erase_if(free, [&](Vector2 pos) { return Distance(pos, tagged.Rect.Center()) <= room; });
+    }
     if (!free.empty()) candidates = std::move(free);
 
     const auto nearestWithin = [&](float farthest, float leastFromPlayer, float leastFromStart) {
