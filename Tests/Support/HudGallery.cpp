@@ -1,12 +1,15 @@
 #include "Tests/Support/HudGallery.h"
 
+#include "Battle/Features/NpcShopBehaviour.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Hud/BattleHud.h"
+#include "Battle/Loot/RelicPickup.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Map/MapLandmark.h"
 #include "Battle/Player/ManaInsufficientFeedback.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerInventory.h"
+#include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameEvents.h"
 #include "Core/ItemMeta.h"
@@ -48,15 +51,33 @@ private:
             BattleUnits::Player()->Get<PlayerHealth>()->SetMaxHp(123456.0f);
             BattleUnits::Player()->Get<PlayerMana>()->SetMaxMana(98765.0f, true);
         }
+        if (typed == 'd') DropRelic("magnificent", 6);
+        if (typed == 's') SceneNode::Create("Teacher").Add<NpcShopBehaviour>().Node().SetPosition(Here());
         if (typed == 'x') BattleUnits::Player()->TakeDamage(57.0f, DamageType::Spell, false);
     }
+    static Vector2 Here() { return BattleUnits::Player()->Node().Position(); }
+    static void DropRelic(const char* word, int tier) {
+        RelicPickup::Spawn(RunRelicItem::Create(-1, word, tier, false, Book), Here());
+    }
     static void Fly(LootVacuumKind kind, int amount, const std::string& label) {
-        const Vector2 from = BattleUnits::Player()->Node().Position() + Vector2{-4.0f, 2.0f};
+        const Vector2 from = Here() + Vector2{-4.0f, 2.0f};
         BattleNotices::LootFlies(LootFlight{.from = from,
                                             .colorWithoutPicture = UiPalette::Warning,
                                             .kind = kind,
                                             .amount = amount,
                                             .itemLabel = label});
+    }
+    // As many as fit, and everything else into the bag.
+    static void AddRelics(const ArmedHero& hero) {
+        GameManager::Instance().CurrentVocabId = Book;
+        GameManager::Instance().RunGold = 100000;
+        for (int i = 0; i < 10; ++i) hero.relics->TryExpandNextTier();
+        GameManager::Instance().RunGold = 460;
+        int tier = 1;
+        for (const char* word : {"owl", "to", "tea", "representative", "misunderstanding", "communication", "a"}) {
+            const RunRelicItem relic = RunRelicItem::Create(-1, word, tier++, false, Book);
+            if (!hero.relics->TryEquipDirect(relic)) hero.node.Get<RelicBag>()->PickUp(relic);
+        }
     }
     static void AddLandmarks(Vector2 around) {
         for (int i = 0; i < 5; ++i) {
@@ -87,6 +108,7 @@ private:
         eye.Add<CameraFollow>().SetTarget(&hero.node);
         eye.Get<CameraFollow>()->SnapToTarget();
 
+        AddRelics(hero);
         AddLandmarks(map.GetStartPosition());
 
         auto& hud = Node().Add<BattleHud>();

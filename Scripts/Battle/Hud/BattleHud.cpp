@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Battle/Hud/BackpackPanel.h"
 #include "Battle/Hud/HintScrollGuide.h"
 #include "Battle/Hud/HudButtons.h"
 #include "Battle/Hud/LootArrivals.h"
@@ -10,7 +11,9 @@
 #include "Battle/Hud/PlayerBars.h"
 #include "Battle/Hud/QuickBar.h"
 #include "Battle/Hud/QuitConfirm.h"
+#include "Battle/Hud/RelicDetail.h"
 #include "Battle/Hud/RelicLane.h"
+#include "Battle/Hud/ShopPanel.h"
 #include "Battle/Hud/SkillSlots.h"
 #include "Battle/Hud/TaskCard.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
@@ -40,6 +43,9 @@ void BattleHud::AddPanels() {
 
     // Windows; their sorting orders tell which lies on top.
     AddPanel<QuitConfirm>();
+    AddPanel<BackpackPanel>();
+    AddPanel<ShopPanel>();
+    AddPanel<RelicDetail>();
 }
 
 void BattleHud::Take(HudPanel& panel, HudWindow* window) {

@@ -19,6 +19,11 @@ void HudWindow::Hide() {
     Hud().SyncPause();
 }
 
+void HudWindow::Discard() {
+    if (_window) _window->Destroy();
+    Hud().SyncPause();
+}
+
 UiText& HudText::Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string_view text,
                         const Ui::LabelLook& look) {
     UiText& label = Ui::Label(std::move(name), parent, place, TmpTextHelper::NormalizeForLatinFont(text), look);

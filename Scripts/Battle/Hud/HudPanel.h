@@ -44,6 +44,7 @@ protected:
     virtual Image& MakeWindow() = 0;  // a Kit::Modal on the HUD's canvas
     void Show();                      // in front of its equals; the fight stops in the same frame
     void Hide();                      // and goes on in the same frame
+    void Discard();                   // the same for a window that is made anew for everything that it shows
 
 private:
     Ref<SceneNode> _window;

@@ -1,0 +1,208 @@
+// Where the player deals with relics and goods during a fight: the lane, a relic's card, the backpack and the shop.
+#include <gtest/gtest.h>
+
+#include "Battle/Features/NpcShopBehaviour.h"
+#include "Battle/Hud/BackpackPanel.h"
+#include "Battle/Hud/RelicDetail.h"
+#include "Battle/Loot/RelicPickup.h"
+#include "Battle/Player/RelicBag.h"
+#include "Battle/Units/BattleNotices.h"
+#include "Tests/Support/ArmedHero.h"
+#include "Tests/Support/GameDriver.h"
+
+namespace {
+
+class RelicPanelsTest : public testing::Test {
+protected:
+    void SetUp() override {
+        hero.emplace();
+        inventory = &hero->node.Add<PlayerInventory>();
+        bag = hero->node.Get<RelicBag>();
+        hud = &SceneNode::Create("Director").Add<BattleHud>();
+        hud->SetCommands({.SyncGameplayPause = [this] { hud->ApplyCombatPauseFromUi(false, false); }});
+        hud->RegisterPlayer(hero->node);
+        game.Step();
+    }
+    static bool Shows(const char* name) { return GameDriver::FindElement(name) != nullptr; }
+    static bool CanPress(const char* name) { return GameDriver::FindElement(name)->Get<Button>()->IsInteractable(); }
+    static Vector2 CentreOf(const char* name) { return GameDriver::FindElement(name)->Rect()->ScreenRect().Center(); }
+    static uint32_t Paused() { return BattleGameplayPause::CurrentMask(); }
+    RunRelicItem Relic(const char* word) { return RunRelicItem::Create(-1, word, 3, false, 0); }
+    RunRelicItem Worn(int index) { return *hero->relics->GetEquipped(index); }
+
+    GameDriver game;
+    std::optional<ArmedHero> hero;
+    PlayerInventory* inventory = nullptr;
+    RelicBag* bag = nullptr;
+    BattleHud* hud = nullptr;
+};
+
+// --- The lane and the card ---
+
+TEST_F(RelicPanelsTest, TheLaneListsAsManyRelicsAsThereIsRoomFor) {
+    hero->Arm({"owl", "to", "a"});
+    game.Step();
+    EXPECT_EQ(GameDriver::TextOf("RelicPanelHeader"), "6/6");
+    EXPECT_EQ(GameDriver::TextOf("HudRelicChip_0", "Word"), "owl");
+
+    GameManager::Instance().RunGold = 100000;
+    while (hero->relics->TryExpandNextTier()) {
+    }
+    hero->Arm(std::vector<std::string>(11, "at"));
+    game.Step();
+    EXPECT_TRUE(Shows("HudRelicChip_10"));
+    EXPECT_FALSE(Shows("HudRelicOverflow"));
+    hero->relics->TryEquipDirect(Relic("at"));
+    game.Step();
+    EXPECT_TRUE(Shows("HudRelicChip_9"));
+    EXPECT_FALSE(Shows("HudRelicChip_10"));
+    EXPECT_EQ(GameDriver::TextOf("HudRelicOverflow"), "+2");
+}
+
+TEST_F(RelicPanelsTest, TheCardMakesAnotherWeaponTheMainOne) {
+    const std::vector<std::string> weapons = {"me", "be", "at"};
+    hero->Arm(weapons);
+    game.Step();
+    const int second = RelicDeliveryRules::IndexOfNthDelivery(weapons, 2);
+    ASSERT_GE(second, 0) << "two of them are weapons";
+    const std::string chip = "HudRelicChip_" + std::to_string(second);
+    ASSERT_NE(GameDriver::TextOf(chip, "Role").find("副"), std::string::npos);
+
+    game.Tap(CentreOf(chip.c_str()));
+    EXPECT_EQ(Paused(), BattleGameplayPause::RelicDetail);
+    EXPECT_EQ(hud->Panel<RelicDetail>()->EquippedIndex(), second);
+    EXPECT_FALSE(CanPress("RelicSetSecondaryBtn")) << "that it is";
+    EXPECT_TRUE(game.Tap("设为主武器"));
+    EXPECT_EQ(Paused(), 0u);
+    EXPECT_EQ(RelicDeliveryRules::RoleAt(0, hero->relics->Englishes()), RelicEquipRole::MainWeapon);
+    EXPECT_EQ(Worn(0).English, weapons[static_cast<size_t>(second)]);
+}
+
+TEST_F(RelicPanelsTest, ARelicOnTheGroundIsTakenLeftOrPutOn) {
+    const auto isOffered = [] { return Shows("RelicDetailPopup"); };
+    RelicPickup::Spawn(Relic("owl"), {});
+    ASSERT_TRUE(game.RunUntil(isOffered));
+    EXPECT_EQ(Paused(), BattleGameplayPause::RelicDetail);
+
+    // Left lying it is offered again only to who comes back.
+    EXPECT_TRUE(game.Tap("Close"));
+    EXPECT_EQ(Paused(), 0u);
+    EXPECT_FALSE(game.RunUntil(isOffered, 0.5));
+    hero->node.SetPosition(Vector2{50.0f, 0.0f});
+    game.Run(0.2);
+    hero->node.SetPosition(Vector2{});
+    ASSERT_TRUE(game.RunUntil(isOffered));
+    EXPECT_TRUE(game.Tap("拾取"));
+    EXPECT_EQ(bag->Relics().size(), 1u);
+    EXPECT_FALSE(Scene::Find<RelicPickup>());
+
+    RelicPickup::Spawn(Relic("president"), {});
+    ASSERT_TRUE(game.RunUntil(isOffered));
+    EXPECT_FALSE(CanPress("RelicPickupEquipBtn"));
+    EXPECT_EQ(GameDriver::TextOf("PickupActions", "Missing"), "差 3 容量可装配");
+    game.Press(Key::Escape);
+    EXPECT_FALSE(isOffered());
+    Scene::Find<RelicPickup>()->Node().Destroy();
+
+    RelicPickup::Spawn(Relic("to"), {});
+    ASSERT_TRUE(game.RunUntil(isOffered));
+    EXPECT_TRUE(game.Tap("装配"));
+    EXPECT_EQ(Worn(0).English, "to");
+    EXPECT_EQ(Paused(), 0u);
+}
+
+// --- The backpack ---
+
+TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
+    inventory->AddCount(ItemType::SmallHpPotion, 2);
+    inventory->AddCount(ItemType::HintScroll, 1);
+    game.Press(Key::I);
+    EXPECT_EQ(Paused(), BattleGameplayPause::Backpack);
+
+    // First the slot, then the item; first the item, then the slot.
+    game.Tap("SlotBtn_3");
+    game.Tap("BpRow_1");
+    EXPECT_EQ(inventory->GetQuickBarItem(3), ItemType::HintScroll);
+    game.Tap("SlotBtn_2");
+    EXPECT_EQ(inventory->GetQuickBarItem(2), ItemType::HintScroll);
+    game.Drag(CentreOf("BpRow_0"), CentreOf("SlotBtn_3"));
+    EXPECT_EQ(inventory->GetQuickBarItem(3), ItemType::SmallHpPotion);
+
+    hero->health->TakeDamage(30.0f, DamageType::Spell, false);
+    game.Run(0.5);  // no double tap
+    game.Tap("BpRow_0");
+    game.Tap("立即使用");
+    game.Tap("立即使用");
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 0);
+    EXPECT_FALSE(Shows("BpRow_0"));
+    EXPECT_EQ(GameDriver::TextOf("SlotBtn_3", "Caption"), "空");
+    game.Tap("立即使用");
+    EXPECT_EQ(inventory->GetCount(ItemType::HintScroll), 1) << "nothing is selected any more";
+    game.Press(Key::Escape);
+    EXPECT_EQ(Paused(), 0u);
+}
+
+TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
+    bag->PickUp(Relic("wonder"));
+    bag->PickUp(Relic("owl"));
+    game.Press(Key::I);
+    game.Tap("Tab_法宝");
+    const auto putOn = [this](const char* row) {
+        game.Tap(GameDriver::FindElement(row)->FindChild("EquipBtn")->Rect()->ScreenRect().Center());
+    };
+    putOn("BpRelicRow_0");
+    ASSERT_EQ(hero->relics->EquippedCount(), 1);
+    EXPECT_FALSE(Shows("BpRelicRow_1"));
+
+    // Without gold there is nothing to buy; with it, two cells at a time.
+    putOn("BpRelicRow_0");
+    EXPECT_TRUE(Shows("RelicCapacityGoldInsufficient"));
+    game.Tap("知道了");
+    GameManager::Instance().RunGold = 230;
+    for (int bought = 0; bought < 2; ++bought) {
+        putOn("BpRelicRow_0");
+        EXPECT_TRUE(game.Tap("确认扩展"));
+    }
+    EXPECT_EQ(GameManager::Instance().RunGold, 0);
+    EXPECT_EQ(hero->relics->CapacityLimit(), 10);
+    putOn("BpRelicRow_0");
+    ASSERT_EQ(hero->relics->EquippedCount(), 2) << "part of it lies in the second row";
+
+    EXPECT_TRUE(game.Tap("Tut_CapChip_0"));
+    EXPECT_EQ(Worn(0).English, "wonder");
+    EXPECT_TRUE(Shows("BpRelicRow_0"));
+
+    game.Tap("ExpandBtn");
+    game.Press(Key::Escape);
+    EXPECT_FALSE(Shows("RelicCapacityGoldInsufficient"));
+    EXPECT_EQ(Paused(), 0u);
+    game.Press(Key::I);
+    EXPECT_TRUE(Shows("RelicCapacityBar")) << "it opens where it was closed";
+}
+
+// --- The shop ---
+
+TEST_F(RelicPanelsTest, TheTeacherSellsForGold) {
+    auto& shop = SceneNode::Create("Teacher").Add<NpcShopBehaviour>();
+    game.Run(0.2);
+    ASSERT_TRUE(game.Tap("打开商店"));
+    EXPECT_EQ(Paused(), BattleGameplayPause::Shop);
+    ASSERT_FALSE(shop.Goods().empty());
+    const ShopGoodsEntry potion = shop.Goods()[0];
+    ASSERT_EQ(potion.Kind, ShopGoodsKind::Consumable);
+    const auto buyFirst = [this] {
+        game.Tap(GameDriver::FindElement("ShopRow_0")->FindChild("BuyBtn")->Rect()->ScreenRect().Center());
+    };
+    buyFirst();
+    EXPECT_EQ(inventory->GetCount(potion.ItemType), 0) << "without gold";
+    GameManager::Instance().RunGold = 2 * NpcShopBehaviour::PriceOf(potion);
+    buyFirst();
+    buyFirst();
+    EXPECT_EQ(inventory->GetCount(potion.ItemType), 2);
+    EXPECT_EQ(GameDriver::TextOf("ShopPanel", "Gold"), "持有金币: 0");
+
+    game.Press(Key::I);
+    EXPECT_EQ(Paused(), BattleGameplayPause::Backpack) << "they take each other's place";
+}
+
+}  // namespace
