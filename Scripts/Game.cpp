@@ -27,6 +27,7 @@ bool IsOnlyOne() {
 }
 
 void Start() {
+    Scenes::Define("Gate", BuildCamera);  // nobody plays: the player has to sign in again
     Scenes::Define("MainMenu", BuildCamera);
     Scenes::Define("Battle", BuildCamera);
     Font::SetDefault(BattleHudFontProvider::Get());

@@ -36,7 +36,7 @@
 
 namespace {
 
-constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/tmp/look] STEP...
+constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/tmp/look] [new] STEP...
 
   "wait 2"              seconds of play
   "tap 开始"            an element by its name or text; "tap 640,300" a point of the picture
@@ -59,7 +59,7 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         at the end makes it every second or third frame
 
 At the end the picture goes to /tmp/look.png, and what was logged as a warning or an error is printed.
-Data goes to a folder that is thrown away, unless another one is given.
+Data goes to a folder that is thrown away, unless another one is given. With "new" the start asks for the user agreement.
 )";
 
 std::string s_out = "/tmp/look";  // what all pictures' names begin with
@@ -167,6 +167,7 @@ int main(int count, char** arguments) {
         if (steps[0].starts_with("size=")) std::sscanf(steps[0].c_str(), "size=%dx%d", &window.width, &window.height);
         else if (steps[0].starts_with("out=")) s_out = steps[0].substr(4);
         else if (steps[0].starts_with("data=")) Folders::SetPersistentData(steps[0].substr(5));
+        else if (steps[0] == "new") window.hasConsented = false;
         else break;
     }
 
@@ -182,7 +183,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Relics", BuildRelicGallery);
     Scenes::Define("Skills", BuildSkillGallery);
     Scenes::Define("Weapons", BuildWeaponGallery);
-    game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
+    if (window.hasConsented) game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;
     for (const std::string& step : steps) {
         if (Play(game, step)) continue;

@@ -1,5 +1,6 @@
 #include "Engine/Base/Codecs.h"
 
+#include <fmt/format.h>
 #include <zip.h>
 #include <zlib.h>
 
@@ -178,6 +179,12 @@ std::optional<Bytes> FromBase64(std::string_view text) {
         for (size_t k = 0; k < 3 - closing; ++k) bytes.push_back(static_cast<char>(group >> (16 - 8 * k) & 255));
     }
     return bytes;
+}
+
+std::string Fingerprint(std::string_view bytes) {
+    uint64_t number = 0xCBF29CE484222325u;  // FNV-1a
+    for (char c : bytes) number = (number ^ static_cast<unsigned char>(c)) * 0x100000001B3u;
+    return fmt::format("{:016x}", number);
 }
 
 }  // namespace Codecs

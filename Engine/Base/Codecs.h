@@ -1,4 +1,4 @@
-// Packed forms of bytes: gzip, zip archives, Base64. Everything that comes from outside is checked and bounded;
+// Other forms of bytes: gzip, zip archives, Base64, fingerprints. Everything that comes from outside is checked and bounded;
 // a failure is a result with a reason.
 #pragma once
 
@@ -29,5 +29,8 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
 std::string ToBase64(std::string_view bytes);
 // None for anything that ToBase64 would not have written.
 std::optional<Bytes> FromBase64(std::string_view text);
+
+// 16 hexadecimal digits that tell contents apart. They may be saved: they never change. No protection against forgery.
+std::string Fingerprint(std::string_view bytes);
 
 }  // namespace Codecs

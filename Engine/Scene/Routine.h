@@ -25,6 +25,8 @@
 #include <memory>
 #include <utility>
 
+#include "Engine/Scene/Clock.h"
+
 template <class T>
 class Pending;
 
@@ -131,6 +133,12 @@ detail::WaitAwaiter Until(RoutineHandle routine);       // another routine's end
 template <class T>
 detail::WaitAwaiter Until(Pending<T> pending) {
     return Until([pending] { return pending.IsDone(); });
+}
+// No longer than so many real seconds: look afterwards whether it is done.
+template <class T>
+detail::WaitAwaiter Until(Pending<T> pending, double longest) {
+    const double end = Clock::RealNow() + longest;
+    return Until([pending, end] { return pending.IsDone() || Clock::RealNow() >= end; });
 }
 
 // Runs its action when it goes out of scope, in whatever way.

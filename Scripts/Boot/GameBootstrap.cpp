@@ -3,16 +3,19 @@
 #include "Audio/GameAudio.h"
 #include "Audio/GameMusic.h"
 #include "Battle/Flow/BattleController.h"
+#include "Battle/Flow/RunEnding.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Boot/PlatformBootstrapRunner.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/FreezeWatchdog.h"
+#include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Meta/MainMenuController.h"
+#include "Meta/MetaLoadoutDraft.h"
 #include "Platform/PlatformStatusToast.h"
 #include "Platform/SaveNotice.h"
 
@@ -72,6 +75,18 @@ void GameBootstrap::EnterMainFlow() {
     if (Scenes::ActiveName() != "MainMenu") Scenes::Load("MainMenu");
     EnsureMainMenuVisible();
     Note("EnterMainFlow", "MainMenu scene loaded");
+}
+
+void GameBootstrap::LeaveMainFlow() {
+    // As if the player had left the run: what was earned and what is left of the luggage are theirs.
+    if (auto* run = Scene::Find<RunEnding>()) {
+        run->TryAbandonRunToSettlement();
+        run->CommitRunLeaveRewards();
+    }
+    MetaLoadoutDraft::ReturnCarriedToWarehouse(nullptr);
+    GameManager::Instance().ResetRunState();
+    LeaveNothingBehind("LeaveMainFlow");
+    Scenes::Load("Gate");
 }
 
 void GameBootstrap::EnsureMainMenuVisible() {

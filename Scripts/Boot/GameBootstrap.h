@@ -14,6 +14,7 @@ public:
     // --- Called back by the start-up gate ---
     void InitGameData(bool applyStarterDefaults);
     void EnterMainFlow();
+    void LeaveMainFlow();  // a run as well
 
     void OnCreate() override;
     void OnFirstFrame() override;

@@ -7,6 +7,7 @@
 #include "Data/SaveDocument.h"
 #include "Data/StoreAccount.h"
 #include "Data/TutorialConfig.h"
+#include "Engine/Base/Codecs.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
@@ -38,9 +39,7 @@ std::optional<SaveDto> ReadDocument(SaveFile& file, std::string* error, SaveFile
 // gets one with a number made of its exact id.
 std::string AccountSavePath(const std::string& openId) {
     const std::string name = "vellumkeep_save_" + JsonFileDataService::SanitizeOpenIdForFile(openId);
-    uint64_t number = 0xCBF29CE484222325u;
-    for (char c : openId) number = (number ^ static_cast<unsigned char>(c)) * 0x100000001B3u;
-    const std::string own = PathOf(fmt::format("{}.{:016x}.json", name, number));
+    const std::string own = PathOf(name + "." + Codecs::Fingerprint(openId) + ".json");
     if (SaveFile(own).Exists()) return own;
 
     const std::string common = PathOf(name + ".json");
@@ -126,7 +125,9 @@ void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
 void JsonFileDataService::RaiseRevision() { _saveRevision = Math::AddSaturated(std::max(_saveRevision, 0), 1); }
 
 void JsonFileDataService::WipeAllProgressToBlank(bool notifyCloudListeners) {
+    const int64_t lastReset = _progress.LastResetAt;
     _progress = {};
+    _progress.LastResetAt = std::max(Dates::UtcMilliseconds(), lastReset + 1);
     _progress.EnsurePlayer();
     _ownerOpenId = _boundOpenId;
     RaiseRevision();
@@ -199,11 +200,11 @@ void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId)
 JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::string_view bytes,
                                                                        std::string_view currentOpenId) {
     const std::optional<std::string> text = SaveArchiveCodec::TryGunzipToUtf8(bytes);
-    if (!text) return {false, "云存档解码失败"};
+    if (!text) return {.Detail = "云存档解码失败", .IsRefused = true};
     const std::string id = Text::Trim(currentOpenId);
-    if (id.empty()) return {false, "缺少当前账号 openId，拒绝合并"};
+    if (id.empty()) return {.Detail = "缺少当前账号 openId，拒绝合并", .IsRefused = true};
     const std::optional<SaveDto> cloud = SaveDocument::Parse(*text);
-    if (!cloud) return {false, "云存档解析失败"};
+    if (!cloud) return {.Detail = "云存档解析失败", .IsRefused = true};
 
     const bool isOwn = cloud->OwnerOpenId == id;
     if (!cloud->OwnerOpenId.empty() && !isOwn) {
@@ -217,14 +218,26 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
     SaveFile::Found found = SaveFile::Found::Nothing;
     const std::optional<SaveDto> local = ReadDocument(*_file, &error, &found);
     if (!error.empty()) Warn("Read raw failed", error);
-    if (found == SaveFile::Found::Unreadable) return {false, "本机存档读取失败，暂不合并云存档"};
+    if (found == SaveFile::Found::Unreadable) {
+        return {.Detail = "本机存档读取失败，暂不合并云存档", .IsRefused = true};
+    }
 
-    if (!local || local->OwnerOpenId != id) {
+    const bool hasLocal = local && local->OwnerOpenId == id;
+    const int64_t localReset = hasLocal ? local->LastResetAt : 0;
+    if (localReset > cloud->LastResetAt) {
+        return {.NeedsUpload = true, .Detail = "本机已重置进度，待回传", .IsArchiveOutdated = true};
+    }
+
+    const bool wasResetElsewhere = cloud->LastResetAt > localReset;
+    if (!hasLocal || wasResetElsewhere) {
         Apply(*cloud);
         StampOwner(id);
+        if (hasLocal) _saveRevision = std::max(_saveRevision, local->SaveRevision);
+        if (wasResetElsewhere) TutorialConfig::ClearPersistedFlagsForProgressReset();
         RefreshWordIdentities(DataServiceLocator::Dict());
         PersistWithoutRevisionBump();
         TutorialConfig::ReconcilePersistedCompletionFlag();
+        if (hasLocal) return {!isOwn, "进度已在其他设备上重置"};
         return {!isOwn, local ? "本机档不属于当前账号，已用云档覆盖" : "已应用云存档（本机无当前账号档）"};
     }
 
@@ -262,13 +275,4 @@ bool JsonFileDataService::CurrentSaveLooksSparse() {
 bool JsonFileDataService::JsonLooksLikeSparseFreshSave(std::string_view json) {
     const std::optional<SaveDto> document = SaveDocument::Parse(json);
     return !document || SaveDocument::LooksSparse(*document);
-}
-
-std::optional<JsonFileDataService::CloudExport> JsonFileDataService::TryExportCloudGzip() {
-    const std::string path = Files::Join(Folders::TemporaryCache(), SaveArchiveCodec::CloudFileName);
-    if (!SaveArchiveCodec::TryWriteGzipFile(path, BuildCompactJson())) return {};
-    const std::optional<uint64_t> size = Files::Size(path);
-    if (size) return CloudExport{path, static_cast<int>(*size)};
-    Warn("Export cloud gzip failed", path + " is gone");
-    return {};
 }

@@ -45,18 +45,16 @@ public:
     static std::string SanitizeOpenIdForFile(std::string_view openId);
     void SwitchToAccount(std::string_view openId);
     struct CloudImport {
-        bool NeedsUpload = false;  // the save has more than the archive now
-        std::string Detail;        // tells the player what happened; a refusal has the word 失败 or 拒绝 in it
+        bool NeedsUpload = false;        // the save has more than the archive now
+        std::string Detail;              // tells the player what happened
+        bool IsRefused = false;          // nothing has changed
+        bool IsArchiveOutdated = false;  // it was written before the player erased everything
     };
-    // Merges the archive into the save.
+    // Merges the archive into the save. When the player erased everything after one of the two was written, the other
+    // wins whole.
     CloudImport ImportCloudBytes(std::string_view bytes, std::string_view currentOpenId);
     bool CurrentSaveLooksSparse();
     static bool JsonLooksLikeSparseFreshSave(std::string_view json);
-    struct CloudExport {
-        std::string Path;  // of a temporary file
-        int Bytes = 0;
-    };
-    std::optional<CloudExport> TryExportCloudGzip();
 
 protected:
     void Commit(bool critical) override { Save(critical); }

@@ -23,6 +23,7 @@ struct PlayerProgress {
     OrderedMap<std::string, int> Inventory;  // above 0, by ItemType member name
     TextSet RedeemedGiftCodes;
     std::set<int> CodexLit, CodexClaimed;  // see MonsterCodexId
+    int64_t LastResetAt = 0;               // when the player last erased everything; 0 = never
 
     // The player record, fresh if there is none yet.
     PlayerData& EnsurePlayer();

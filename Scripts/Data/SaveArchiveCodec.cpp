@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Engine/Base/Codecs.h"
-#include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 
 namespace SaveArchiveCodec {
@@ -39,12 +38,5 @@ std::optional<std::string> TryGunzipToUtf8(std::string_view bytes) {
 }
 
 bool IsGzip(std::string_view bytes) { return bytes.starts_with(GzipMagic); }
-
-bool TryWriteGzipFile(const std::string& path, std::string_view json) {
-    std::string error;
-    if (Files::Write(path, GzipCompressUtf8(json), &error)) return true;
-    Log::Warning("[SaveArchiveCodec] write gzip failed: " + error);
-    return false;
-}
 
 }  // namespace SaveArchiveCodec

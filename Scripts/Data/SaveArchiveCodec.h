@@ -10,7 +10,6 @@
 
 namespace SaveArchiveCodec {
 
-inline constexpr const char* CloudFileName = "brisklore_meta.json.gz";
 inline constexpr std::string_view GzipMagic = "\x1F\x8B";
 inline constexpr size_t MostValues = 600'000;           // in all its lists and records; a full save has 220,000
 inline constexpr size_t LongestSave = size_t{8} << 20;  // twice a full one
@@ -18,6 +17,5 @@ inline constexpr size_t LongestSave = size_t{8} << 20;  // twice a full one
 Bytes GzipCompressUtf8(std::string_view json);                       // nothing for an empty text
 std::optional<std::string> TryGunzipToUtf8(std::string_view bytes);  // plain texts are understood as well
 bool IsGzip(std::string_view bytes);
-bool TryWriteGzipFile(const std::string& path, std::string_view json);
 
 }  // namespace SaveArchiveCodec

@@ -108,6 +108,7 @@ void Fields(Visitor& visit, SaveDto& save) {
     visit("monsterCodexLit", save.MonsterCodexLit);
     visit("monsterCodexClaimed", save.MonsterCodexClaimed);
     visit("monsterCodexClaimTracked", save.MonsterCodexClaimTracked);
+    visit("lastResetAt", save.LastResetAt);
 }
 
 namespace SaveDocument {
@@ -182,6 +183,7 @@ SaveDto Describe(const PlayerProgress& progress, const PlayerData& player, const
     save.MonsterCodexLit.assign(progress.CodexLit.begin(), progress.CodexLit.end());
     save.MonsterCodexClaimed.assign(progress.CodexClaimed.begin(), progress.CodexClaimed.end());
     save.MonsterCodexClaimTracked = true;
+    save.LastResetAt = progress.LastResetAt;
     return save;
 }
 
@@ -330,6 +332,7 @@ void Apply(const SaveDto& document, PlayerProgress& progress) {
     progress.CodexLit = Revealable(document.MonsterCodexLit);
     progress.CodexClaimed = MonsterCodexProgress::ResolveClaimedOnLoad(progress.CodexLit, document.MonsterCodexClaimed,
                                                                        document.MonsterCodexClaimTracked);
+    progress.LastResetAt = document.LastResetAt;
 }
 
 void Union(const SaveDto& other, PlayerProgress& progress) {

@@ -58,6 +58,7 @@ struct SaveDto {
     std::vector<std::string> RedeemedGiftCodes;
     std::vector<int> MonsterCodexLit, MonsterCodexClaimed;
     bool MonsterCodexClaimTracked = false;
+    int64_t LastResetAt = 0;
 };
 
 namespace SaveDocument {

@@ -12,5 +12,6 @@ struct StoreAccount {
 };
 
 struct CloudSavePresence {
-    inline static bool HadExistingArchive = false;  // when the game started: tells a returning player from a new one
+    inline static bool IsKnown = false;             // the account's archive was read, or there is none
+    inline static bool HadExistingArchive = false;  // a returning player: there is progress in the save
 };

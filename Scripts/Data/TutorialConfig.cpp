@@ -101,6 +101,26 @@ void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other) {
     }
 }
 
+void EnsureStarterDiamondGift() {
+    IDataService* data = DataServiceLocator::Data();
+    if (!data || !CloudSavePresence::IsKnown) return;
+
+    PlayerData& player = data->GetOrCreatePlayerData();
+    const std::string key = StarterGiftPrefsKeyFor(AccountScopeId());
+    const bool wasPaidHere = Preferences::GetInt(key) == 1;
+    if (!player.StarterDiamondGiftGranted) {
+        player.StarterDiamondGiftGranted = true;
+        if (!wasPaidHere) {
+            player.Diamond = Math::AddSaturated(std::max(player.Diamond, 0), StarterDiamondGift);
+            Log::Info("[TutorialConfig] Starter diamond gift +{} granted.", StarterDiamondGift);
+        }
+        data->UpdatePlayerData(player);
+    }
+    if (wasPaidHere) return;
+    Preferences::SetInt(key, 1);
+    Preferences::Save();
+}
+
 void ReconcilePersistedCompletionFlag() {
     const std::string scope = AccountScopeId();
     const bool isInPreferences = Preferences::GetInt(CompletedPrefsKeyFor(scope)) == 1;

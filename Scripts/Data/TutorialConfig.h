@@ -11,6 +11,7 @@ struct PlayerData;
 namespace TutorialConfig {
 
 inline constexpr int CurrentTeachCurriculumVersion = 3;
+inline constexpr int StarterDiamondGift = 100;
 
 // Preferences and flag files belong to one account: the one whose save is open, else the one signed in.
 std::string AccountScopeId();
@@ -34,6 +35,9 @@ void ApplyStaleTeachCurriculum(IDataService* data);
 void MergeTeachCurriculum(PlayerData& local, const PlayerData& other);
 bool ShouldTakeRemoteTutorialCompleted(const PlayerData& local, const PlayerData& other);
 void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other);
+
+// Once for each account, and not before its archive has been seen: it may tell that the gift was paid.
+void EnsureStarterDiamondGift();
 
 // Carries the opening story's completion to wherever it is missing.
 void ReconcilePersistedCompletionFlag();

@@ -94,4 +94,20 @@ UiText& Kit::Paragraph(std::string name, Ui::Parent list, std::string text, Ui::
     return paragraph;
 }
 
+TextField& Kit::Input(std::string name, Ui::Parent parent, const Ui::Place& place, const std::string& hint, int limit) {
+    constexpr float Margin = 14.0f;
+    const Ui::Place inner = Ui::Place().Inset(Margin, 4.0f, Margin, 4.0f);
+    Image& line = Ui::Panel(std::move(name), parent, place, UiPalette::SurfaceDeep);
+    UiText& placeholder =
+        Ui::Label("Placeholder", line, inner, hint,
+                  {.size = 24.0f, .color = UiPalette::TextWeak.WithAlpha(0.7f), .alignment = Alignment::MiddleLeft});
+    UiText& text =
+        Ui::Label("Text", line, inner, "",
+                  {.size = 26.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
+    auto& field = line.Node().Add<TextField>();
+    field.SetParts(&text, &placeholder);
+    field.SetLimit(limit);
+    return field;
+}
+
 std::string Kit::Escape(std::string_view text) { return Text::Replace(Text::Replace(text, "<", "＜"), ">", "＞"); }

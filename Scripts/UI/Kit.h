@@ -57,6 +57,11 @@ ScrollView& List(Ui::Parent frame, const ListLook& look = {});
 // A text as a row of its own, as high as it needs.
 UiText& Paragraph(std::string name, Ui::Parent list, std::string text, Ui::LabelLook look, float smallestHeight = 0.0f);
 
+// --- Typing ---
+
+// A line to type into, with a hint as long as it is empty. The limit counts UTF-16 units.
+TextField& Input(std::string name, Ui::Parent parent, const Ui::Place& place, const std::string& hint, int limit);
+
 // --- Texts ---
 
 // For words, meanings and examples that become part of a text with tags: what looks like a tag there is shown, not

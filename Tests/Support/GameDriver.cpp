@@ -10,10 +10,12 @@
 #include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
 #include "Engine/UI/UiText.h"
+#include "Platform/PrivacyConsentStore.h"
 
 GameDriver::GameDriver(const Options& options) {
     Log::Clear();
     Input::Reset();
+    if (options.onStart && options.hasConsented) PrivacyConsentStore::SetConsented("");
     Application::Start({.title = "Test",
                         .width = options.width,
                         .height = options.height,

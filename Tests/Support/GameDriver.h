@@ -23,6 +23,7 @@ public:
     struct Options {
         int width = 1280, height = 720;  // pixels of the picture
         std::function<void()> onStart;   // as the application's: runs once, before the first scene
+        bool hasConsented = true;        // false: the start asks for the user agreement, as it asks every new player
     };
     static constexpr double FrameTime = 1.0 / 60.0;
 

@@ -22,6 +22,7 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
+#include "Platform/QuorReviewPrompt.h"
 #include "Word/BossStatsCalculator.h"
 #include "Word/RelicQualityHelper.h"
 
@@ -128,6 +129,7 @@ void BossKills::CompleteTask(int wordId) {
     GameManager::Instance().BossCompletedWordIds = state.BossCompletedWordIds;
     if (IDataService* data = DataServiceLocator::Data()) {
         data->UpsertVocabProgress(wordId, state.VocabId, VocabProgressStatus::Mastered);
+        QuorReviewPrompt::TryShowAfterMasteryUpdate();
     }
     if (const WordEntry* word = _run->Word(wordId)) DropRelic(*word);
     GameEvents::RaiseTaskCompleted(wordId);

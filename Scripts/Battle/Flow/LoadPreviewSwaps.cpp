@@ -7,6 +7,7 @@
 #include "Data/WordIdentity.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/SceneNode.h"
+#include "Platform/QuorReviewPrompt.h"
 #include "UI/CanvasOrders.h"
 
 void LoadPreviewSwaps::Bind(int vocabId, SharedIds taskWordIds) {
@@ -78,6 +79,7 @@ void LoadPreviewSwaps::HandlePreviewMasteryOutcome(size_t task, const WordEntry&
     if (outcome == Skipped) return;
 
     DataServiceLocator::Data()->UpsertVocabProgress(word.WordId, _vocabId, VocabProgressStatus::Mastered);
+    QuorReviewPrompt::TryShowAfterMasteryUpdate();
     const WordEntry* replacement = PickReplacement();
     if (!replacement) return Screen().SetHint("已掌握「" + word.English + "」，但本词库已没有可替换的新词。");
     (*_taskWordIds)[task] = replacement->WordId;

@@ -16,6 +16,7 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
 #include "Meta/MetaLoadoutDraft.h"
+#include "Platform/QuorReviewPrompt.h"
 
 namespace {
 
@@ -81,6 +82,7 @@ void RunEnding::EndRun(bool victory) {
          .fragmentLines = _isZeroSettlement ? std::vector<RelicFragmentSettleLine>{} : CollectFragmentLines(),
          .onContinueExplore = [this] { EnterFreeExploration(); },
          .onCommitLeave = [this] { CommitRunLeaveRewards(); }});
+    QuorReviewPrompt::TryShowPendingAfterSettlement();
 }
 
 bool RunEnding::TryAbandonRunToSettlement() {
@@ -110,6 +112,7 @@ void RunEnding::MarkMastered() const {
     const std::vector<int>& words = *_run->state.BossCompletedWordIds;
     if (!data || words.empty()) return;
     data->SetVocabProgressStatusBatch(_run->state.VocabId, words, VocabProgressStatus::Mastered);
+    QuorReviewPrompt::TryShowAfterMasteryUpdate();
 }
 
 std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {

@@ -73,7 +73,7 @@ TEST_F(GameStart, ProgressFromBeforeThereWereAccountsGoesOn) {
         auto& data = dynamic_cast<JsonFileDataService&>(*DataServiceLocator::Data());
         EXPECT_EQ(data.BoundOpenId(), StoreAccount::LocalPlayer);
         EXPECT_TRUE(data.IsVocabUnlocked(2));
-        EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, 7 + start);
+        EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, 7 + TutorialConfig::StarterDiamondGift + start);
         ++data.GetOrCreatePlayerData().Diamond;
         data.SetVocabUnlocked(3, true);
     }

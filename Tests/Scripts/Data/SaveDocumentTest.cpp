@@ -66,7 +66,7 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
             number("wrongs", "lastWrongAt") +
             R"(}],"unlockedVocabIds":[1],"unlockedSkills":["ManaSurge"],"relicMetagameTiers":[{"key":"apple","tier":3}],)"
             R"("relicFragments":[{"key":"apple","count":5}],"redeemedGiftCodes":["A\"B"],"monsterCodexLit":[7],)"
-            R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true})");
+            R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true,"lastResetAt":0})");
 
     // Read back and written again it is the same, and so it is piece by piece after further changes.
     EXPECT_EQ(Start().BuildCompactJson(), text);
@@ -174,14 +174,8 @@ TEST_F(SaveDocumentTest, TravelsPackedAndBounded) {
     // 33 MB of blanks are 33 kB of gzip.
     EXPECT_FALSE(TryGunzipToUtf8(Codecs::Gzip(std::string(LongestSave + 1, ' '))));
 
-    JsonFileDataService& data = Start();
-    const auto archive = data.TryExportCloudGzip();
-    ASSERT_TRUE(archive);
-    const auto bytes = Files::ReadBytes(archive->Path);
-    ASSERT_TRUE(bytes);
-    EXPECT_EQ(archive->Bytes, static_cast<int>(bytes->size()));
-    EXPECT_EQ(TryGunzipToUtf8(*bytes), data.BuildCompactJson());
-    Files::Delete(archive->Path);
+    const std::string save = Start().BuildCompactJson();
+    EXPECT_EQ(TryGunzipToUtf8(GzipCompressUtf8(save)), save);
 }
 
 TEST_F(SaveDocumentTest, KnowsAFreshSave) {

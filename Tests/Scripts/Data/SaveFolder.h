@@ -51,7 +51,7 @@ protected:
         Files::CreateFolder(Folders::PersistentData());
         TutorialConfig::ResetPostLoginArchiveReady();
         StoreAccount::OpenId.clear();
-        CloudSavePresence::HadExistingArchive = false;
+        CloudSavePresence::IsKnown = CloudSavePresence::HadExistingArchive = false;
         Log::Clear();
     }
     void TearDown() override {

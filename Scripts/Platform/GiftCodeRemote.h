@@ -1,0 +1,31 @@
+// The part of the game's web service that redeems gift codes: what it is asked and how its reply is read.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Engine/App/Http.h"
+#include "Platform/GiftCodeCatalog.h"
+
+namespace GiftCodeRemote {
+
+inline constexpr const char* OfflineHint = "需联网兑换";
+
+struct ResponseDto {
+    bool ok = false;
+    int diamonds = 0;
+    std::string error;  // "already_used", "invalid" …
+    std::string message;
+};
+
+Pending<HttpReply> Redeem(const std::string& userId, const std::string& code);
+
+std::string BuildRequestJson(const std::string& userId, const std::string& code);
+// Whatever the status. None for anything that isn't a reply, or has a member of a wrong kind.
+std::optional<ResponseDto> TryParseResponse(std::string_view json);
+
+GiftCodeCatalog::RedeemResult MapError(std::string_view error);
+std::string MapErrorMessage(std::string_view error, const std::string& message);
+
+}  // namespace GiftCodeRemote

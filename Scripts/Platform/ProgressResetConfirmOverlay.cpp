@@ -1,0 +1,93 @@
+#include "Platform/ProgressResetConfirmOverlay.h"
+
+#include "Core/GameManager.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Engine/Scene/Scenes.h"
+#include "Platform/QuorCloudSaveSync.h"
+#include "UI/CanvasOrders.h"
+#include "UI/GameButton.h"
+#include "UI/Kit.h"
+
+namespace {
+
+constexpr const char* DialogName = "ProgressResetConfirmOverlay";
+constexpr const char* RequiredPhrase = "我确认";
+constexpr int LongestInput = 16;
+constexpr double TimeToRead = 1.1;  // real seconds, before the menu opens
+constexpr const char* Warning =
+    "此操作将永久清空本机与云端的局外进度，且不可恢复。\n\n"
+    "将被清空的内容包括但不限于：\n"
+    "· 已背单词 / 掌握进度与错词本\n"
+    "· 单词法宝、局外品阶养成\n"
+    "· 钻石与局外仓库消耗品\n"
+    "· 技能解锁、开局槽扩展等养成\n"
+    "· 新手教程完成状态（将再次要求完成教程）\n\n"
+    "不会删除 星渡集市账号本身。\n\n"
+    "若确定继续，请在下方输入框中完整输入：我确认";
+
+class ResetDialog : public Component {
+public:
+    void Build(Image& overlay) {
+        Image& card = Kit::Card("Card", overlay, {0.14f, 0.12f, 0.86f, 0.9f}, UiPalette::SurfaceMain);
+        Ui::Label("Text", card, {0.05f, 0.88f, 0.95f, 0.97f}, "重置进度（含云存档）",
+                  {.size = 36.0f, .color = UiPalette::Danger, .bold = true});
+        Ui::Label(
+            "Text", card, {0.06f, 0.42f, 0.94f, 0.86f}, Warning,
+            {.size = 28.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft, .smallest = 20.0f});
+        _input = Kit::Input("ConfirmInput", card, {0.12f, 0.28f, 0.88f, 0.38f}, "请输入：我确认", LongestInput);
+        _status = Ui::Label("Status", card, {0.08f, 0.2f, 0.92f, 0.27f}, "",
+                            {.size = 26.0f, .color = UiPalette::Warning, .smallest = 18.0f});
+        _cancel = GameButton::Create("Btn_取消", card, {0.08f, 0.05f, 0.42f, 0.16f}, "取消",
+                                     {.fill = UiPalette::P03, .label = {.size = 28.0f, .bold = true}},
+                                     [this] { Node().Destroy(); });
+        _confirm = GameButton::Create("Btn_确认清空", card, {0.58f, 0.05f, 0.92f, 0.16f}, "确认清空",
+                                      {.fill = UiPalette::Danger, .label = {.size = 28.0f, .bold = true}},
+                                      [this] { Confirm(); });
+    }
+
+private:
+    void Tell(const std::string& message, Color color) {
+        _status->SetText(message);
+        _status->SetColor(color);
+    }
+    void SetInteractable(bool isInteractable) {
+        _input->SetInteractable(isInteractable);
+        _cancel->SetInteractable(isInteractable);
+        _confirm->SetInteractable(isInteractable);
+    }
+
+    void Confirm() {
+        if (Text::Trim(_input->Text()) == RequiredPhrase) Start(RunReset());
+        else Tell("输入不正确。请完整输入「我确认」（不要多字或空格）。", UiPalette::Danger);
+    }
+
+    Routine RunReset() {
+        SetInteractable(false);
+        Tell("正在清空本机与云存档，请稍候…", UiPalette::TextSecondary);
+        const Pending<QuorCloudSaveSync::ResetResult> pending = QuorCloudSaveSync::ResetProgressIncludingCloudAsync();
+        co_await Until(pending);
+        const QuorCloudSaveSync::ResetResult& result = pending.Result();
+        if (!result.IsErased) {
+            Tell(result.Message, UiPalette::Danger);
+            SetInteractable(true);
+            co_return;
+        }
+        Tell(result.Message + "\n即将返回主菜单…", result.IsUploaded ? UiPalette::Success : UiPalette::Danger);
+        co_await RealSeconds(TimeToRead);
+        GameManager::Instance().MenuNotice = result.Message;
+        Scenes::Load("MainMenu");
+    }
+
+    Ref<TextField> _input;
+    Ref<UiText> _status;
+    Ref<Button> _cancel, _confirm;
+};
+
+}  // namespace
+
+void ProgressResetConfirmOverlay::Show() {
+    if (Scene::FindNode(DialogName)) return;
+    Image& overlay = Kit::Modal(DialogName, CanvasOrders::ProgressReset, UiPalette::P07.WithAlpha(0.88f));
+    overlay.Node().Add<ResetDialog>().Build(overlay);
+}

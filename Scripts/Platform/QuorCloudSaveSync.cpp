@@ -1,0 +1,375 @@
+#include "Platform/QuorCloudSaveSync.h"
+
+#include <optional>
+
+#include "Core/DeviceRuntimeLog.h"
+#include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/InitialVocabProgress.h"
+#include "Data/JsonFileDataService.h"
+#include "Data/StoreAccount.h"
+#include "Data/TutorialConfig.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/SharedState.h"
+#include "Engine/Scene/Scenes.h"
+#include "Platform/CloudArchive.h"
+#include "Platform/CloudPayload.h"
+#include "Platform/CloudSaveStatus.h"
+#include "Platform/KnownArchives.h"
+#include "Platform/PlatformStatusToast.h"
+#include "Platform/QuorPlatformService.h"
+
+namespace QuorCloudSaveSync {
+
+namespace {
+
+using State = CloudSaveStatus::State;
+
+constexpr const char* Tag = "CloudSave";
+// Real seconds.
+constexpr double UploadDebounceSeconds = 6.0;  // after an ordinary change
+constexpr double RetrySeconds = 30.0;
+constexpr double LongestWrite = 30.0;  // then it is given up
+
+constexpr Color Blue{0.75f, 0.9f, 1.0f}, Green{0.6f, 1.0f, 0.75f}, Orange{1.0f, 0.7f, 0.45f};
+constexpr float BusySeconds = 3.0f, GoodNewsSeconds = 2.8f, BadNewsSeconds = 3.5f;
+
+constexpr int NothingSent = -1;
+
+// What the player hears of a write that belongs to an exchange. No text, no toast.
+struct WriteTexts {
+    const char* failed = "上传失败";
+    const char* toastDone = "";
+    const char* toastFailed = "";
+};
+
+// A state of the save on its way into the cloud.
+struct Write {
+    std::string account;
+    int number = 0;
+    std::string fingerprint;
+    int gzipBytes = 0;
+    WriteTexts texts;
+    Pending<StoreAnswer> answer;
+};
+
+struct Service {
+    Ref<Component> runner;
+    RoutineHandle server;  // runs from the end of the first exchange on
+    std::optional<Pending<ResetResult>> reset;
+    int writes = 0;        // counted
+    int newestLanded = 0;  // the last of them that the store confirmed
+};
+ProcessState<Service> s_service;
+
+// One account's save and its archive.
+struct Mirror {
+    std::string account;
+    KnownArchives known;
+    bool wantsExchange = true;
+    bool maySend = false;         // the archive was seen and has nothing that the save lacks
+    bool waitsForMenu = false;    // it has news, and they must not change a run
+    bool guardsArchive = false;   // there is one, and a nearly empty save never replaces it
+    std::optional<double> dueAt;  // the next write or exchange, in real time
+    bool isUrgent = false;
+    int sentRevision = NothingSent;  // the save's, as the cloud has it or soon will
+    WriteTexts texts;                // of the next write
+};
+ProcessState<Mirror> s_mirror;
+
+JsonFileDataService* FileService() { return dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data()); }
+
+// The account's save, as long as it is the one that is open and its player is signed in. Asked before every step that
+// touches the save or the cloud, and after every answer.
+JsonFileDataService* SaveOf(const std::string& account) {
+    JsonFileDataService* save = FileService();
+    const bool isOpen = save && account == s_mirror->account && save->BoundOpenId() == account;
+    return isOpen && QuorPlatformService::IsStillSignedIn(account) ? save : nullptr;
+}
+
+bool HasUnsent(const JsonFileDataService& save) { return save.SaveRevision() != s_mirror->sentRevision; }
+bool IsInRun() { return Scenes::ActiveName() == "Battle" || Scenes::IsChanging(); }
+bool IsPlaying() { return s_service->server.IsRunning(); }
+
+void ScheduleUpload(bool isUrgent) {
+    if (!QuorPlatformService::IsLoggedIn()) return CloudSaveStatus::Set(State::LocalOnly);
+    s_mirror->isUrgent |= isUrgent;
+    s_mirror->dueAt = Clock::RealNow() + (s_mirror->isUrgent ? 0.0 : UploadDebounceSeconds);
+}
+
+void RetryLater() {
+    if (!s_mirror->dueAt) s_mirror->dueAt = Clock::RealNow() + RetrySeconds;
+}
+
+// --- Writing ---
+
+bool MaySend(const CloudArchive::Packed& packed) {
+    if (s_mirror->guardsArchive && packed.isSparse) {
+        Log::Warning("[QUOR] Skip upload: refuse sparse local over existing cloud.");
+        return false;
+    }
+    if (packed.gzipBytes > CloudPayload::LargestGzip) {
+        Log::Warning("[QUOR] Cloud payload too large: {}", packed.gzipBytes);
+        return false;
+    }
+    return true;
+}
+
+Write Send(const CloudArchive::Packed& packed) {
+    Write write{.account = s_mirror->account,
+                .number = ++s_service->writes,
+                .fingerprint = packed.fingerprint,
+                .gzipBytes = packed.gzipBytes,
+                .texts = std::exchange(s_mirror->texts, {})};
+    // Noted first: the game may be killed before the answer comes.
+    s_mirror->known.Add(packed.fingerprint, packed.saveRevision);
+    s_mirror->sentRevision = packed.saveRevision;
+    CloudSaveStatus::Set(State::Uploading, {}, write.gzipBytes);
+    write.answer = CloudArchive::Write(packed);
+    return write;
+}
+
+void OnWriteFailed(const Write& write) {
+    if (write.number != s_service->writes) return;  // a newer one is on its way
+    s_mirror->sentRevision = NothingSent;
+    RetryLater();
+    CloudSaveStatus::Set(State::Failed, write.texts.failed, write.gzipBytes);
+    PlatformStatusToast::Show(write.texts.toastFailed, GoodNewsSeconds, Orange);
+}
+
+void OnWriteAnswered(const Write& write) {
+    if (!SaveOf(write.account)) return;
+    if (!write.answer.Result().Ok) return OnWriteFailed(write);
+
+    s_mirror->known.MarkCurrent(write.fingerprint);
+    if (write.number < s_service->newestLanded) {
+        // Given up long ago, it has now replaced a newer state.
+        s_mirror->sentRevision = NothingSent;
+        return ScheduleUpload(true);
+    }
+    s_service->newestLanded = write.number;
+    Log::Info("[QUOR] Cloud save uploaded ({} bytes gzip).", write.gzipBytes);
+    CloudSaveStatus::Set(State::Synced, {}, write.gzipBytes);
+    PlatformStatusToast::Show(write.texts.toastDone, GoodNewsSeconds, Green);
+}
+
+// However late the answer comes.
+Routine CoHearAnswer(Write write) {
+    co_await Until(write.answer);
+    OnWriteAnswered(write);
+}
+
+Routine CoUpload() {
+    const std::string account = s_mirror->account;
+    co_await CloudArchive::CoWaitForTurn();
+    JsonFileDataService* save = SaveOf(account);
+    if (!save || !HasUnsent(*save)) co_return;
+
+    const Pending<CloudArchive::Packed> packed =
+        CloudArchive::PackAside(save->SaveRevision(), save->BuildCompactJson());
+    co_await Until(packed);
+    if (!MaySend(packed.Result()) || !SaveOf(account)) co_return;
+
+    const Write write = Send(packed.Result());
+    co_await Until(write.answer, LongestWrite);
+    if (write.answer.IsDone()) co_return OnWriteAnswered(write);
+    OnWriteFailed(write);
+    s_service->runner->Start(CoHearAnswer(write));
+}
+
+// --- Exchanges ---
+
+void Fail(const std::string& detail, const char* toast) {
+    s_mirror->wantsExchange = true;
+    s_mirror->maySend = false;
+    RetryLater();
+    CloudSaveStatus::Set(State::Failed, detail);
+    if (!IsPlaying()) PlatformStatusToast::Show(toast, BadNewsSeconds, Orange);
+}
+
+void OnArchiveSeen(const JsonFileDataService& save, int revisionInCloud) {
+    s_mirror->wantsExchange = s_mirror->waitsForMenu = false;
+    s_mirror->maySend = true;
+    s_mirror->sentRevision = revisionInCloud;
+    CloudSavePresence::IsKnown = true;
+    if (HasUnsent(save)) ScheduleUpload(true);
+}
+
+void OnNoArchive(JsonFileDataService& save, WriteTexts texts) {
+    const bool isSparse = save.CurrentSaveLooksSparse();
+    if (!isSparse) s_mirror->texts = texts;
+    CloudSaveStatus::Set(State::Synced);
+    OnArchiveSeen(save, isSparse ? save.SaveRevision() : NothingSent);
+}
+
+void NoteReturningPlayer(JsonFileDataService& save) {
+    CloudSavePresence::HadExistingArchive = !save.CurrentSaveLooksSparse();
+}
+
+void Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
+    const auto import = save.ImportCloudBytes(archive.save, s_mirror->account);
+    if (import.IsRefused) {
+        DeviceRuntimeLog::Warn(Tag, "import failed, no upload", import.Detail);
+        return Fail(import.Detail, "云存档解析失败，已用本机进度");
+    }
+    Log::Info("[QUOR] Cloud merge: {} needUpload={}", import.Detail, import.NeedsUpload);
+    s_mirror->known.Add(archive.fingerprint, save.SaveRevision());
+    s_mirror->known.MarkCurrent(archive.fingerprint);
+    s_mirror->guardsArchive = !import.IsArchiveOutdated;
+    CloudSaveStatus::Set(State::Synced, import.Detail, archive.packedBytes);
+    if (import.NeedsUpload) s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
+    else PlatformStatusToast::Show("已从云端恢复进度", GoodNewsSeconds, Green);
+    OnArchiveSeen(save, import.NeedsUpload ? NothingSent : save.SaveRevision());
+    if (!IsPlaying()) return;
+    NoteReturningPlayer(save);
+    Scenes::Load("MainMenu");  // whose screens show what was there before
+}
+
+void OnArchiveFound(JsonFileDataService& save, const CloudArchive::Content& archive) {
+    if (const std::optional<int> revision = s_mirror->known.RevisionOf(archive.fingerprint)) {
+        s_mirror->known.MarkCurrent(archive.fingerprint);
+        CloudSaveStatus::Set(State::Synced, {}, archive.packedBytes);
+        return OnArchiveSeen(save, *revision);
+    }
+    if (!IsInRun()) return Merge(save, archive);
+    s_mirror->waitsForMenu = true;
+    s_mirror->maySend = false;
+    ScheduleUpload(true);
+}
+
+Routine CoExchange() {
+    const std::string account = s_mirror->account;
+    CloudSaveStatus::Set(State::Syncing);
+    const Pending<CloudArchive::Content> reading;
+    co_await CloudArchive::CoRead(account, reading);
+    JsonFileDataService* save = SaveOf(account);
+    if (!save) co_return;
+    const CloudArchive::Content& archive = reading.Result();
+    switch (archive.finding) {
+        using enum CloudArchive::Content::Finding;
+        case Unlisted: co_return Fail("云档列表查询失败，暂用本机", "云存档暂不可用，已用本机进度");
+        case Unreadable: co_return Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
+        case Absent: co_return OnNoArchive(*save, {.failed = "首次上传失败", .toastDone = "云存档已创建"});
+        case Empty: co_return OnNoArchive(*save, {});
+        case Save: co_return OnArchiveFound(*save, archive);
+    }
+}
+
+// What every player starts with, and what older saves lack.
+void ApplyStarterDefaultsAfterCloud() {
+    IDataService* data = DataServiceLocator::Data();
+    TutorialConfig::MarkPostLoginArchiveReady();
+    TutorialConfig::ApplyStaleTeachCurriculum(data);
+    InitialVocabProgress::EnsureHeadMastered(data, DataServiceLocator::Dict());
+    TutorialConfig::ReconcilePersistedCompletionFlag();
+    TutorialConfig::EnsureStarterDiamondGift();
+}
+
+// --- Erasing everything ---
+
+Routine CoReset(Pending<ResetResult> result) {
+    JsonFileDataService* save = SaveOf(s_mirror->account);
+    if (!save) {
+        result.Complete({.Message = "当前存档后端不支持重置。"});
+        co_return;
+    }
+    CloudSaveStatus::Set(State::Syncing, "正在重置进度…");
+    save->WipeAllProgressToBlank(false);
+    GameManager::Instance().ResetRunState();
+    CloudSavePresence::HadExistingArchive = false;
+    // What the archive holds is erased as well, seen or not.
+    s_mirror->guardsArchive = false;
+    OnArchiveSeen(*save, NothingSent);
+    ApplyStarterDefaultsAfterCloud();
+
+    s_mirror->texts = {.failed = "空白云档上传失败"};
+    co_await CoUpload();
+    save = SaveOf(s_mirror->account);
+    const bool isUploaded = save && !HasUnsent(*save);
+    result.Complete(
+        {.IsErased = true,
+         .IsUploaded = isUploaded,
+         .Message = isUploaded
+                        ? "本机与云存档均已清空。"
+                        : "本机已清空，但空白云档上传失败。请检查网络后重试「重置进度」，否则换机/重登可能异常。"});
+}
+
+// --- While the game is played ---
+
+bool HasWork() {
+    if (s_service->reset) return true;
+    const bool isDue = s_mirror->dueAt && Clock::RealNow() >= *s_mirror->dueAt;
+    return isDue && !(s_mirror->waitsForMenu && IsInRun());
+}
+
+// One thing after another.
+Routine CoServe() {
+    while (true) {
+        co_await Until(HasWork);
+        if (const auto reset = std::exchange(s_service->reset, std::nullopt)) {
+            co_await CoReset(*reset);
+            continue;
+        }
+        s_mirror->dueAt.reset();
+        s_mirror->isUrgent = false;
+        if (!s_mirror->wantsExchange) {
+            co_await CoUpload();
+            continue;
+        }
+        co_await CoExchange();
+        if (s_mirror->maySend) ApplyStarterDefaultsAfterCloud();
+    }
+}
+
+}  // namespace
+
+void BindRunner(Component& runner) {
+    s_service->runner = runner;
+    JsonFileDataService::LocalSaveCommitted.Add(&runner, [](bool isCritical) { ScheduleUpload(isCritical); });
+}
+void UnbindRunner(Component& runner) { JsonFileDataService::LocalSaveCommitted.RemoveAll(&runner); }
+
+Routine SyncOnStartupAsync() {
+    s_service->server.Stop();
+    s_mirror.Reset();
+    CloudSavePresence::IsKnown = CloudSavePresence::HadExistingArchive = false;
+    JsonFileDataService* save = FileService();
+    if (!save) co_return CloudSaveStatus::Set(State::LocalOnly, "非文件存档后端");
+    if (!QuorPlatformService::IsLoggedIn()) co_return CloudSaveStatus::Set(State::LocalOnly, "未登录");
+
+    const std::string account = QuorPlatformService::OpenId();
+    save->SwitchToAccount(account);
+    s_mirror->account = account;
+    s_mirror->known = KnownArchives(account, save->SaveRevision());
+    PlatformStatusToast::Show("正在同步云存档…", BusySeconds, Blue);
+    co_await CoExchange();
+    if (SaveOf(account)) {
+        NoteReturningPlayer(*save);
+        ApplyStarterDefaultsAfterCloud();
+    }
+    s_service->server = s_service->runner->Start(CoServe());
+}
+
+void RequestFlushNow() { ScheduleUpload(true); }
+
+void FlushBeforeSleep() {
+    JsonFileDataService* save = SaveOf(s_mirror->account);
+    if (!save || !s_mirror->maySend || !HasUnsent(*save)) return;
+    const CloudArchive::Packed packed = CloudArchive::Pack(save->SaveRevision(), save->BuildCompactJson());
+    if (MaySend(packed)) s_service->runner->Start(CoHearAnswer(Send(packed)));
+}
+
+void OnReturnToForeground() {
+    if (IsInRun()) return;
+    s_mirror->wantsExchange = true;
+    ScheduleUpload(true);
+}
+
+Pending<ResetResult> ResetProgressIncludingCloudAsync() {
+    const Pending<ResetResult> result;
+    if (IsPlaying()) s_service->reset = result;
+    else result.Complete({.Message = "当前存档后端不支持重置。"});
+    return result;
+}
+
+}  // namespace QuorCloudSaveSync

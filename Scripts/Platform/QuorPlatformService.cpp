@@ -1,0 +1,215 @@
+#include "Platform/QuorPlatformService.h"
+
+#include <exception>
+
+#include "Core/DeviceRuntimeLog.h"
+#include "Data/StoreAccount.h"
+#include "Engine/App/Application.h"
+#include "Engine/App/Screen.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/SharedState.h"
+#include "Engine/Scene/MainThread.h"
+#include "Platform/QuorSettings.h"
+
+namespace QuorPlatformService {
+
+namespace {
+
+constexpr const char* Tag = "QUOR";
+constexpr int AntiQuitA = 2003, AntiQuitB = 2005;
+constexpr double LongestUserInfo = 10.0, LongestUpdateCheck = 30.0;  // seconds
+
+using Question = std::optional<Pending<StoreAnswer>>;
+
+struct Refused {
+    std::string openId;
+    ComplianceGateResult verdict;
+};
+
+struct Service {
+    bool listens = false;
+    Question start, updateCheck;
+    std::optional<Pending<bool>> login;
+    std::optional<Refused> refused;
+};
+ProcessState<Service> s_service;
+
+bool IsOpen(const Question& question) { return question && !question->IsDone(); }
+bool WentWell(const Question& question) { return question && question->IsDone() && question->Result().Ok; }
+
+// False when the store can't tell: then nobody is signed out for it.
+bool AskWhoIsSignedIn() {
+    try {
+        StoreAccount::OpenId = Text::Trim(StorePlatform::Current().CurrentUser());
+    } catch (const std::exception& error) {
+        Log::Warning("[QUOR] GetUser failed: {}", error.what());
+        return false;
+    }
+    const bool isAnother = s_service->refused && s_service->refused->openId != OpenId();
+    if (IsLoggedIn() && isAnother) s_service->refused.reset();
+    return true;
+}
+
+// --- What the store says on its own. It is a hint: who is signed in, the store is asked. ---
+
+void OnUserChanged() {
+    AskWhoIsSignedIn();
+    if (s_service->login) s_service->login->Complete(IsLoggedIn());
+}
+
+void OnLoginFailed(int code, const std::string& message) {
+    DeviceRuntimeLog::Warn(Tag, "login failed", fmt::format("{} {}", code, message));
+    OnUserChanged();
+}
+
+void OnAntiAddictionNotice(int code, const std::string& message) {
+    Log::Info("[QUOR] Anti callback code={} msg={}", code, message);
+    AskWhoIsSignedIn();
+    const ComplianceGateResult verdict = VerdictOf(code, message);
+    if (IsLoggedIn() && verdict != ComplianceGateResult::CanPlay) s_service->refused = {OpenId(), verdict};
+}
+
+void EnsureListeners() {
+    if (s_service->listens) return;
+    s_service->listens = true;
+    StorePlatform::Current().SetListener({
+        .UserChanged = [] { MainThread::Post(OnUserChanged); },
+        .LoginFailed =
+            [](int code, std::string message) {
+                MainThread::Post([code, message = std::move(message)] { OnLoginFailed(code, message); });
+            },
+        .AntiAddictionNotice =
+            [](int code, std::string message) {
+                MainThread::Post([code, message = std::move(message)] { OnAntiAddictionNotice(code, message); });
+            },
+    });
+}
+
+using Register = void (IStorePlatform::*)(const std::string& gameId, bool isLandscape, OnStoreAnswer answer);
+
+Pending<StoreAnswer> AskWithGameId(const char* name, Register question) {
+    return StorePlatform::Ask(name, [question](IStorePlatform& store, OnStoreAnswer answer) {
+        EnsureListeners();
+        (store.*question)(QuorConfig::GameId(), Screen::Width() >= Screen::Height(), std::move(answer));
+    });
+}
+
+}  // namespace
+
+// --- The store's library ---
+
+Pending<StoreAnswer> InitializeSdk() {
+    Question& start = s_service->start;
+    if (!IsOpen(start) && !IsInitialized()) start = AskWithGameId("Init", &IStorePlatform::Initialize);
+    return *start;
+}
+bool IsInitialized() { return WentWell(s_service->start); }
+void ResetInitForRetry() { s_service->start.reset(); }
+
+Pending<StoreAnswer> CheckForceUpdateAsync() {
+    Question& check = s_service->updateCheck;
+    if (!IsOpen(check) && !WentWell(check)) check = AskWithGameId("Auxs Init", &IStorePlatform::CheckForUpdate);
+    return *check;
+}
+void ResetAuxsForRetry() { s_service->updateCheck.reset(); }
+
+void RequestForceUpdateCheckOnResume() {
+    // The store's own screens send the game to the background, too.
+    if (IsOpen(s_service->updateCheck)) return;
+    ResetAuxsForRetry();
+    CheckForceUpdateAsync();
+}
+
+// --- The account ---
+
+const std::string& OpenId() { return StoreAccount::OpenId; }
+bool IsLoggedIn() { return !OpenId().empty(); }
+bool IsStillSignedIn(const std::string& openId) { return AskWhoIsSignedIn() && !openId.empty() && OpenId() == openId; }
+
+bool TryRestoreSession() {
+    if (!AskWhoIsSignedIn()) StoreAccount::OpenId.clear();
+    return IsLoggedIn();
+}
+
+Pending<bool> LoginInteractivelyAsync() {
+    if (!IsInitialized()) {
+        Log::Warning("[QUOR] Login skipped: SDK not initialized.");
+        return Pending<bool>::Completed(false);
+    }
+    if (TryRestoreSession()) return Pending<bool>::Completed(true);
+
+    const Pending<bool> login;
+    s_service->login = login;
+    try {
+        StorePlatform::Current().OpenLogin();
+    } catch (const std::exception& error) {
+        Log::Warning("[QUOR] Login failed: {}", error.what());
+        login.Complete(false);
+    }
+    return login;
+}
+
+void CancelPendingLogin(std::string_view reason) {
+    if (!reason.empty()) DeviceRuntimeLog::Warn(Tag, "cancel pending login", reason);
+    if (s_service->login) s_service->login->Complete(false);
+}
+
+void Logout() {
+    constexpr int Attempts = 2;  // a login that was still under way may come in between
+    for (int i = 0; i < Attempts; ++i) {
+        try {
+            StorePlatform::Current().Logout();
+        } catch (const std::exception& error) {
+            Log::Warning("[QUOR] Logout failed: {}", error.what());
+        }
+        if (!TryRestoreSession()) return;
+    }
+    DeviceRuntimeLog::Warn(Tag, "logout incomplete");
+}
+
+// --- The age rules ---
+
+ComplianceGateResult VerdictOf(int noticeCode, std::string_view message) {
+    if (noticeCode == AntiQuitA || noticeCode == AntiQuitB) return ComplianceGateResult::RestrictedBySdk;
+    for (const char* age : {"年龄", "适龄"}) {
+        if (message.find(age) != std::string_view::npos) return ComplianceGateResult::AgeBlocked;
+    }
+    return noticeCode == 0 ? ComplianceGateResult::CanPlay : ComplianceGateResult::RestrictedBySdk;
+}
+
+std::optional<ComplianceGateResult> Refusal() {
+    const auto& refused = s_service->refused;
+    return refused && refused->openId == OpenId() ? std::optional(refused->verdict) : std::nullopt;
+}
+
+Routine RunComplianceAsync(Pending<ComplianceGateResult> verdict) {
+    if (!TryRestoreSession()) {
+        verdict.Complete(ComplianceGateResult::NeedRelogin);
+        co_return;
+    }
+    auto otherwise = ComplianceGateResult::CanPlay;
+    if (!Refusal()) {
+        const Pending<StoreAnswer> info = StorePlatform::Ask(
+            "ExtInfo", [](IStorePlatform& store, OnStoreAnswer answer) { store.LoadUserInfo(std::move(answer)); });
+        co_await Until(info, LongestUserInfo);
+        const Pending<StoreAnswer> update = CheckForceUpdateAsync();
+        co_await Until(update, LongestUpdateCheck);
+        // What the answer says isn't used. But a store that doesn't answer may not have had the time to refuse.
+        if (!info.IsDone()) otherwise = ComplianceGateResult::NetworkOrConfigError;
+    }
+    verdict.Complete(Refusal().value_or(otherwise));
+}
+
+void OpenCommentDialog() {
+    const std::string appLink = QuorConfig::DetailZuLink(), webPage = QuorConfig::DetailH5Link();
+    try {
+        return StorePlatform::Current().OpenGamePage(appLink, webPage);
+    } catch (const std::exception& error) {
+        Log::Warning("[QUOR] openGameDetail failed: {}", error.what());
+    }
+    if (Application::OpenAddress(appLink)) return;
+    Log::Warning("[QUOR] {} can't be opened", appLink);
+    Application::OpenAddress(webPage);
+}
+
+}  // namespace QuorPlatformService

@@ -1,0 +1,245 @@
+// The way into the game, with a store that has good and bad days.
+#include "Core/GameManager.h"
+#include "Data/SaveArchiveCodec.h"
+#include "Engine/App/Application.h"
+#include "Platform/CloudPayload.h"
+#include "Platform/PrivacyConsentStore.h"
+#include "Platform/QuorPlatformService.h"
+#include "Platform/QuorSettings.h"
+#include "Tests/Scripts/Platform/StoreTest.h"
+
+namespace {
+
+class StartUpTest : public StoreTest {
+protected:
+    static std::string Archived(const std::string& save) { return CloudPayload::Encode(save).Text; }
+    std::string InCloud() const {
+        return SaveArchiveCodec::TryGunzipToUtf8(CloudPayload::Decode({.Content = _store->Archive()}).value_or(""))
+            .value_or("");
+    }
+};
+
+TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
+    using Way = ScriptedStore::Way;
+    const Way refused{.refuses = true}, lost{.isLost = true}, twice{.answers = 2}, thrown{.throws = true};
+    const struct {
+        const char* name;
+        std::function<void(ScriptedStore&)> arrange;
+        std::vector<const char*> taps;  // when these buttons appear
+    } cases[] = {
+        {"a good day", [](auto&) {}, {}},
+        {"every answer comes twice",
+         [=](auto& store) {
+             for (int call = 0; call <= static_cast<int>(Call::SaveArchive); ++call) {
+                 store.Next(static_cast<Call>(call), twice, 3);
+             }
+         },
+         {}},
+        {"no library, and later one that refuses",
+         [=](auto& store) {
+             store.Next(Call::Initialize, thrown);
+             store.Next(Call::Initialize, refused);
+         },
+         {"重试初始化", "重试初始化"}},
+        {"the library doesn't start", [=](auto& store) { store.Next(Call::Initialize, lost); }, {"重试初始化"}},
+        {"the library starts very late", [=](auto& store) { store.Next(Call::Initialize, {.after = 25.0}); }, {}},
+        {"the update check fails again and again",
+         [=](auto& store) {
+             store.Next(Call::CheckForUpdate, refused, 2);
+             store.Next(Call::CheckForUpdate, lost);
+         },
+         {"重试检查", "重试检查", "重试检查"}},
+        {"signed out, and the login fails",
+         [=](auto& store) {
+             store.SwitchTo("", false);
+             store.WillSignIn("ann");
+             store.Next(Call::OpenLogin, refused);
+             store.Next(Call::OpenLogin, thrown);
+             store.Next(Call::OpenLogin, lost);
+         },
+         {"重新登录", "重新登录", "重新登录"}},
+        {"the login is left open for too long, then used",
+         [=](auto& store) {
+             store.SwitchTo("", false);
+             store.WillSignIn("ann");
+             store.Next(Call::OpenLogin, {.after = 130.0});
+         },
+         {}},
+        {"nothing is known of the player", [=](auto& store) { store.Next(Call::LoadUserInfo, refused); }, {}},
+        {"the age rules aren't answered", [=](auto& store) { store.Next(Call::LoadUserInfo, lost); }, {"重新校验"}},
+        {"somebody else may not play",
+         [=](auto& store) {
+             store.minors = {"kid"};
+             store.SwitchTo("kid", false);
+             store.WillSignIn("ann");
+         },
+         {"切换账号", "同意并继续"}},
+        {"no list of archives",
+         [=](auto& store) {
+             store.Next(Call::ListArchives, refused);
+             store.Next(Call::ListArchives, lost);
+             store.Next(Call::ListArchives, thrown);
+         },
+         {}},
+        {"no archive to read",
+         [=](auto& store) {
+             store.Next(Call::ReadArchive, refused);
+             store.Next(Call::ReadArchive, lost);
+         },
+         {}},
+        {"nothing can be written",
+         [=](auto& store) {
+             store.Next(Call::SaveArchive, refused);
+             store.Next(Call::SaveArchive, lost);
+             store.Next(Call::SaveArchive, {.answers = 0});
+             store.Next(Call::SaveArchive, {.after = 50.0});
+         },
+         {}},
+    };
+    const std::string mine = R"({"saveVersion":6,"saveRevision":9,"ownerOpenId":"ann","unlockedSkills":["ManaSurge"]})";
+    const std::string others = R"({"saveVersion":6,"saveRevision":5,"ownerOpenId":"ann","unlockedVocabIds":[1,3]})";
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        BeginWorld(c.name);
+        _store->spacing = 3.1;
+        _store->SetArchive(Archived(others));
+        PickUp("phone");
+        PutSave(mine, "vellumkeep_save_ann.json");
+        c.arrange(*_store);
+        TurnOn();
+        for (const char* button : c.taps) {
+            ASSERT_TRUE(Wait([&] { return GameDriver::FindElement(button); }, 150.0)) << button;
+            _game->Tap(button);
+        }
+        ASSERT_TRUE(Wait(IsInMenu, 200.0));
+        EXPECT_EQ(QuorPlatformService::OpenId(), "ann");
+        EXPECT_TRUE(Save().IsSkillUnlocked("ManaSurge"));
+        EXPECT_FALSE(Files::Exists(PathOf("vellumkeep_save_kid.json"))) << "nobody came further than they may";
+
+        // Sooner or later both places have everything.
+        Wait(250.0);
+        ASSERT_TRUE(IsInMenu());
+        EXPECT_TRUE(Save().IsVocabUnlocked(3));
+        EXPECT_TRUE(Save().IsSkillUnlocked("ManaSurge"));
+        EXPECT_EQ(InCloud(), Save().BuildCompactJson());
+        EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+        for (size_t i = 1; i < _store->archiveCalls.size(); ++i) {
+            EXPECT_GE(_store->archiveCalls[i] - _store->archiveCalls[i - 1], 3.1);
+        }
+    }
+}
+
+TEST_F(StartUpTest, ConsentIsAskedOnceAndForEveryAccount) {
+    PickUp("phone");
+    TurnOn(false);
+    ASSERT_TRUE(Wait([] { return GameDriver::FindElement("PrivacyConsentOverlay"); }));
+    EXPECT_EQ(_store->calls[Call::Initialize], 0) << "the store knows of nobody before";
+    Wait(30.0);
+    _game->Press(Key::Return);
+    ASSERT_TRUE(Wait(IsInMenu));
+    TurnOff();
+    TurnOn(false);
+    ASSERT_TRUE(Wait(IsInMenu));
+
+    // Who agrees is the player for whom the dialog was opened, whoever has signed in meanwhile.
+    TurnOff();
+    _store->SwitchTo("bob", false);
+    TurnOn(false);
+    ASSERT_TRUE(Wait([] { return GameDriver::FindElement("PrivacyConsentOverlay"); }));
+    _store->SwitchTo("eve");
+    _game->Tap("同意并继续");
+    ASSERT_TRUE(Wait([] { return GameDriver::FindElement("PrivacyConsentOverlay"); }));
+    EXPECT_TRUE(PrivacyConsentStore::HasAccountConsent("bob"));
+    EXPECT_FALSE(PrivacyConsentStore::HasAccountConsent("eve"));
+    _game->Tap("不同意并退出");
+    EXPECT_TRUE(Application::IsQuitting());
+    Wait(5.0);
+    EXPECT_FALSE(IsInMenu());
+}
+
+TEST_F(StartUpTest, AnOldConsentCounts) {
+    PickUp("phone");
+    Preferences::SetInt("vellumkeep_legal_consent_v2", 1);
+    EXPECT_TRUE(PrivacyConsentStore::HasDeviceSdkConsent());
+    EXPECT_EQ(Preferences::GetInt("vellumkeep_legal_device_sdk_v2"), 1);
+}
+
+TEST_F(StartUpTest, NoticesAreUnderstood) {
+    using enum ComplianceGateResult;
+    const struct {
+        int code;
+        const char* message;
+        ComplianceGateResult verdict;
+    } cases[] = {{2003, "年龄", RestrictedBySdk},
+                 {2005, "", RestrictedBySdk},
+                 {0, "适龄提示", AgeBlocked},
+                 {7, "年龄不符", AgeBlocked},
+                 {0, "", CanPlay},
+                 {1, "ok", RestrictedBySdk}};
+    for (const auto& c : cases) EXPECT_EQ(QuorPlatformService::VerdictOf(c.code, c.message), c.verdict) << c.code;
+}
+
+TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
+    const auto isReminded = [] { return GameDriver::FindElement("GameHealthReminderOverlay") != nullptr; };
+    Play("phone");
+    GameManager::Instance().CurrentVocabId = 1;
+    GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 2}};
+    Scenes::Load("Battle");
+    Wait(1.0);
+    _store->Notify(2003);
+    _store->Notify(0);
+    ASSERT_TRUE(Wait(isReminded, 1.0));
+    EXPECT_EQ(Scenes::ActiveName(), "Gate");
+    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 2);
+
+    // The same player again.
+    _game->Tap("切换账号");
+    EXPECT_FALSE(isReminded());
+    ASSERT_TRUE(Wait(isReminded));
+    _store->WillSignIn("bob");
+    _game->Tap("切换账号");
+    ASSERT_TRUE(Wait([] { return GameDriver::FindElement("同意并继续"); }));
+    _game->Tap("同意并继续");
+    ASSERT_TRUE(Wait(IsInMenu));
+    EXPECT_EQ(Save().BoundOpenId(), "bob");
+    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 0);
+
+    _store->Notify(2005);
+    ASSERT_TRUE(Wait(isReminded));
+    _game->Tap("退出游戏");
+    EXPECT_TRUE(Application::IsQuitting());
+    EXPECT_EQ(_store->CurrentUser(), "");
+}
+
+TEST_F(StartUpTest, WhoeverSignsInGetsTheirOwnProgress) {
+    Play("phone");
+    SetDiamonds(700);
+    // The first switch isn't even reported: the next step of the cloud sync notices it.
+    for (const bool isTold : {false, true}) {
+        _store->SwitchTo(isTold ? "ann" : "bob", isTold);
+        SetDiamonds(Player().Diamond + 1);
+        if (!isTold) {
+            ASSERT_TRUE(Wait([] { return GameDriver::FindElement("同意并继续"); }));
+            _game->Tap("同意并继续");
+        }
+        ASSERT_TRUE(Wait([] { return !IsInMenu(); }, 1.0) || !isTold);
+        ASSERT_TRUE(Wait(IsInMenu));
+        EXPECT_EQ(Save().BoundOpenId(), isTold ? "ann" : "bob");
+        EXPECT_EQ(Player().Diamond, isTold ? 701 : 100);
+    }
+    _store->SwitchTo("");
+    _store->WillSignIn("ann");
+    ASSERT_TRUE(Wait([] { return !IsInMenu(); }, 1.0));
+    ASSERT_TRUE(Wait(IsInMenu)) << "signed out, the player signs in again";
+}
+
+TEST_F(StartUpTest, WithoutAGameIdItSaysSo) {
+    PickUp("phone");
+    TurnOn();
+    QuorSettings::Instance().gameId = " ";
+    Wait(20.0);
+    EXPECT_EQ(GameDriver::TextOf("GameBootLoadingScreen", "Status"), "账号服务未配置，无法进入游戏");
+    EXPECT_EQ(_store->calls[Call::Initialize], 0);
+}
+
+}  // namespace

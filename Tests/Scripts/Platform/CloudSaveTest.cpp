@@ -1,0 +1,237 @@
+// Progress that follows the player from device to device, whatever becomes of single requests.
+#include "Core/GameManager.h"
+#include "Data/SaveArchiveCodec.h"
+#include "Data/StoreAccount.h"
+#include "Engine/Base/Codecs.h"
+#include "Engine/Scene/World.h"
+#include "Platform/CloudPayload.h"
+#include "Platform/CloudSaveStatus.h"
+#include "Platform/QuorCloudSaveSync.h"
+#include "Tests/Scripts/Platform/StoreTest.h"
+
+namespace {
+
+using Way = ScriptedStore::Way;
+
+class CloudSaveTest : public StoreTest {
+protected:
+    static std::string Packed(const std::string& save) { return CloudPayload::Encode(save).Text; }
+
+    // Everything that was earned so far is in the cloud.
+    void WaitForUpload() {
+        ASSERT_TRUE(Wait([this] { return _store->Archive() == Packed(Save().BuildCompactJson()); }, 15.0));
+        Wait(0.5);
+    }
+    bool HasWritten(int times) {
+        return Wait([&] { return _store->calls[Call::SaveArchive] >= times; }, 3.0) &&
+               _store->calls[Call::SaveArchive] == times;
+    }
+    void ReturnToForeground() {
+        World::RaisePause(true);
+        World::RaisePause(false);
+    }
+    void Reset() {
+        const auto pending = QuorCloudSaveSync::ResetProgressIncludingCloudAsync();
+        ASSERT_TRUE(Wait([&] { return pending.IsDone(); }, 100.0));
+        ASSERT_TRUE(pending.Result().IsErased);
+    }
+};
+
+TEST_F(CloudSaveTest, DevicesInTurnShareWhatWasEarned) {
+    Play("phone");
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    Play("tablet");
+    EXPECT_TRUE(Save().IsVocabUnlocked(2));
+    EXPECT_TRUE(CloudSavePresence::HadExistingArchive);
+    Save().SetVocabUnlocked(3, true);
+    Play("phone");  // the tablet wrote when it was switched off
+    EXPECT_TRUE(Save().IsVocabUnlocked(2) && Save().IsVocabUnlocked(3));
+    EXPECT_EQ(Player().Diamond, 100) << "one gift for the player, not for each device";
+}
+
+// Merging an archive that this device knows would give back what was paid since it was written.
+TEST_F(CloudSaveTest, WhatWasSpentStaysSpent) {
+    const std::pair<const char*, Way> cases[] = {{"the write gets lost", {.isLost = true}},
+                                                 {"it arrives, but the answer doesn't", {.answers = 0}},
+                                                 {"it is refused", {.refuses = true}}};
+    for (const auto& [name, way] : cases) {
+        SCOPED_TRACE(name);
+        BeginWorld(name);
+        Play("phone");
+        SetDiamonds(500);
+        WaitForUpload();
+        _store->Next(Call::SaveArchive, way, 100);
+        for (int price : {100, 150}) {
+            SetDiamonds(Player().Diamond - price);
+            Wait(2.0);
+        }
+        Kill();
+        TurnOn();
+        ASSERT_TRUE(Wait(IsInMenu));
+        EXPECT_EQ(Player().Diamond, 250);
+        // On another device as well, once the store listens again.
+        _store->Next(Call::SaveArchive, {});
+        Wait(100.0);
+    }
+
+    // The same for what was read: here the tablet has merged the phone's archive and spent some of it.
+    BeginWorld("read");
+    Play("phone");
+    SetDiamonds(500);
+    WaitForUpload();
+    Play("tablet");
+    ASSERT_EQ(Player().Diamond, 500);
+    _store->Next(Call::SaveArchive, {.isLost = true}, 100);
+    SetDiamonds(200);
+    Kill();
+    TurnOn();
+    ASSERT_TRUE(Wait(IsInMenu));
+    EXPECT_EQ(Player().Diamond, 200);
+}
+
+TEST_F(CloudSaveTest, ALostSaveComesBackWholeFromItsOwnArchive) {
+    Play("phone");
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    TurnOff();
+    for (const std::string& file : Files::List(Folders::PersistentData(), "vellumkeep*")) Files::Delete(file);
+    TurnOn();
+    ASSERT_TRUE(Wait(IsInMenu));
+    EXPECT_TRUE(Save().IsVocabUnlocked(2));
+}
+
+TEST_F(CloudSaveTest, AResetReachesEveryDevice) {
+    Play("tablet");
+    SetDiamonds(900);
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    Play("phone");
+    ASSERT_TRUE(Save().IsVocabUnlocked(2));
+
+    // The blank save can't be written for now, and the phone is switched off.
+    _store->Next(Call::SaveArchive, {.refuses = true});
+    Save().SetVocabUnlocked(3, true);
+    Reset();
+    EXPECT_FALSE(CloudSavePresence::HadExistingArchive);
+    EXPECT_EQ(Player().Diamond, 100) << "a new player again, with the gift";
+    Kill();
+    TurnOn();
+    ASSERT_TRUE(Wait(IsInMenu));
+    EXPECT_FALSE(Save().IsVocabUnlocked(2) || Save().IsVocabUnlocked(3));
+    WaitForUpload();
+
+    Play("tablet");
+    EXPECT_FALSE(Save().IsVocabUnlocked(2));
+    EXPECT_EQ(Player().Diamond, 100);
+    Play("phone");
+    EXPECT_FALSE(Save().IsVocabUnlocked(2));
+}
+
+TEST_F(CloudSaveTest, AResetWaitsForTheWriteBeforeIt) {
+    Play("phone");
+    Save().SetVocabUnlocked(2, true);
+    _store->Next(Call::SaveArchive, {.after = 20.0});
+    Wait(1.0);
+    Reset();
+    EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
+    EXPECT_EQ(CloudSaveStatus::Current(), CloudSaveStatus::State::Synced);
+}
+
+// What can't be understood may be the progress of a newer version.
+TEST_F(CloudSaveTest, UnreadableArchivesAreNeverReplaced) {
+    const std::string cases[] = {"AAAA", "QXGZ1:", "QXGZ1:?", "hello", "{", Packed("[]"), "QXGZ1:H4sIAAAA"};
+    for (const std::string& content : cases) {
+        SCOPED_TRACE(content);
+        BeginWorld(Codecs::Fingerprint(content));
+        _store->SetArchive(content);
+        Play("phone");
+        EXPECT_EQ(Player().Diamond, 0) << "no gift before the archive was seen";
+        Save().SetVocabUnlocked(2, true);
+        Wait(70.0);
+        TurnOff();
+        EXPECT_EQ(_store->Archive(), content);
+    }
+}
+
+TEST_F(CloudSaveTest, ArchivesAreReadInEveryForm) {
+    const std::string save = R"({"saveVersion":6,"saveRevision":5,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})";
+    const Bytes gzip = SaveArchiveCodec::GzipCompressUtf8(save);
+    const StoreArchive forms[] = {{.Content = Packed(save)},
+                                  {.Content = Codecs::ToBase64(gzip)},
+                                  {.Content = Codecs::ToBase64(save)},
+                                  {.Content = save},
+                                  {.ContentBytes = gzip},
+                                  {.Content = "AAAA", .ContentBytes = gzip}};
+    for (const StoreArchive& form : forms) {
+        const auto bytes = CloudPayload::Decode(form);
+        ASSERT_TRUE(bytes) << form.Content;
+        EXPECT_EQ(SaveArchiveCodec::TryGunzipToUtf8(*bytes), save);
+    }
+    EXPECT_EQ(CloudPayload::Decode({}), "");
+}
+
+TEST_F(CloudSaveTest, AGivenUpWriteDoesNotHaveTheLastWord) {
+    Play("phone");
+    _store->Next(Call::SaveArchive, {.after = 45.0});
+    Save().SetVocabUnlocked(2, true);
+    Wait(10.0);
+    Save().SetVocabUnlocked(3, true);
+    Wait(60.0);
+    EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
+    EXPECT_EQ(_store->calls[Call::SaveArchive], 3 + 1)
+        << "the first start's, the late one, the newer one, and once more";
+}
+
+TEST_F(CloudSaveTest, OrdinaryChangesGatherAndCriticalOnesDont) {
+    Play("phone");
+    WaitForUpload();
+    const int before = _store->calls[Call::SaveArchive];
+    Save().RecordWrongWord(1, 1);
+    Wait(4.0);
+    Save().RecordWrongWord(2, 1);
+    Wait(5.5);
+    EXPECT_EQ(_store->calls[Call::SaveArchive], before);
+    EXPECT_TRUE(HasWritten(before + 1));
+    Save().RecordWrongWord(3, 1);
+    Save().SetVocabUnlocked(2, true);
+    EXPECT_TRUE(HasWritten(before + 2));
+
+    // Who leaves the game doesn't wait.
+    Save().RecordWrongWord(4, 1);
+    World::RaisePause(true);
+    EXPECT_EQ(_store->calls[Call::SaveArchive], before + 3);
+    QuorCloudSaveSync::RequestFlushNow();
+    Wait(5.0);
+    EXPECT_EQ(_store->calls[Call::SaveArchive], before + 3) << "there is nothing new";
+}
+
+TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
+    Play("tablet");
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    _store->Next(Call::ListArchives, {.refuses = true});
+    Play("phone");
+    EXPECT_FALSE(Save().IsVocabUnlocked(2));
+    GameManager::Instance().CurrentVocabId = 1;
+    Scenes::Load("Battle");
+    Wait(60.0);
+    ASSERT_EQ(Scenes::ActiveName(), "Battle");
+    EXPECT_EQ(_store->calls[Call::ReadArchive], 1);
+    EXPECT_FALSE(Save().IsVocabUnlocked(2));
+    Save().SetVocabUnlocked(3, true);
+    Wait(10.0);
+    EXPECT_EQ(_store->calls[Call::SaveArchive], 2) << "the tablet's";
+
+    Scenes::Load("MainMenu");
+    EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(2) && Save().IsVocabUnlocked(3); }, 10.0));
+
+    // In the menu they come with the return to the game.
+    WaitForUpload();
+    const std::string others = R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4]})";
+    _store->SetArchive(Packed(others));
+    ReturnToForeground();
+    EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
+}
+
+}  // namespace

@@ -1,0 +1,97 @@
+// The questions that erase everything, or ask for a review.
+#include "Core/BattleGameplayPause.h"
+#include "Engine/Scene/SceneNode.h"
+#include "Engine/UI/Button.h"
+#include "Engine/UI/TextField.h"
+#include "Platform/ProgressResetConfirmOverlay.h"
+#include "Platform/QuorReviewPrompt.h"
+#include "Tests/Scripts/Platform/StoreTest.h"
+
+namespace {
+
+class PlatformDialogsTest : public StoreTest {
+protected:
+    void SetUp() override {
+        StoreTest::SetUp();
+        Play("phone");
+    }
+};
+
+TEST_F(PlatformDialogsTest, NothingIsErasedByAccident) {
+    SetDiamonds(500);
+    ProgressResetConfirmOverlay::Show();
+    ProgressResetConfirmOverlay::Show();
+    auto* input = GameDriver::FindElement("ConfirmInput")->Get<TextField>();
+    for (const char* typed : {"", "我 确认", "我确认。"}) {
+        input->SetText(typed);
+        _game->Tap("Btn_确认清空");
+        EXPECT_EQ(GameDriver::TextOf("Status"), "输入不正确。请完整输入「我确认」（不要多字或空格）。");
+    }
+    EXPECT_EQ(Player().Diamond, 500);
+    _game->Tap("Btn_取消");
+    EXPECT_FALSE(GameDriver::FindElement("ProgressResetConfirmOverlay"));
+
+    // The cloud can't be reached; the menu opens all the same, and the cloud follows.
+    for (const bool isOnline : {false, true}) {
+        SetDiamonds(500);
+        Wait(5.0);
+        _store->Next(Call::SaveArchive, {.after = 2.0, .refuses = !isOnline});
+        ProgressResetConfirmOverlay::Show();
+        GameDriver::FindElement("ConfirmInput")->Get<TextField>()->SetText(" 我确认 ");
+        _game->Tap("Btn_确认清空");
+        EXPECT_FALSE(GameDriver::FindElement("Btn_取消")->Get<Button>()->IsInteractable());
+        const std::string outcome = isOnline ? "本机与云存档均已清空。" : "本机已清空，但空白云档上传失败。";
+        ASSERT_TRUE(Wait([&] { return GameDriver::TextOf("Status").starts_with(outcome); }));
+        ASSERT_TRUE(Wait([] { return !GameDriver::FindElement("ProgressResetConfirmOverlay"); }));
+        EXPECT_TRUE(IsInMenu());
+        EXPECT_EQ(Player().Diamond, 100);
+        Wait(1.0);
+        EXPECT_TRUE(GameDriver::TextOf("PlatformStatusToast", "Text").starts_with(outcome));
+        Wait(40.0);
+    }
+}
+
+TEST_F(PlatformDialogsTest, ReviewsAreAskedForOnceAtEachMilestone) {
+    const auto title = [] { return GameDriver::TextOf("QuorReviewPrompt", "T"); };
+    const auto master = [](int words) {
+        std::vector<int> ids;
+        for (int id = 0; id < words; ++id) ids.push_back(id);
+        Save().SetVocabProgressStatusBatch(9, ids, VocabProgressStatus::Mastered);
+        QuorReviewPrompt::TryShowAfterMasteryUpdate();
+    };
+    const int starters = QuorReviewPrompt::CountMasteredWords();
+    master(11 - starters);
+    QuorReviewPrompt::TryShowPendingAfterSettlement();
+    EXPECT_EQ(title(), "none");
+
+    // Many at once: one for the settlement, the others follow when it is closed.
+    master(80 - starters);
+    EXPECT_EQ(title(), "none") << "never in the middle of a run";
+    BattleGameplayPause::Push(BattleGameplayPause::Settlement);
+    QuorReviewPrompt::TryShowPendingAfterSettlement();
+    for (const char* words : {"已掌握 12 个单词", "已掌握 30 个单词", "已掌握 72 个单词"}) {
+        EXPECT_EQ(title(), words);
+        EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::ReviewPrompt));
+        _game->Tap("下次再说");
+        _game->Step();
+    }
+    EXPECT_EQ(title(), "none");
+    EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::Settlement);
+    master(100);
+    QuorReviewPrompt::TryShowPendingAfterSettlement();
+    EXPECT_EQ(title(), "none");
+
+    // It goes with its scene, and its pause with it.
+    Player().ReviewPrompt12Shown = false;
+    master(100);
+    QuorReviewPrompt::TryShowPendingAfterSettlement();
+    Scenes::Load("Gate");
+    _game->Step();
+    EXPECT_FALSE(BattleGameplayPause::HasReason(BattleGameplayPause::ReviewPrompt));
+    Player().ReviewPrompt12Shown = false;
+    master(100);
+    QuorReviewPrompt::TryShowPendingAfterSettlement();
+    EXPECT_EQ(title(), "已掌握 12 个单词");
+}
+
+}  // namespace
