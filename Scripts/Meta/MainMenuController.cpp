@@ -13,6 +13,7 @@
 #include "Engine/App/Application.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Resources/Resources.h"
+#include "Meta/DiamondShopOverlay.h"
 #include "Meta/MainMenuNavColors.h"
 #include "Meta/MenuUpgradeAlertBounce.h"
 #include "Meta/RelicCabinetCatalog.h"
@@ -93,8 +94,8 @@ void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
     _backpackMenuBtn = AddMenuButton(menuRoot, Backpack, 0.64f, BackpackFill, Announce(Backpack));
     RefreshBackpackUpgradeAlert();
     AddMenuButton(menuRoot, Codex, 0.54f, CodexFill, Announce(Codex));
-    AddMenuButton(menuRoot, WrongWords, 0.44f, WrongWordsFill, Announce(WrongWords));
-    AddMenuButton(menuRoot, Shop, 0.34f, ShopFill, Announce(Shop));
+    AddMenuButton(menuRoot, WrongWords, 0.44f, WrongWordsFill, [this] { ShowWrongWordsPanel(); });
+    AddMenuButton(menuRoot, Shop, 0.34f, ShopFill, [] { DiamondShopOverlay::Show(); });
     AddMenuButton(menuRoot, Settings, 0.24f, SettingsFill, Announce(Settings));
     AddMenuButton(menuRoot, Quit, 0.14f, QuitFill, [this] { ShowQuitGameConfirm(); });
 }

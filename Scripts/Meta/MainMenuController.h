@@ -25,6 +25,7 @@ public:
     void RefreshBackpackUpgradeAlert();  // after anything that pays for a relic's next tier, or took the payment
     void ShowHomeContent();
     void ShowVocabSelection();
+    void ShowWrongWordsPanel();
     void OnVocabSelected(int vocabId);  // enters a book
 
     void OnFirstFrame() override;

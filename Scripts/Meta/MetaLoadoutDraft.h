@@ -1,12 +1,37 @@
-// What the player packs for a run. So far only the way back: what was taken out of the warehouse returns to it when the
-// run can't begin.
+// The consumables that the player packs into the four quick slots of a run, out of the warehouse. Nothing leaves the
+// warehouse before the run begins; what is left of it afterwards returns.
 #pragma once
 
+#include <array>
+#include <optional>
+#include <string>
+
+#include "Core/ItemType.h"
+
+class IDataService;
 class PlayerInventory;
 
-namespace MetaLoadoutDraft {
+class MetaLoadoutDraft {
+public:
+    static constexpr int QuickSlotCount = 4;
 
-// At most what is left of it in the backpack; all of it for a run that hasn't begun.
-void ReturnCarriedToWarehouse(const PlayerInventory* inventory);
+    struct SlotAssignment {
+        std::optional<::ItemType> ItemType;
+        int Count = 0;
+        bool IsEmpty() const { return !ItemType || Count <= 0; }
+    };
+    const SlotAssignment& GetSlot(int index) const { return _slots[static_cast<size_t>(index)]; }
+    int GetAllocatedCount(ItemType type) const;
+    int GetAvailableCount(ItemType type, IDataService& data) const;
+    // Replaces what the slot holds. Answers what is in the way; nothing = done.
+    std::string TryAssignToSlot(int slotIndex, ItemType type, int quantity, IDataService& data);
 
-}  // namespace MetaLoadoutDraft
+    std::string WhatIsMissing(IDataService& data) const;  // from the warehouse by now; nothing = all is there
+    void CommitToRun(IDataService& data) const;           // takes it out and hands it to the run
+
+    // At most what is left of it in the backpack; all of it for a run that hasn't begun.
+    static void ReturnCarriedToWarehouse(const PlayerInventory* inventory);
+
+private:
+    std::array<SlotAssignment, QuickSlotCount> _slots;
+};

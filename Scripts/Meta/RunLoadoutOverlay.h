@@ -1,5 +1,4 @@
-// Where relics, skills and consumables are chosen before a run. Until there is a screen for it, the run begins at once
-// with the first of the starter words, as many as fit.
+// Opens the screen on which relics, skills and consumables are chosen before a run.
 #pragma once
 
 #include <string>

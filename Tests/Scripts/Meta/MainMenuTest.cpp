@@ -56,7 +56,7 @@ private:
 TEST_F(MainMenuTest, StandsBeforeAnyDataServiceExists) {
     GameDriver& game = OpenMenu();
     ASSERT_TRUE(MainMenuController::RuntimeUiCanvasRoot());
-    for (const char* label : {"局外背包", "怪物图鉴", "错词管理", "钻石商城", "游戏设置"}) {
+    for (const char* label : {"局外背包", "怪物图鉴", "游戏设置"}) {
         EXPECT_TRUE(game.Tap(std::string("Menu_") + label));
         EXPECT_NE(GameDriver::TextOf("PlatformStatusToast", "Text").find(label), std::string::npos)
             << "no button leads nowhere";
@@ -194,7 +194,7 @@ TEST_F(MainMenuTest, ShowsHowMuchOfABookIsMastered) {
 
     game.Tap("Tut_VocabEnter_4");
     game.Run(0.1);
-    EXPECT_EQ(Scenes::ActiveName(), "Battle");
+    EXPECT_TRUE(IsThere("RunLoadoutOverlay"));
     EXPECT_EQ(GameManager::Instance().CurrentVocabName, "四级词库");
 }
 

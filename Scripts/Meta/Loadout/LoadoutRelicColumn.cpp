@@ -1,0 +1,200 @@
+#include "Meta/Loadout/LoadoutRelicColumn.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include <fmt/format.h>
+
+#include "Data/DataServiceLocator.h"
+#include "Data/IDataService.h"
+#include "Data/RelicCapacityProgress.h"
+#include "Data/WordIdentity.h"
+#include "Engine/Base/Colors.h"
+#include "Engine/UI/Layout.h"
+#include "Engine/UI/TextField.h"
+#include "Meta/Loadout/RunLoadoutScreen.h"
+#include "UI/GameButton.h"
+#include "UI/HudArt.h"
+#include "UI/Kit.h"
+#include "UI/RelicTierColors.h"
+#include "UI/Relics/RelicCapacityBarVisual.h"
+#include "UI/Relics/RelicCapacityReorderHost.h"
+#include "UI/Relics/RelicWeaponTypeChip.h"
+#include "UI/UiTextEllipsis.h"
+
+using namespace UiPalette;
+
+namespace {
+
+constexpr float RowHeight = 118.0f;
+constexpr int FewCellsLeft = 5;  // the bar warns before it is full
+
+}  // namespace
+
+RunLoadout& LoadoutRelicColumn::Loadout() const { return Get<RunLoadoutScreen>()->Loadout(); }
+
+void LoadoutRelicColumn::Build() {
+    _sort = PrepRelicListSortSettings::Read();
+    LoadoutUi::SectionHeader(*this, {0.4812f, 0.824f, 0.9696f, 0.884f}, "出发法宝选择");
+    BuildSearch();
+    _list = LoadoutUi::List("Tut_RelicList", *this, {0.4812f, 0.2374f, 0.9696f, 0.762f});
+    BuildCapacityBlock();
+}
+
+void LoadoutRelicColumn::BuildSearch() {
+    Image& box = Ui::Panel("RelicSearchBg", *this, {0.4812f, 0.766f, 0.9696f, 0.82f}, SurfaceDeep);
+    Ui::Outline(box, LoadoutUi::Border, {1.0f, -1.0f});
+    const Ui::Place inside = Ui::Place().Inset(12.0f, 3.0f, 12.0f, 3.0f);
+    const auto look = [](Color color) {
+        return Ui::LabelLook{
+            .size = 22.0f, .color = color, .alignment = Alignment::MiddleLeft, .wrap = false, .tags = false};
+    };
+    UiText& typed = Ui::Label("Text", box, inside, "", look(TextPrimary));
+    UiText& placeholder =
+        Ui::Label("Placeholder", box, inside, PrepRelicSearch::Placeholder, look(TextWeak.WithAlpha(0.72f)));
+    auto& field = box.Node().Add<TextField>();
+    field.SetParts(&typed, &placeholder);
+    field.Changed().Add(this, [this](const std::string& text) {
+        _search = text;
+        ShowRows();
+        _list->SetPosition(1.0f);
+    });
+}
+
+void LoadoutRelicColumn::BuildCapacityBlock() {
+    UiRect& block = Ui::Create("Tut_RelicCapacity", *this, {0.4852f, 0.118f, 0.9696f, 0.23f});
+    _status = Ui::Label("Status", block, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(0.0f, 0.0f, 152.0f, 0.0f), "",
+                        {.size = 24.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .smallest = 16.0f});
+    _bar = Ui::Create("CapBar", block, {0.0f, 0.0f, 1.0f, 0.48f});
+    Button& sort = GameButton::Create(
+        "PrepRelicSortBtn", block, Ui::Place::At({1.0f, 1.0f}, {140.0f, 54.0f}, {}, {1.0f, 1.0f}), "",
+        {.fill = P04, .label = {.size = 22.0f, .bold = true}, .sound = UiAudio::Kind::TabSwitch}, [this] {
+            _sort =
+                _sort == PrepRelicListSortMode::Type ? PrepRelicListSortMode::Capacity : PrepRelicListSortMode::Type;
+            PrepRelicListSortSettings::Write(_sort);
+            Refresh();
+            _list->SetPosition(1.0f);
+        });
+    _sortLabel = sort.Node().FindChild("T")->Get<UiText>();
+}
+
+void LoadoutRelicColumn::Refresh() {
+    _sortLabel->SetText(PrepRelicListSortSettings::ButtonLabel(_sort));
+    ShowRows();
+    ShowStatus();
+    ShowBar();
+}
+
+void LoadoutRelicColumn::Toggle(int relic) {
+    const int missing = Loadout().PlaceOf(relic) < 0 ? Loadout().MissingCellsFor(relic) : 0;
+    if (!Loadout().TogglePick(relic)) {
+        return Get<RunLoadoutScreen>()->ShowInfoDialog(
+            fmt::format("装不下 · 差 {}（一格等于单词里一个字母，容量内可多选）", missing));
+    }
+    Refresh();
+}
+
+// --- The list ---
+
+void LoadoutRelicColumn::ShowRows() {
+    const std::vector<LoadoutRelic>& relics = Loadout().Relics();
+    _list->Content()->Node().DestroyChildren();
+    if (relics.empty()) {
+        Kit::Paragraph("NotLoaded", *_list->Content(), "<b>词库数据未加载</b>\n请重新安装含词库资源的 APK",
+                       {.size = 22.0f, .color = TextPrimary}, RowHeight);
+        return;
+    }
+    std::vector<int> order(relics.size());
+    std::iota(order.begin(), order.end(), 0);
+    if (_sort == PrepRelicListSortMode::Type) {
+        std::ranges::stable_sort(order, {}, [&](int relic) {
+            return PrepRelicLoadoutRules::TypeSortRank(relics[static_cast<size_t>(relic)].pick.English);
+        });
+    }
+    for (const int index : order) {
+        const LoadoutRelic& relic = relics[static_cast<size_t>(index)];
+        if (PrepRelicSearch::MatchesAny(_search, {relic.pick.English, relic.wordInfo, relic.stats, relic.example,
+                                                  RelicWeaponTypeChip::LabelOf(relic.pick.English)})) {
+            AddRow(index);
+        }
+    }
+}
+
+void LoadoutRelicColumn::AddRow(int index) {
+    const LoadoutRelic& relic = Loadout().Relics()[static_cast<size_t>(index)];
+    const int place = Loadout().PlaceOf(index);
+    const bool isPicked = place >= 0;
+    const int missing = isPicked ? 0 : Loadout().MissingCellsFor(index);
+    const Color fill = isPicked ? P04 : missing > 0 ? Math::Lerp(P03, P07, 0.45f) : P03;
+    Image& row = Ui::Panel("Tut_RelicRow_" + WordIdentity::Normalize(relic.pick.English), *_list->Content(), {}, fill);
+    Ui::Height(row, RowHeight);
+    LoadoutUi::Frame(row, isPicked);
+    UiAudio::Bind(Ui::MakeButton(row, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
+
+    const std::string head =
+        (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
+        fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n【例句: {}】", relic.letters,
+                    RelicTierColors::FormatNameRichText(relic.pick.English, relic.tier),
+                    RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(relic.wordInfo),
+                    missing > 0 ? fmt::format("  <color=#C9A227>差{}</color>", missing) : "",
+                    relic.example.empty() ? "暂无" : Kit::Escape(relic.example));
+    // Texts are laid out when the row comes near: there may be thousands.
+    row.Node().Add<LazyContent>().SetBuilder([head, isPicked, stats = relic.stats,
+                                              english = relic.pick.English](UiRect& element) {
+        const float right = isPicked ? 50.0f : 12.0f;
+        const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
+        UiText& top =
+            Ui::Label("Head", element, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 6.0f), "", look);
+        UiText& below =
+            Ui::Label("Stats", element, Ui::Place(0.0f, 0.0f, 1.0f, 0.48f).Inset(14.0f, 4.0f, right, 0.0f), "", look);
+        RelicWeaponTypeChip::BindBeside(&below.Rect(), english);
+        UiTextEllipsis::ApplyTo(&top, head, 2, true);
+        UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + stats + "</color>", 2, true);
+        if (isPicked) {
+            Ui::Label("SelectedMark", element, {0.93f, 0.06f, 0.995f, 0.94f}, "✓",
+                      {.size = 34.0f, .color = P22, .bold = true});
+        }
+    });
+}
+
+// --- The capacity ---
+
+void LoadoutRelicColumn::ShowStatus() {
+    const RunLoadout& loadout = Loadout();
+    const int next = RelicCapacityProgress::RemainingToNextCap(
+        RelicCapacityProgress::CountEffectiveMastered(DataServiceLocator::Data(), DataServiceLocator::Dict()));
+    const std::string hint =
+        loadout.FreeCapacity() < RelicCapacityProgress::MaxFreeCap
+            ? fmt::format("再收集 <color=#{}>{}</color> 件法宝后扩容", Colors::ToHex(ElementIce), next)
+            : "开局额度已满";
+    _status->SetText(PrepRelicCapacityCopy::FormatStatusLine(loadout.FreeCapacity(), loadout.UsedCells(),
+                                                             loadout.CapacityLimit(),
+                                                             static_cast<int>(loadout.Picks().size()), hint));
+}
+
+void LoadoutRelicColumn::ShowBar() {
+    const RunLoadout& loadout = Loadout();
+    _bar->Node().DestroyChildren();
+    const int limit = std::max(1, loadout.CapacityLimit()), free = limit - loadout.UsedCells();
+    const bool isNearlyFull = free > 0 && free < FewCellsLeft;
+    Kit::LightBox("Frame", *_bar, {},
+                  isNearlyFull ? Color{0.25f * Warning.r, 0.22f * Warning.g, 0.08f * Warning.b, 0.55f}
+                               : Color{0.12f, 0.14f, 0.18f, 0.72f});
+
+    auto& host = RelicCapacityReorderHost::On(_bar->Node());
+    host.BeginPaint();
+    host.OnChipClicked = [this](int place) { Toggle(Loadout().Picks()[static_cast<size_t>(place)]); };
+    host.OnChipMoved = [this](int from, int insertAt) {
+        if (Loadout().MovePick(from, insertAt)) Refresh();
+    };
+    const std::vector<std::string> words = loadout.PickedWords();
+    int cell = 0;
+    for (int place = 0; place < static_cast<int>(words.size()); ++place) {
+        const LoadoutRelic& relic = loadout.Relics()[static_cast<size_t>(loadout.Picks()[static_cast<size_t>(place)])];
+        Image& segment = RelicCapacityBarVisual::AddSegment(
+            "Seg_Filled", *_bar, RelicCapacityBarVisual::PlaceOf(cell, relic.letters, limit),
+            {.equippedIndex = place, .english = relic.pick.English, .qualityTier = relic.tier}, relic.letters, words);
+        host.BindChip(segment.Rect(), place);
+        cell += relic.letters;
+    }
+}

@@ -1,0 +1,29 @@
+// The skills that can be taken along. One goes into a slot by two taps: slot and skill, in any order.
+#pragma once
+
+#include <optional>
+
+#include "Core/SkillCatalog.h"
+#include "Engine/UI/Ui.h"
+
+class RunLoadout;
+
+class LoadoutSkillColumn : public Component {
+public:
+    void Build();
+    void Refresh();
+
+private:
+    RunLoadout& Loadout() const;
+    void ShowSlots();
+    void AddSlot(int slot);
+    void ShowSkills();
+    void AddSkill(const SkillDefinition& skill);
+    void TapSlot(int slot);
+    void TapSkill(SkillId id);
+
+    std::optional<int> _armedSlot;        // waits for a skill
+    SkillId _armedSkill = SkillId::None;  // waits for a slot
+    Ref<UiRect> _slots;
+    Ref<ScrollView> _list;
+};

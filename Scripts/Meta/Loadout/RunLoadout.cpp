@@ -1,0 +1,223 @@
+#include "Meta/Loadout/RunLoadout.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "Core/SkillCatalog.h"
+#include "Data/DictService.h"
+#include "Data/IDataService.h"
+#include "Data/LastClearPrepLoadoutRules.h"
+#include "Data/RelicCapacityProgress.h"
+#include "Data/RelicMetagameKey.h"
+#include "Data/SkillUnlocks.h"
+#include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
+#include "Data/WordIdentity.h"
+#include "Meta/Loadout/PrepRelicRules.h"
+#include "UI/PhoneticTextHelper.h"
+#include "UI/Relics/RelicStatFormatter.h"
+#include "UI/Relics/RelicWordInfoLine.h"
+#include "Word/LetterPartitionService.h"
+#include "Word/RelicCapacityReorder.h"
+#include "Word/RelicCapacityRules.h"
+#include "Word/RelicDeliveryRules.h"
+
+namespace {
+
+// Everybody has them. Two come from the second book.
+struct Starter {
+    int book;
+    const char* english;
+};
+constexpr Starter Starters[] = {{1, "head"}, {2, "stick"}, {1, "cat"}, {1, "people"}, {1, "mother"}, {1, "is"},
+                                {1, "mr"},   {1, "dog"},   {2, "be"},  {1, "am"},     {1, "in"}};
+
+}  // namespace
+
+RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
+    GameManager& game = GameManager::Instance();
+    game.InitialSkillSlots = data.GetInitialSkillSlots();
+    _slotCount = std::clamp(std::max(game.InitialSkillSlots, game.PrepSessionSkillSlots), 1, MostSkillSlots);
+    _freeCapacity = RelicCapacityProgress::ComputeFreeCap(&data, &dict);
+    FindRelics(dict);
+    RestoreLast();
+}
+
+// --- What there is ---
+
+void RunLoadout::FindRelics(DictService& dict) {
+    std::set<std::string> starters;
+    for (const Starter& starter : Starters) {
+        const WordEntry* word = dict.FindByEnglish(starter.book, starter.english);
+        if (!word) continue;
+        starters.insert(WordIdentity::Normalize(word->English));
+        AddRelic(*word, true);
+    }
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        for (const auto* record : _data.QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
+            const WordEntry* word = WordIdentity::FindWord(&dict, book.VocabId, record->WordId);
+            if (word && !starters.contains(WordIdentity::Normalize(word->English))) AddRelic(*word, false);
+        }
+    }
+    std::ranges::stable_sort(_relics, [](const LoadoutRelic& a, const LoadoutRelic& b) {
+        return PrepRelicLoadoutRules::IsBefore(a.pick.English, b.pick.English, PrepRelicListSortMode::Capacity);
+    });
+}
+
+void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
+    using RelicWordInfoLine::Bracket;
+    const int tier = _data.GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English));
+    const std::string stats =
+        RelicStatFormatter::BuildBrief(WordRelicCalculator::Calculate(word.English, word.PartOfSpeechList, tier));
+    _relics.push_back({.pick = {word.English, word.WordId, word.VocabId, isStarter},
+                       .letters = RelicCapacityRules::LetterCost(word.English),
+                       .tier = tier,
+                       .wordInfo = Bracket(word.Definition) + Bracket(word.PartOfSpeechRaw) +
+                                   Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic)),
+                       .example = word.PhraseExample,
+                       .stats = stats.empty() ? "暂无属性" : stats});
+}
+
+void RunLoadout::RestoreLast() {
+    const PlayerData& player = _data.GetOrCreatePlayerData();
+    for (const std::string& english : LastClearPrepLoadoutRules::RememberedEnglishes(player)) {
+        for (int i = 0; i < static_cast<int>(_relics.size()); ++i) {
+            const LoadoutRelic& relic = _relics[static_cast<size_t>(i)];
+            if (PlaceOf(i) >= 0 || !WordIdentity::EqualsEnglish(relic.pick.English, english)) continue;
+            TogglePick(i);  // left out when there is no room any more
+            break;
+        }
+    }
+    int slot = 0;
+    for (const SkillId skill : LastClearPrepLoadoutRules::RememberedSkills(player)) {
+        if (slot < _slotCount && IsUnlocked(skill) && !IsEquipped(skill)) AssignSkill(slot++, skill);
+    }
+}
+
+// --- Relics ---
+
+std::vector<std::string> RunLoadout::PickedWords() const {
+    std::vector<std::string> words;
+    for (const int relic : _picks) words.push_back(_relics[static_cast<size_t>(relic)].pick.English);
+    return words;
+}
+
+int RunLoadout::PlaceOf(int relic) const {
+    const auto place = std::ranges::find(_picks, relic);
+    return place != _picks.end() ? static_cast<int>(place - _picks.begin()) : -1;
+}
+
+int RunLoadout::UsedCells() const {
+    int cells = 0;
+    for (const int relic : _picks) cells += _relics[static_cast<size_t>(relic)].letters;
+    return cells;
+}
+
+int RunLoadout::CapacityLimit() const {
+    int limit = _freeCapacity;
+    for (const std::string& word : PickedWords()) limit += LetterPartitionService::CapacityBonusFromWord(word);
+    return limit;
+}
+
+int RunLoadout::MissingCellsFor(int relic) const {
+    const LoadoutRelic& wanted = _relics[static_cast<size_t>(relic)];
+    const int limit = CapacityLimit() + LetterPartitionService::CapacityBonusFromWord(wanted.pick.English);
+    return std::max(0, UsedCells() + wanted.letters - limit);
+}
+
+bool RunLoadout::TogglePick(int relic) {
+    if (PlaceOf(relic) >= 0) {
+        std::erase(_picks, relic);
+        return true;
+    }
+    if (_relics[static_cast<size_t>(relic)].letters == 0 || MissingCellsFor(relic) > 0) return false;
+    _picks.push_back(relic);
+    return true;
+}
+
+bool RunLoadout::MovePick(int from, int insertAt) { return RelicCapacityReorder::TryMove(_picks, from, insertAt); }
+
+// --- Skills ---
+
+bool RunLoadout::IsEquipped(SkillId id) const { return std::ranges::find(_skills, id) != _skills.end(); }
+
+bool RunLoadout::IsUnlocked(SkillId id) const {
+    return SkillCatalog::CanEquipInLoadout(id, &_data, GameManager::Instance().PrepSessionUnlockedSkills);
+}
+
+void RunLoadout::AssignSkill(int slot, SkillId id) {
+    std::ranges::replace(_skills, id, SkillId::None);
+    _skills[static_cast<size_t>(slot)] = id;
+}
+
+bool RunLoadout::Pay(int diamonds) {
+    PlayerData& player = _data.GetOrCreatePlayerData();
+    if (player.Diamond < diamonds) return false;
+    player.Diamond -= diamonds;
+    _data.UpdatePlayerData(player);
+    return true;
+}
+
+bool RunLoadout::TryBuyNextSlot() {
+    if (_slotCount >= MostSkillSlots || !Pay(SkillCatalog::GetRunSlotUnlockCost(_slotCount + 1))) return false;
+    GameManager::Instance().PrepSessionSkillSlots = ++_slotCount;
+    return true;
+}
+
+bool RunLoadout::TryBuySkill(SkillId id) {
+    if (IsUnlocked(id) || !SkillCatalog::CanUnlockViaDiamond(id) || !Pay(SkillCatalog::GetRunSkillUnlockCost(id))) {
+        return false;
+    }
+    GameManager::Instance().PrepSessionUnlockedSkills.insert(id);
+    return true;
+}
+
+// --- Into the run ---
+
+std::string RunLoadout::WhatBlocks() const {
+    if (std::ranges::all_of(_skills, [](SkillId id) { return id == SkillId::None; })) {
+        return "请至少安装一个技能后再确认准备。";
+    }
+    if (_relics.empty()) return "词库未加载，无法选择出发法宝。请重新安装完整 APK。";
+    if (_picks.empty()) return "请至少选择一件法宝再出发。";
+    if (RelicDeliveryRules::CountDelivery(PickedWords()) == 0) {
+        return "请至少装备一件会开火的投放法宝（词首 B/D/E/F/I/M/R/T）。";
+    }
+    if (UsedCells() > CapacityLimit()) {
+        return fmt::format("所选法宝超出开局容量（{}/{}）。", UsedCells(), CapacityLimit());
+    }
+    return quickSlots.WhatIsMissing(_data);
+}
+
+std::string RunLoadout::TryHandOver() {
+    if (std::string reason = WhatBlocks(); !reason.empty()) return reason;
+    _data.SaveTogether([this] {
+        FillRun();
+        quickSlots.CommitToRun(_data);
+        PlayerData& player = _data.GetOrCreatePlayerData();
+        player.SelectedInitialSkillId = static_cast<int>(_skills[0]);
+        LastClearPrepLoadoutRules::Remember(player, PickedWords(), GameManager::Instance().PrepSkillPicks);
+        _data.UpdatePlayerData(player);
+    });
+    return "";
+}
+
+void RunLoadout::FillRun() const {
+    GameManager& game = GameManager::Instance();
+    const std::set<SkillId> unlocked = game.PrepSessionUnlockedSkills;
+    game.ResetRunState();
+    game.RunSessionUnlockedSkills = unlocked;
+    for (const SkillId skill : _skills) {
+        game.EquippedSkills.push_back(skill == SkillId::None ? EquippedSkillEntry() : EquippedSkillEntry(skill, 1));
+        if (skill != SkillId::None) game.PrepSkillPicks.push_back(skill);
+    }
+    for (const int index : _picks) {
+        const LoadoutRelic& relic = _relics[static_cast<size_t>(index)];
+        game.PrepRelicPicks.push_back(relic.pick);
+        game.EquippedRelicWordIds->push_back(relic.pick.WordId);
+        game.RelicQualityByWordId[relic.pick.WordId] = relic.tier;
+    }
+    game.StarterRelicEnglish = game.PrepRelicPicks.front().English;
+    game.EquippedRelicSourceVocabId = game.PrepRelicPicks.front().VocabId;
+}

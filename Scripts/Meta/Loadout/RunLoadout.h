@@ -1,0 +1,72 @@
+// What can be taken along on a run, and what the player has chosen of it: the loadout without its screen. It begins with
+// what was chosen last time, as far as that is still possible.
+#pragma once
+
+#include <array>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "Core/GameManager.h"
+#include "Meta/MetaLoadoutDraft.h"
+
+class DictService;
+class IDataService;
+
+struct LoadoutRelic {
+    PrepRelicPick pick;
+    int letters = 0;       // each takes a cell of capacity
+    int tier = 1;          // 1..8
+    std::string wordInfo;  // 【猫】【n.】【/kæt/】
+    std::string example;
+    std::string stats;
+};
+
+class RunLoadout {
+public:
+    static constexpr int MostSkillSlots = 4;
+
+    RunLoadout(IDataService& data, DictService& dict);
+
+    // --- Relics. They are named by their number in the list, picks by their place in the order ---
+    const std::vector<LoadoutRelic>& Relics() const { return _relics; }
+    const std::vector<int>& Picks() const { return _picks; }
+    std::vector<std::string> PickedWords() const;
+    int PlaceOf(int relic) const;  // -1 when it isn't picked
+    int FreeCapacity() const { return _freeCapacity; }
+    int UsedCells() const;
+    int CapacityLimit() const;             // picked words may widen it
+    int MissingCellsFor(int relic) const;  // 0 = it fits
+    bool TogglePick(int relic);            // false when it doesn't fit
+    bool MovePick(int from, int insertAt);
+
+    // --- Skills ---
+    int SlotCount() const { return _slotCount; }
+    SkillId SkillIn(int slot) const { return _skills[static_cast<size_t>(slot)]; }
+    bool IsEquipped(SkillId id) const;
+    bool IsUnlocked(SkillId id) const;
+    void AssignSkill(int slot, SkillId id);  // it leaves any other slot
+    // For the next run alone, and for diamonds. False when there are too few.
+    bool TryBuyNextSlot();
+    bool TryBuySkill(SkillId id);
+
+    MetaLoadoutDraft quickSlots;
+
+    // Checks everything, then hands it to the run. Answers what is in the way; nothing = the battle can begin.
+    std::string TryHandOver();
+
+private:
+    void FindRelics(DictService& dict);
+    void AddRelic(const struct WordEntry& word, bool isStarter);
+    void RestoreLast();
+    std::string WhatBlocks() const;
+    bool Pay(int diamonds);
+    void FillRun() const;
+
+    IDataService& _data;
+    std::vector<LoadoutRelic> _relics;
+    std::vector<int> _picks;
+    int _freeCapacity = 0;
+    int _slotCount = 1;
+    std::array<SkillId, MostSkillSlots> _skills{};
+};

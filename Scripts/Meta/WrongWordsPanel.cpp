@@ -1,0 +1,105 @@
+// The words that the player got wrong, to be heard again and taken off the list.
+#include <fmt/format.h>
+
+#include "Audio/GameAudio.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
+#include "Data/WordIdentity.h"
+#include "Meta/MainMenuController.h"
+#include "Meta/MetaUi.h"
+#include "UI/GameButton.h"
+#include "UI/Kit.h"
+#include "UI/UiArt.h"
+
+using namespace UiPalette;
+
+namespace {
+
+constexpr float RowHeight = 84.0f;
+
+std::string NameOf(int vocabId) {
+    const VocabMeta* book = VocabRegistry::GetMeta(vocabId);
+    return book ? book->Name : fmt::format("词库 {}", vocabId);
+}
+
+class WrongWords : public Component {
+public:
+    void Open() {
+        UiRect& filter = Ui::Create("FilterRow", *this, {0.03f, 0.765f, 0.97f, 0.83f});
+        _filter =
+            Ui::Label("FilterLabel", filter, {0.0f, 0.0f, 0.72f, 1.0f}, "",
+                      {.size = 24.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .smallest = 16.0f});
+        GameButton::Create("CycleFilter", filter, {0.76f, -0.05f, 1.0f, 1.05f}, "切换词库",
+                           {.fill = Cta, .label = {.size = 22.0f, .bold = true}, .sound = UiAudio::Kind::TabSwitch},
+                           [this] {
+                               _option = (_option + 1) % (static_cast<int>(VocabRegistry::AllVocabs().size()) + 1);
+                               Refresh();
+                           });
+        _list = MetaUi::CreateMetaScroll(*this, {0.02f, 0.04f, 0.98f, 0.755f});
+        Refresh();
+    }
+
+private:
+    // Rows are taken off while their own button is pressed: what they show is copied.
+    void Refresh() {
+        _list->Node().DestroyChildren();
+        IDataService* data = DataServiceLocator::Data();
+        std::vector<WrongWordRecord> records;
+        const int book = _option > 0 ? VocabRegistry::AllVocabs()[static_cast<size_t>(_option - 1)].VocabId : 0;
+        if (data) {
+            for (const auto* record : data->QueryWrongWords(book ? std::optional(book) : std::nullopt)) {
+                records.push_back(*record);
+            }
+        }
+        _filter->SetText(fmt::format("筛选：{}  ·  共 {} 条", book ? NameOf(book) : "全部词库", records.size()));
+        if (records.empty()) {
+            Kit::Paragraph("Empty", *_list, "暂无错词记录。", {.size = 24.0f, .color = TextWeak}, RowHeight);
+        }
+        for (const WrongWordRecord& record : records) AddRow(record);
+    }
+
+    void AddRow(const WrongWordRecord& record) {
+        Image& row = Ui::Panel(fmt::format("Wrong_{}_{}", record.VocabId, record.WordId), *_list, {}, SurfaceMain,
+                               UiArt::Current().panelDarkFlat);
+        Ui::Height(row, RowHeight);
+        row.Node().Add<LazyContent>().SetBuilder([this, record](UiRect& element) { FillRow(element, record); });
+    }
+
+    void FillRow(UiRect& row, const WrongWordRecord& record) {
+        const WordEntry* word = WordIdentity::FindWord(DataServiceLocator::Dict(), record.VocabId, record.WordId);
+        const std::string english = word ? word->English : record.English.empty() ? "?" : record.English;
+        const auto look = [](float size, Color color, bool bold) {
+            return Ui::LabelLook{
+                .size = size, .color = color, .alignment = Alignment::MiddleLeft, .bold = bold, .smallest = 14.0f};
+        };
+        Ui::Label("English", row, {0.03f, 0.5f, 0.46f, 0.95f}, english, look(26.0f, TextPrimary, true));
+        Ui::Label("Definition", row, {0.03f, 0.06f, 0.46f, 0.5f},
+                  word && !word->Definition.empty() ? word->Definition : "—", look(20.0f, TextSecondary, false));
+        Ui::Label("Meta", row, {0.47f, 0.08f, 0.63f, 0.92f},
+                  fmt::format("{}\n错 {} 次", NameOf(record.VocabId), record.WrongCount), look(18.0f, TextWeak, false));
+        GameButton::Create("Speak", row, {0.64f, 0.1f, 0.8f, 0.9f}, "读音",
+                           {.fill = P11, .label = {.size = 21.0f, .bold = true}, .sound = {}}, [=] {
+                               GameAudio* audio = GameAudio::Instance();
+                               if (audio && word) audio->PlayWordPronunciation(record.VocabId, english);
+                           });
+        GameButton::Create(
+            "Remove", row, {0.82f, 0.1f, 0.98f, 0.9f}, "移出",
+            {.fill = Danger, .label = {.size = 21.0f, .bold = true}, .sound = UiAudio::Kind::ClickSecondary},
+            [this, record] {
+                DataServiceLocator::Data()->ClearWrongWord(record.WordId, record.VocabId);
+                Refresh();
+            });
+    }
+
+    int _option = 0;  // 0 = all books, then each of them
+    Ref<UiText> _filter;
+    Ref<UiRect> _list;
+};
+
+}  // namespace
+
+void MainMenuController::ShowWrongWordsPanel() {
+    ClearContent();
+    MetaUi::CreateFloatingMetaPanel("WrongWordsPanel", *_contentRoot, "错词管理").Node().Add<WrongWords>().Open();
+}

@@ -1,0 +1,135 @@
+// The loadout and the shop as a player uses them, on a save and books of the test's own.
+#include <gmock/gmock.h>
+
+#include "Core/GameManager.h"
+#include "Data/DictService.h"
+#include "Data/InMemoryDataService.h"
+#include "Engine/Scene/Scenes.h"
+#include "Engine/UI/TextField.h"
+#include "Meta/Loadout/PrepRelicRules.h"
+#include "Meta/Loadout/RunLoadout.h"
+#include "Meta/RunLoadoutOverlay.h"
+#include "Tests/Scripts/Data/SaveFolder.h"
+#include "Tests/Support/GameDriver.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class RunLoadoutTest : public SaveFolder {
+protected:
+    void SetUp() override {
+        SaveFolder::SetUp();
+        PutBook(1, {"head", "cat", "dog", "is", "am", "in", "mr", "bus", "people"});
+        PutBook(2, {"stick", "be"});
+        DataServiceLocator::Set(std::make_unique<DictService>(), std::make_unique<InMemoryDataService>());
+        GameManager::Instance().ResetRunState();
+    }
+    static IDataService& Data() { return *DataServiceLocator::Data(); }
+    static RunLoadout Open() { return RunLoadout(Data(), *DataServiceLocator::Dict()); }
+    static int Find(const RunLoadout& loadout, std::string_view english) {
+        for (size_t i = 0; i < loadout.Relics().size(); ++i) {
+            if (loadout.Relics()[i].pick.English == english) return static_cast<int>(i);
+        }
+        ADD_FAILURE() << english;
+        return 0;
+    }
+};
+
+TEST_F(RunLoadoutTest, LettersTakeRoomAndTheConfirmedSetReturns) {
+    RunLoadout loadout = Open();
+    EXPECT_EQ(loadout.FreeCapacity(), 6);
+    EXPECT_THAT(loadout.TryHandOver(), HasSubstr("请至少安装一个技能"));
+    loadout.AssignSkill(0, SkillId::Fireball);
+    EXPECT_TRUE(loadout.TogglePick(Find(loadout, "cat")));
+    EXPECT_THAT(loadout.TryHandOver(), HasSubstr("请至少装备一件会开火的投放法宝"));
+    EXPECT_FALSE(loadout.TogglePick(Find(loadout, "stick")));
+    EXPECT_EQ(loadout.MissingCellsFor(Find(loadout, "stick")), 2);
+    EXPECT_TRUE(loadout.TogglePick(Find(loadout, "be")));
+    EXPECT_TRUE(loadout.MovePick(1, 0));
+    EXPECT_EQ(loadout.TryHandOver(), "");
+
+    const GameManager& game = GameManager::Instance();
+    EXPECT_EQ(game.StarterRelicEnglish, "be");
+    EXPECT_EQ(game.PrepRelicPicks.size(), 2u);
+    ASSERT_EQ(game.EquippedSkills.size(), 4u);
+    EXPECT_EQ(game.EquippedSkills[0], EquippedSkillEntry(SkillId::Fireball, 1));
+
+    const RunLoadout next = Open();
+    EXPECT_THAT(next.PickedWords(), ElementsAre("be", "cat"));
+    EXPECT_EQ(next.SkillIn(0), SkillId::Fireball);
+}
+
+TEST_F(RunLoadoutTest, PaidSlotsAndSkillsOutliveARefusedStart) {
+    Data().GetOrCreatePlayerData().Diamond = 100;
+    RunLoadout loadout = Open();
+    EXPECT_TRUE(loadout.TryBuyNextSlot());
+    EXPECT_FALSE(loadout.TryBuyNextSlot());  // 80 more
+    EXPECT_TRUE(loadout.TryBuySkill(SkillId::StunHammer));
+    EXPECT_EQ(Data().GetOrCreatePlayerData().Diamond, 22);
+    loadout.AssignSkill(1, SkillId::StunHammer);
+    loadout.TogglePick(Find(loadout, "be"));
+
+    Data().AddMetaInventoryCount("SmallHpPotion", 2);
+    EXPECT_EQ(loadout.quickSlots.TryAssignToSlot(0, ItemType::SmallHpPotion, 2, Data()), "");
+    EXPECT_THAT(loadout.quickSlots.TryAssignToSlot(1, ItemType::SmallHpPotion, 1, Data()), HasSubstr("第 1 格"));
+    Data().AddMetaInventoryCount("SmallHpPotion", -1);  // by another device
+    EXPECT_THAT(loadout.TryHandOver(), HasSubstr("数量不足"));
+    EXPECT_EQ(GameManager::Instance().PrepSessionSkillSlots, 2);
+
+    Data().AddMetaInventoryCount("SmallHpPotion", 1);
+    EXPECT_EQ(loadout.TryHandOver(), "");
+    EXPECT_EQ(Data().GetMetaInventoryCount("SmallHpPotion"), 0);
+    EXPECT_TRUE(GameManager::Instance().RunSessionUnlockedSkills.contains(SkillId::StunHammer));
+    MetaLoadoutDraft::ReturnCarriedToWarehouse(nullptr);
+    EXPECT_EQ(Data().GetMetaInventoryCount("SmallHpPotion"), 2);
+}
+
+TEST_F(RunLoadoutTest, ListsSortAndSearch) {
+    using enum PrepRelicListSortMode;
+    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("cat", "Dog", Capacity));
+    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("Dog", "apple", Capacity));
+    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("bus", "dog", Type));
+    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("dog", "apple", Type));
+    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("apple", "123", Type));
+    EXPECT_TRUE(PrepRelicSearch::MatchesAny(" CAT ", {"a", "the cat"}));
+    EXPECT_TRUE(PrepRelicSearch::MatchesAny("  ", {}));
+    EXPECT_FALSE(PrepRelicSearch::MatchesAny("x", {"a"}));
+}
+
+TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {
+    GameDriver game;
+    bool hasBegun = false;
+    Scenes::Define("Battle", [&] { hasBegun = true; });
+    Data().GetOrCreatePlayerData().Diamond = 50;
+    RunLoadoutOverlay::Show("Battle");
+    game.Run(0.2);
+    game.Tap("Tut_ReadyConfirm");
+    game.Run(0.2);
+    EXPECT_THAT(GameDriver::TextOf("Box", "Text"), HasSubstr("请至少安装一个技能"));
+    game.Tap("知道了");
+    game.Tap("Tut_SkillSlotEmpty_0");
+    game.Run(0.1);
+    game.Tap("Tut_SkillRow_PhaseDash");
+    game.Run(0.1);
+    EXPECT_TRUE(GameDriver::FindElement("Tut_SkillSlotFilled_0"));
+    game.Tap("Tut_RelicRow_be");
+    game.Run(0.1);
+
+    game.Tap("QuickSlot0");  // an empty warehouse leads to the shop
+    game.Run(0.1);
+    const SceneNode* product = GameDriver::FindElement("Product_SmallHpPotion");
+    ASSERT_TRUE(product);
+    game.Tap(product->FindChild("Buy")->Rect()->ScreenRect().Center());
+    game.Run(0.1);
+    EXPECT_EQ(Data().GetOrCreatePlayerData().Diamond, 37);
+    EXPECT_EQ(Data().GetMetaInventoryCount("SmallHpPotion"), 1);
+    game.Tap("关闭");
+    game.Run(0.1);
+    game.Tap("Tut_ReadyConfirm");
+    game.Run(0.2);
+    EXPECT_TRUE(hasBegun);
+}
+
+}  // namespace
