@@ -10,6 +10,7 @@
 #include "Platform/GameBootLoadingScreen.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/PackForRun.h"
 
 namespace {
 
@@ -36,9 +37,11 @@ TEST_F(FirstWalkTest, FromTheStartIntoTheCave) {
     EXPECT_EQ(DataServiceLocator::Data()->GetMetaInventoryCount("SmallHpPotion"), stock + 2);
 
     // Impatient fingers press everything twice.
-    for (const char* button : {"Menu_词库选择", "Tut_VocabEnter_1"}) {
+    PackForRun();
+    for (const char* button : {"Menu_词库选择", "Tut_VocabEnter_1", "Tut_ReadyConfirm"}) {
         ASSERT_TRUE(game.Tap(button)) << button;
         game.Tap(button);
+        game.Step();
     }
     ASSERT_TRUE(game.RunUntil([] { return GameDriver::FindElement("Word_3"); }, 5.0));
     ASSERT_TRUE(game.RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60.0));

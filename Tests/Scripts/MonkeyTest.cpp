@@ -9,6 +9,7 @@
 #include "Engine/Scene/World.h"
 #include "Game.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/PackForRun.h"
 
 namespace {
 
@@ -61,6 +62,7 @@ private:
 TEST(MonkeyTest, NothingBreaksTheGame) {
     GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart});
     ASSERT_TRUE(game.RunUntil([] { return Scene::FindNode("Menu_词库选择") != nullptr; }, 30.0));
+    PackForRun();
     Monkey monkey(game, 1);
     std::string scenes;
     for (int i = 0; i < Moves; ++i) {
@@ -70,7 +72,8 @@ TEST(MonkeyTest, NothingBreaksTheGame) {
         // The way out of the program is closed, or it would soon be over; and now and then somebody helps it on.
         if (SceneNode* quit = Scene::FindNode("QuitGameConfirm")) quit->Destroy();
         if (i % 300 == 150) game.Tap("Menu_词库选择");
-        if (i % 300 == 200) game.Tap("Tut_VocabEnter_1");
+        if (i % 300 == 152) game.Tap("Tut_VocabEnter_1");
+        if (i % 300 == 154) game.Tap("Tut_ReadyConfirm");
         if (i % 300 == 250) game.Tap("DepartBtn");
         if (i % 600 == 599) Scenes::Load("MainMenu");
         if (!scenes.ends_with(Scenes::ActiveName())) scenes += Scenes::ActiveName();

@@ -19,7 +19,7 @@ void LoadoutQuickSlots::Build() {
         "QuickLabel", *this, {0.0304f, 0.048f, 0.16f, 0.098f}, "快捷物品栏",
         {.size = 30.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true, .smallest = 18.0f});
     UiText& hint =
-        Ui::Label("ShopBtn", *this, {0.0304f, 0.004f, 0.16f, 0.05f}, "前往钻石商城购买物品 ›",
+        Ui::Label("ShopBtn", *this, {0.0304f, 0.004f, 0.16f, 0.05f}, "前往钻石商城购买物品 ▶",
                   {.size = 18.0f, .color = ElementIce, .alignment = Alignment::MiddleLeft, .smallest = 12.0f});
     hint.SetHitTarget(true);
     UiAudio::Bind(Ui::MakeButton(hint, [this] { OpenShop(); }), UiAudio::Kind::PanelOpen);

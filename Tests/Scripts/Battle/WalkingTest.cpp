@@ -13,6 +13,7 @@
 #include "Game.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/PackForRun.h"
 #include "UI/VirtualJoystick.h"
 
 namespace {
@@ -34,7 +35,9 @@ protected:
     // By the buttons that a player would press.
     void EnterTheCave() {
         ASSERT_NO_FATAL_FAILURE(Press("Menu_词库选择"));
+        PackForRun();
         ASSERT_NO_FATAL_FAILURE(Press("Tut_VocabEnter_1"));
+        ASSERT_NO_FATAL_FAILURE(Press("Tut_ReadyConfirm"));
         ASSERT_NO_FATAL_FAILURE(Press("DepartBtn"));
         ASSERT_TRUE(_game->RunUntil([] { return Scene::FindNode("VirtualJoystick") != nullptr; }));
         EXPECT_FALSE(BattleGameplayPause::IsFrozen());
