@@ -6,6 +6,7 @@
 #include "Battle/Features/SpellingAltar.h"
 #include "Battle/Features/TreasureChest.h"
 #include "Battle/Loot/ChestLootTable.h"
+#include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Random.h"
 
 namespace {
@@ -17,7 +18,9 @@ void MakeRuneSpring(SceneNode& node) {
 }
 
 void MakeTreasureChest(SceneNode& node, float risk01) {
-    node.Add<TreasureChest>().Configure(ChestLootTable::RollRandomTier(risk01));
+    const ChestTier tier = ChestLootTable::RollRandomTier(risk01);
+    node.SetName(node.Name() + "_" + EnumNames::Of(tier));
+    node.Add<TreasureChest>().Configure(tier);
 }
 
 }  // namespace

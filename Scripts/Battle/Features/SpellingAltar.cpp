@@ -47,7 +47,6 @@ void SpellingAltar::OnAccepted() {
     _words = TaskChallenge::Words();
     _solved = 0;
     if (_words.empty()) return GoDark();
-    _art->HoldLight(true);
     AskNext();
 }
 
@@ -82,6 +81,5 @@ void SpellingAltar::GoDark() {
     _challenge = nullptr;
     _reactivateAt = Clock::Now() + static_cast<double>(CooldownSeconds);
     _gate.CloseSession();
-    _art->HoldLight(false);
     SetLit(false);
 }

@@ -75,7 +75,7 @@ void SpellingAltarArt::SetLit(bool lit) {
 }
 
 void SpellingAltarArt::OnFrame() {
-    if (!_isLit || _isHeld) return;
+    if (!_isLit) return;
     const auto phase = static_cast<float>(std::sin(Clock::Now() * static_cast<double>(PulseSpeed)));
     ShowLights(1.0f - PulseDepth * (0.5f - 0.5f * phase));
 }

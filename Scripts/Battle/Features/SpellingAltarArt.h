@@ -9,7 +9,6 @@ class ParticleSystem;
 class SpellingAltarArt : public Component {
 public:
     void SetLit(bool lit);
-    void HoldLight(bool hold) { _isHeld = hold; }  // it stops pulsing
 
     void OnCreate() override;
     void OnFrame() override;
@@ -25,5 +24,5 @@ private:
     Ref<SpriteView> _picture;
     Ref<ParticleSystem> _glow;
     Light _ground, _halo;
-    bool _isLit = false, _isHeld = false;
+    bool _isLit = false;
 };

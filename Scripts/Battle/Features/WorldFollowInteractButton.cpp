@@ -14,6 +14,7 @@ namespace {
 
 constexpr Vector2 Size{220.0f, 56.0f};
 constexpr float FontSize = 26.0f;
+constexpr float OutlineWidth = 0.25f;  // the hero is often right behind it
 constexpr float FillAlpha = 0.38f, LabelAlpha = 0.82f;
 constexpr Bounds RoomOnScreen{{0.08f, 0.28f}, {0.92f, 0.9f}};  // shares of the screen, for the button's centre
 
@@ -30,6 +31,7 @@ WorldFollowInteractButton* WorldFollowInteractButton::Create(const SceneNode* an
                              {.size = FontSize, .color = UiPalette::White.WithAlpha(LabelAlpha)});
     text.SetFont(BattleHudFontProvider::Get());
     BattleHudFontProvider::ApplyTextStyle(&text);
+    text.SetOutline(OutlineWidth, UiPalette::P07);
 
     auto& button = canvas.Node().Add<WorldFollowInteractButton>();
     button._anchor = *anchor;

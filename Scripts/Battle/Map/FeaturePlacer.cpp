@@ -18,7 +18,7 @@ constexpr float SpringNearest = 100.0f, SpringFarthest = 260.0f;  // from the st
 constexpr float SpringClearance = 7.0f, SpringSpacing = 12.0f;
 constexpr float SpringSeparation = 48.0f;  // from the next spring
 constexpr float SpringReach = 7.0f;        // its pictures cover more floor than others
-constexpr int SpringAttempts = 240, SpringAttemptsOffTheEdge = 180;
+constexpr int SpringAttempts = 600, SpringAttemptsOffTheEdge = 450;
 constexpr int ReplacementSpring = 99;
 
 constexpr float ChestSide = 2.4f;
