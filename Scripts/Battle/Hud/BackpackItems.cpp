@@ -68,7 +68,7 @@ void BackpackItems::AddQuickSlot(const UiRect& slots, int slot) {
     made.box = box;
     made.icon = Ui::Picture("Item", box, {0.04f, 0.22f, 0.28f, 0.86f}, nullptr, Color::Clear);
     made.caption = HudText::Create("Caption", box, {EmptyCaptionLeft, 0.08f, 0.96f, 0.92f}, "",
-                                   {.size = 18.0f, .smallest = 11.0f, .wrap = false, .overflow = Overflow::Ellipsis});
+                                   {.size = 22.0f, .smallest = 14.0f, .wrap = false, .overflow = Overflow::Ellipsis});
 }
 
 void BackpackItems::ShowQuickSlot(int slot) {

@@ -56,6 +56,7 @@ void BackpackRelics::AddRow(int index) {
                                 {.size = RowLook.statFont,
                                  .color = StatsColor,
                                  .alignment = Alignment::TopLeft,
+                                 .smallest = 16.0f,
                                  .overflow = Overflow::Truncate});
     GameButton::Create("EquipBtn", box, RowLook.buttons, "装备",
                        {.fill = UiPalette::SuccessPressed,

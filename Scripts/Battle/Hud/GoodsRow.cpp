@@ -42,8 +42,9 @@ void GoodsRow::ShowRelic(Image& icon, int tier) {
     icon.SetColor(picture ? Color::White : RelicTierColors::GetColor(tier));
 }
 
-void GoodsRow::ShowRelicStats(UiText& stats, const WordEntry* word, std::string_view english, int tier) {
+void GoodsRow::ShowRelicStats(UiText& stats, const WordEntry* word, std::string_view english, int tier,
+                              std::string_view before) {
     const RelicStats given = WordRelicCalculator::Calculate(english, RelicWordLookup::PosOf(word), tier);
-    stats.SetText(RelicStatFormatter::BuildUnbroken(given));
+    stats.SetText(std::string(before) + RelicStatFormatter::BuildUnbroken(given));
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
 }

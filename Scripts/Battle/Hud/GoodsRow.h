@@ -23,7 +23,8 @@ void ShowSelected(Image& row, bool isSelected, const Edge& edge = {});
 Image& AddIcon(Image& row, float size);  // the picture in its frame
 void ShowRelic(Image& icon, int tier);
 
-// What a relic's word gives, as one text with its weapon type beside it.
-void ShowRelicStats(UiText& stats, const WordEntry* word, std::string_view english, int tier);
+// What a relic's word gives, with its weapon type beside it.
+void ShowRelicStats(UiText& stats, const WordEntry* word, std::string_view english, int tier,
+                    std::string_view before = "");
 
 }  // namespace GoodsRow

@@ -20,7 +20,6 @@ constexpr float RowLeft = 0.104f, RowRight = 0.852f;
 constexpr float FiguresFont = 30.0f, SmallestFigures = 18.0f;
 constexpr float MarkFont = 22.0f;
 constexpr int HatchCell = 16;
-constexpr int FewCells = 4;
 
 Ui::Place CellsOf(int first, int count, int rowCells) {
     Ui::Place place = RelicCapacityBarVisual::PlaceOf(first, count, rowCells);
@@ -74,10 +73,9 @@ void RelicCapacitySection::Refresh() {
 
 void RelicCapacitySection::ShowFigures(const RelicEquipment& worn) {
     const int remaining = worn.RemainingCapacity(), locked = worn.HardCap() - worn.CapacityLimit();
-    const std::string used = fmt::format("{}/{}", worn.UsedCapacity(), worn.CapacityLimit());
     std::string figures =
-        remaining > FewCells ? "已占用 " + used : fmt::format("已占用 <color=#F5C842>{}</color>", used);
-    figures += fmt::format(" · 空余 {}", remaining);
+        fmt::format("已占用 {} · 空余 {}",
+                    RelicCapacityBarVisual::FormatUsed(worn.UsedCapacity(), worn.CapacityLimit()), remaining);
     if (locked > 0) figures += fmt::format(" · 未解锁 {}", locked);
     _figures->SetText(figures);
 
@@ -101,12 +99,10 @@ void RelicCapacitySection::ShowRows(const RelicEquipment& worn) {
 
     RelicCapacityReorderHost::On(*_section).BeginPaint();
     const bool isShort = worn.RemainingCapacity() <= FewCells && worn.UsedCapacity() < worn.BaseCap();
-    const Color warning = Colors::Scale(UiPalette::Warning, 0.25f).WithAlpha(0.55f);
     for (Row* row : {&_base, &_extra}) {
         row->used = 0;
         row->place->Node().DestroyChildren();
-        Kit::OutlineBox("Frame", *row->place, {},
-                        row == &_base && isShort ? warning : Color{0.12f, 0.14f, 0.18f, 0.72f});
+        Kit::OutlineBox("Frame", *row->place, {}, FrameFill(row == &_base && isShort));
     }
     for (int i = 0; i < worn.EquippedCount(); ++i) {
         const int cost = RelicCapacityRules::LetterCost(worn.GetEquipped(i)->English);

@@ -34,18 +34,16 @@ constexpr float HeaderFont = 16.0f, ChipFont = 15.0f, MoreFont = 14.7f, MarkFont
 constexpr float MarkWidth = 12.0f;
 constexpr float ChipShade = 0.28f, ChipAlpha = 0.88f;  // of the tier's colour
 constexpr float SegmentShade = 0.62f;
-constexpr int FewCells = 4;
 
 Ui::Place RowAt(float top, float height) {
     return Ui::Place(0.0f, 1.0f, 1.0f, 1.0f).Inset(0.0f, -(top + height), 0.0f, top);
 }
 
 void AddHeader(Ui::Parent lane, const RelicEquipment& worn) {
-    const std::string cells = fmt::format("{}/{}", worn.UsedCapacity(), worn.CapacityLimit());
-    const bool isFew = worn.CapacityLimit() - worn.UsedCapacity() <= FewCells;
-    HudText::Create("RelicPanelHeader", lane, RowAt(0.0f, HeaderHeight), cells,
+    HudText::Create("RelicPanelHeader", lane, RowAt(0.0f, HeaderHeight),
+                    RelicCapacityBarVisual::FormatUsed(worn.UsedCapacity(), worn.CapacityLimit()),
                     {.size = HeaderFont,
-                     .color = isFew ? UiPalette::Hex(0xF5C842) : UiPalette::TextPrimary,
+                     .color = UiPalette::TextPrimary,
                      .alignment = Alignment::MiddleLeft,
                      .wrap = false,
                      .overflow = Overflow::Ellipsis});
@@ -54,8 +52,8 @@ void AddHeader(Ui::Parent lane, const RelicEquipment& worn) {
 // Too low for words: colours alone.
 void AddBar(Ui::Parent lane, const RelicEquipment& worn) {
     const UiRect& bar = Ui::Create("CapacityMiniBar", lane, RowAt(HeaderHeight, BarHeight));
-    const Color warning = Colors::Scale(UiPalette::Warning, 0.25f).WithAlpha(0.55f);
-    Kit::LightBox("Frame", bar, {}, worn.RemainingCapacity() > FewCells ? Color{0.12f, 0.14f, 0.18f, 0.72f} : warning);
+    Kit::LightBox("Frame", bar, {},
+                  RelicCapacityBarVisual::FrameFill(worn.RemainingCapacity() <= RelicCapacityBarVisual::FewCells));
     const float cells = static_cast<float>(std::max(1, worn.CapacityLimit()));
     float left = 0.0f;
     for (int i = 0; i < worn.EquippedCount(); ++i) {

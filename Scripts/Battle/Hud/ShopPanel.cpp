@@ -135,10 +135,11 @@ void ShopPanel::AddWord(int index) {
                                     {.size = WordLayout.statFont,
                                      .color = UiPalette::Hex(0xB5C2D6),
                                      .alignment = Alignment::TopLeft,
+                                     .smallest = 16.0f,
                                      .overflow = Overflow::Ellipsis});
-    GoodsRow::ShowRelicStats(stats, word, goods.English, goods.QualityTier);
-    stats.SetText(fmt::format("<color={}>{}</color>  {}", RelicTierColors::ToRichTextHex(goods.QualityTier),
-                              RelicTierColors::GetTierName(goods.QualityTier), stats.Text()));
+    GoodsRow::ShowRelicStats(stats, word, goods.English, goods.QualityTier,
+                             fmt::format("<color={}>{}</color>  ", RelicTierColors::ToRichTextHex(goods.QualityTier),
+                                         RelicTierColors::GetTierName(goods.QualityTier)));
     AddPrice(row, {0.8f, 0.72f, 0.98f, 0.94f}, WordLayout.buttons, index);
     _rows.push_back({.box = row});
 }
@@ -146,7 +147,7 @@ void ShopPanel::AddWord(int index) {
 void ShopPanel::AddPrice(Image& row, const Ui::Place& place, const Ui::Place& buttonPlace, int index) {
     const int price = NpcShopBehaviour::PriceOf(_shop->Goods()[static_cast<size_t>(index)]);
     HudText::Create("Price", row, place, fmt::format("{} 金币", price),
-                    {.size = PriceFont, .color = UiPalette::Warning, .wrap = false});
+                    {.size = PriceFont, .color = UiPalette::WarningPressed, .wrap = false});
     GameButton::Create("BuyBtn", row, buttonPlace, "购买",
                        {.fill = UiPalette::SuccessPressed,
                         .label = {.size = PriceFont},

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "Engine/UI/UiGroup.h"
 #include "UI/BattleHudFontProvider.h"
 #include "UI/HudArt.h"
@@ -87,6 +89,19 @@ void AttachOrphanPartMark(Ui::Parent segment, bool warn, float fontSize) {
                               .alignment = Alignment::MiddleRight,
                               .bold = true});
     Ui::Outline(mark, Color::Black.WithAlpha(0.9f), {1.0f, -1.0f});
+}
+
+// --- What is left ---
+
+std::string FormatUsed(int used, int limit) {
+    const std::string figures = fmt::format("{}/{}", used, limit);
+    return limit - used > FewCells ? figures : "<color=#F5C842>" + figures + "</color>";
+}
+
+Color FrameFill(bool hasFewLeft) {
+    const Color& warning = UiPalette::Warning;
+    if (hasFewLeft) return {warning.r * 0.25f, warning.g * 0.22f, warning.b * 0.08f, 0.55f};
+    return {0.12f, 0.14f, 0.18f, 0.72f};
 }
 
 }  // namespace RelicCapacityBarVisual

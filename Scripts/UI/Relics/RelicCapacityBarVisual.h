@@ -41,4 +41,11 @@ void ApplyLabelStyle(UiText& label, int letterUnits, bool wrap = false);  // as 
 void ClipSegment(Ui::Parent segment);
 void AttachOrphanPartMark(Ui::Parent segment, bool warn, float fontSize);  // a red "!", once
 
+// --- What is left ---
+
+// Few cells left are told by yellow figures and a yellow frame.
+inline constexpr int FewCells = 4;
+std::string FormatUsed(int used, int limit);  // "7/11"
+Color FrameFill(bool hasFewLeft);
+
 }  // namespace RelicCapacityBarVisual

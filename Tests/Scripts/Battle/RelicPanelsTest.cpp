@@ -42,7 +42,7 @@ protected:
 TEST_F(RelicPanelsTest, TheLaneListsAsManyRelicsAsThereIsRoomFor) {
     hero->Arm({"owl", "to", "a"});
     game.Step();
-    EXPECT_EQ(GameDriver::TextOf("RelicPanelHeader"), "6/6");
+    EXPECT_EQ(GameDriver::TextOf("RelicPanelHeader"), "<color=#F5C842>6/6</color>");
     EXPECT_EQ(GameDriver::TextOf("HudRelicChip_0", "Word"), "owl");
 
     GameManager::Instance().RunGold = 100000;
@@ -132,7 +132,9 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     game.Run(0.5);  // no double tap
     game.Tap("BpRow_0");
     game.Tap("立即使用");
-    game.Tap("立即使用");
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
+    game.Tap("BpRow_0");
+    game.Tap("BpRow_0");  // a double tap uses it, too
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 0);
     EXPECT_FALSE(Shows("BpRow_0"));
     EXPECT_EQ(GameDriver::TextOf("SlotBtn_3", "Caption"), "空");
