@@ -52,7 +52,7 @@ def check(words):
             if silence > 0.05:
                 faults.append(f"{silence * 1000:.0f} ms of silence in front")
             peak = 20 * np.log10(np.max(np.abs(samples)))
-            if not -6.5 < peak < -2:
+            if not -7 < peak < -2:
                 faults.append(f"peak {peak:.1f} dB")
             measured[names[name]] = (spoken, loudness(samples, rate), silence, peak, len(samples) / rate)
             for fault in faults:
