@@ -230,7 +230,7 @@ SpritePtr HudArt::GetCapacitySealHatch(int cell) {
     int size = Math::Clamp(cell, 8, 32);
     size += size % 2;
     return Cached(fmt::format("capSealTape|{}", size), [size] {
-        constexpr Color Yellow{1.0f, 0.85f, 0.05f, 0.92f}, Black{0.08f, 0.08f, 0.08f, 0.9f};
+        static constexpr Color Yellow{1.0f, 0.85f, 0.05f, 0.92f}, Black{0.08f, 0.08f, 0.08f, 0.9f};
         return Sprite::Create(
             Paint(
                 size, size, [size](int x, int y) { return (x + y) % size < size / 2 ? Yellow : Black; },

@@ -41,7 +41,7 @@ SpritePtr BattleLoadBackground() {
     const SpritePtr hall = Resources::LoadSprite("Art/UI/main_menu_bg");
     if (!hall) return nullptr;
     const Vector2 size = hall->Pixels().Size();
-    const Rect vault(size.x / 16.0f, size.y / 2.0f, size.x * 2.0f / 3.0f, size.y / 2.0f);
+    const Rect vault{size.x / 16.0f, size.y / 2.0f, size.x * 2.0f / 3.0f, size.y / 2.0f};
     return Sprite::Create(hall->GetTexture(), vault, hall->PixelsPerUnit());
 }
 

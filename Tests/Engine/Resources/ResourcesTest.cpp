@@ -1,10 +1,12 @@
 #include "Engine/Resources/Resources.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Sprite.h"
+#include "Tests/Support/TestSounds.h"
 
 // A small folder of resources of its own.
 class ResourcesTest : public testing::Test {
@@ -78,4 +80,17 @@ TEST_F(ResourcesTest, FoldersAreSortedByNameAndPreloadingChangesNothing) {
         EXPECT_EQ(names, "B_01 a b_02 b_10 ");
     }
     EXPECT_TRUE(Resources::LoadAllSprites("Nowhere").empty());
+}
+
+// Asked for while other threads decode: run it with the thread sanitizer after a change to the loading.
+TEST_F(ResourcesTest, SoundsAreWholeWheneverTheyAreAskedFor) {
+    for (int i = 0; i < 20; ++i) TestSounds::Write(fmt::format("{}/Sounds/{}.wav", _root, i), 0.5f);
+    Resources::Reset();
+    Resources::Start(_root);
+    Resources::Preload("Sounds");
+    for (int i = 20; i-- > 0;) {
+        const AudioClipPtr clip = Resources::LoadSound(fmt::format("Sounds/{}", i));
+        ASSERT_TRUE(clip) << i;
+        EXPECT_FLOAT_EQ(clip->Length(), 0.5f);
+    }
 }

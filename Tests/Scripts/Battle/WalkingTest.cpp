@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
 #include "Core/BattleGameplayPause.h"
@@ -44,6 +45,10 @@ protected:
         _player = Scene::Find<PlayerController>();
         _map = BattleMapCache::Current();
         ASSERT_TRUE(_player && _map);
+        // Nobody bumps into the player.
+        ASSERT_TRUE(LetterMonsterSpawner::Instance());
+        LetterMonsterSpawner::Instance()->SetMonsterSpawningEnabled(false);
+        LetterMonsterSpawner::Instance()->ClearAllSpawnedMonsters();
     }
 
     // Waits until nothing covers it.
