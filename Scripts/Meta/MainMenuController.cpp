@@ -16,6 +16,7 @@
 #include "Meta/DiamondShopOverlay.h"
 #include "Meta/MainMenuNavColors.h"
 #include "Meta/MenuUpgradeAlertBounce.h"
+#include "Meta/MetaRelicCabinetOverlay.h"
 #include "Meta/RelicCabinetCatalog.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Platform/PlatformStatusToast.h"
@@ -36,11 +37,6 @@ constexpr Color ActiveButtonColor{1.3f, 1.3f, 1.3f};
 Ref<SceneNode>& CanvasRoot() {
     static Ref<SceneNode> s_root;
     return s_root;
-}
-
-// What the button of a screen does that doesn't exist yet.
-std::function<void()> Announce(const char* screen) {
-    return [screen] { PlatformStatusToast::Show(fmt::format("「{}」尚未开放，敬请期待", screen), 2.0f); };
 }
 
 void Note(const char* message, const std::string& data = "{}") {
@@ -91,12 +87,14 @@ void MainMenuController::CreateDefaultUI() {
 void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
     using namespace MainMenuNavColors;
     AddMenuButton(menuRoot, Vocab, 0.74f, VocabFill, [this] { ShowVocabSelection(); });
-    _backpackMenuBtn = AddMenuButton(menuRoot, Backpack, 0.64f, BackpackFill, Announce(Backpack));
+    _backpackMenuBtn = AddMenuButton(menuRoot, Backpack, 0.64f, BackpackFill, [this] {
+        MetaRelicCabinetOverlay::Show([this] { RefreshBackpackUpgradeAlert(); });
+    });
     RefreshBackpackUpgradeAlert();
-    AddMenuButton(menuRoot, Codex, 0.54f, CodexFill, Announce(Codex));
+    AddMenuButton(menuRoot, Codex, 0.54f, CodexFill, [this] { ShowMonsterCodex(); });
     AddMenuButton(menuRoot, WrongWords, 0.44f, WrongWordsFill, [this] { ShowWrongWordsPanel(); });
     AddMenuButton(menuRoot, Shop, 0.34f, ShopFill, [] { DiamondShopOverlay::Show(); });
-    AddMenuButton(menuRoot, Settings, 0.24f, SettingsFill, Announce(Settings));
+    AddMenuButton(menuRoot, Settings, 0.24f, SettingsFill, [this] { ShowGameSettingsPanel(); });
     AddMenuButton(menuRoot, Quit, 0.14f, QuitFill, [this] { ShowQuitGameConfirm(); });
 }
 

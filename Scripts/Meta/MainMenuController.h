@@ -26,6 +26,8 @@ public:
     void ShowHomeContent();
     void ShowVocabSelection();
     void ShowWrongWordsPanel();
+    void ShowMonsterCodex();
+    void ShowGameSettingsPanel();
     void OnVocabSelected(int vocabId);  // enters a book
 
     void OnFirstFrame() override;

@@ -1,10 +1,46 @@
 #include "Meta/RelicCabinetCatalog.h"
 
+#include <algorithm>
+#include <set>
+
 #include "Core/RelicUpgradeEconomy.h"
+#include "Data/DictService.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
 #include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
+#include "Word/RelicCapacityRules.h"
+
+bool RelicCabinetEntry::CanUpgrade() const { return RelicUpgradeEconomy::CanAffordUpgrade(Tier, Fragments); }
+
+void RelicCabinetEntry::Refresh(IDataService& data) {
+    Tier = data.GetRelicMetagameTier(RelicKey);
+    Fragments = data.GetRelicFragmentCount(RelicKey);
+}
+
+std::vector<RelicCabinetEntry> RelicCabinetCatalog::CollectMastered(IDataService& data, DictService* dict) {
+    std::vector<RelicCabinetEntry> entries;
+    std::set<std::string> known;
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        for (const auto* record : data.QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
+            const std::string identity = WordIdentity::Resolve(*record, dict);
+            if (identity.empty() || !known.insert(identity).second) continue;
+            const WordEntry* word = WordIdentity::FindWord(dict, book.VocabId, record->WordId);
+            if (!word && dict) word = dict->FindByEnglish(book.VocabId, identity);
+            RelicCabinetEntry& entry =
+                entries.emplace_back(RelicCabinetEntry{.English = word ? word->English : identity,
+                                                       .RelicKey = RelicMetagameKey::ForEnglish(identity),
+                                                       .Word = word});
+            entry.Refresh(data);
+        }
+    }
+    std::ranges::sort(entries, {}, [](const RelicCabinetEntry& entry) {
+        return std::tuple(!entry.CanUpgrade(), RelicCapacityRules::LetterCost(entry.English),
+                          WordIdentity::Normalize(entry.English));
+    });
+    return entries;
+}
 
 bool RelicCabinetCatalog::HasAnyUpgradeable(IDataService* data, DictService* dict) {
     if (!data) return false;

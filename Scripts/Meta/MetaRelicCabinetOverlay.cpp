@@ -1,0 +1,225 @@
+#include "Meta/MetaRelicCabinetOverlay.h"
+
+#include <fmt/format.h>
+
+#include "Core/ItemMeta.h"
+#include "Core/RelicUpgradeEconomy.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/RelicCabinetUpgrade.h"
+#include "Data/WordEntry.h"
+#include "Engine/Graphics/Pictures.h"
+#include "Meta/DiamondShopOverlay.h"
+#include "Meta/MetaShopCatalog.h"
+#include "Meta/RelicCabinetCatalog.h"
+#include "Platform/PlatformStatusToast.h"
+#include "UI/CanvasOrders.h"
+#include "UI/GameButton.h"
+#include "UI/ItemUiIcon.h"
+#include "UI/Kit.h"
+#include "UI/RelicTierColors.h"
+#include "UI/Relics/RelicListRowLayout.h"
+#include "UI/Relics/RelicStatFormatter.h"
+#include "UI/Relics/RelicWeaponTypeChip.h"
+#include "UI/Relics/RelicWordInfoLine.h"
+#include "UI/UiTextEllipsis.h"
+#include "Word/RelicCapacityRules.h"
+
+using namespace UiPalette;
+
+namespace {
+
+constexpr float ItemHeight = 108.0f;
+
+// A bar of golden light that crosses a row whose relic has risen.
+class GoldSweep : public Component {
+public:
+    static void Play(Image& row, std::function<void()> onComplete) {
+        row.Node().GetOrAdd<RectMask>();
+        const Vector2 size = row.Rect().Size();
+        Image& light = Ui::Picture("TierUpSweep", row,
+                                   Ui::Place::At({0.5f, 0.5f}, {std::max(0.42f * size.x, 80.0f), 1.35f * size.y}),
+                                   Pictures::SoftBar(), Color::Clear);
+        light.SetKeepAspect(false);
+        auto& sweep = light.Node().Add<GoldSweep>();
+        sweep._halfTravel = 0.55f * size.x;
+        sweep._onComplete = std::move(onComplete);
+    }
+    void OnFrame() override {
+        _elapsed += Clock::RealDelta();
+        const float t = Math::Clamp01(_elapsed / Seconds), rest = 1.0f - t;
+        Node().Rect()->SetAnchoredPosition({(1.0f - 2.0f * rest * rest * rest) * _halfTravel, 0.0f});
+        Get<Image>()->SetColor({1.0f, 0.94f, 0.72f, 0.92f * std::sin(t * Math::Pi)});
+        if (t < 1.0f) return;
+        Node().Destroy();
+        _onComplete();
+    }
+
+private:
+    static constexpr float Seconds = 1.6f;
+    float _elapsed = 0.0f, _halfTravel = 0.0f;
+    std::function<void()> _onComplete;
+};
+
+class Cabinet : public Component {
+public:
+    void Open(std::function<void()> onClosed) {
+        Image& panel = Kit::Card("CabinetPanel", *this, {0.08f, 0.06f, 0.92f, 0.94f}, SurfaceMain, {3, 2});
+        Image& header = Kit::Header(panel, {0.0f, 0.88f, 1.0f, 1.0f}, "局外背包",
+                                    {.size = 36.0f, .color = TextPrimary, .bold = true});
+        _balance = Ui::Label("Balance", header, {0.52f, 0.0f, 0.96f, 1.0f}, "",
+                             {.size = 26.0f, .color = ElementIce, .alignment = Alignment::MiddleRight, .bold = true});
+        _hint =
+            Ui::Label("Hint", panel, {0.04f, 0.735f, 0.96f, 0.79f}, "",
+                      {.size = 20.0f, .color = TextSecondary, .alignment = Alignment::MiddleLeft, .smallest = 14.0f});
+        _list = Kit::List(Ui::Create("Relics", panel, {0.04f, 0.13f, 0.96f, 0.73f}));
+        _tabs = Ui::Create("Tabs", panel, {0.04f, 0.795f, 0.96f, 0.875f});
+        _shop = GameButton::Create("ShopBtn", panel, {0.04f, 0.02f, 0.48f, 0.11f}, "钻石商城",
+                                   {.fill = SkillPlateMobility, .sound = UiAudio::Kind::ClickSecondary}, [this] {
+                                       DiamondShopOverlay::Show([self = Ref(this)] {
+                                           if (self) self->Refresh();
+                                       });
+                                   });
+        GameButton::Create("Close", panel, {0.52f, 0.02f, 0.96f, 0.11f}, "关闭",
+                           {.fill = P10, .sound = UiAudio::Kind::PanelClose}, [this, onClosed = std::move(onClosed)] {
+                               Node().Destroy();
+                               onClosed();
+                           });
+        ShowTab(true);
+    }
+
+private:
+    static IDataService& Data() { return *DataServiceLocator::Data(); }
+
+    void ShowTab(bool relics) {
+        _showsRelics = relics;
+        _tabs->Node().DestroyChildren();
+        const auto addTab = [&](const char* label, float left, bool isRelics, Color fill) {
+            GameButton::Create(isRelics ? "RelicsTab" : "ItemsTab", *_tabs, {left, 0.0f, left + 0.49f, 1.0f}, label,
+                               {.fill = relics == isRelics ? fill : P10, .sound = UiAudio::Kind::TabSwitch},
+                               [this, isRelics] { ShowTab(isRelics); });
+        };
+        addTab("物品", 0.0f, false, Cta);
+        addTab("法宝", 0.51f, true, RelicPressed);
+        _hint->SetText(relics ? "升阶只消耗该词碎片。准备页不能升；满 8 阶仍可在离局后继续折碎。"
+                              : "消耗品存在局外仓库，出发准备时装进快捷栏。此处只查看数量。");
+        _shop->Node().SetActive(!relics);
+        Refresh();
+        _list->SetPosition(1.0f);
+    }
+
+    void Refresh() {
+        _isSweeping = false;
+        _balance->SetText(fmt::format("我的钻石  ◆ {}", Data().GetOrCreatePlayerData().Diamond));
+        _list->Content()->Node().DestroyChildren();
+        if (_showsRelics) {
+            for (const RelicCabinetEntry& entry :
+                 RelicCabinetCatalog::CollectMastered(Data(), DataServiceLocator::Dict())) {
+                AddRelic(entry);
+            }
+        } else {
+            for (const ItemType type : MetaShopCatalog::ShopTypes) AddItem(type);
+        }
+        if (_list->Content()->Node().ChildCount() > 0) return;
+        Kit::Paragraph("EmptyHint", *_list->Content(),
+                       _showsRelics ? "还没有已掌握的单词法宝。"
+                                    : "仓库暂无消耗品。\n可点左下「钻石商城」购买，购入后会出现在这里。",
+                       {.size = 22.0f, .color = TextWeak}, ItemHeight);
+    }
+
+    void AddItem(ItemType type) {
+        const int count = Data().GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(type));
+        if (count <= 0) return;
+        Image& row = Kit::LightBox("Item_" + MetaShopCatalog::ToInventoryId(type), *_list->Content(), {}, SurfacePanel);
+        Ui::Height(row, ItemHeight);
+        Image& icon =
+            Ui::Picture("Icon", row, Ui::Place::At({0.0f, 0.5f}, {64.0f, 64.0f}, {24.0f, 0.0f}, {0.0f, 0.5f}), nullptr);
+        ItemUiIcon::Apply(&icon, type);
+        Ui::Label("Name", row, {0.12f, 0.54f, 0.7f, 0.92f}, ItemMeta::GetName(type),
+                  {.size = 26.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
+        Ui::Label("Desc", row, {0.12f, 0.08f, 0.7f, 0.54f}, ItemMeta::GetDesc(type),
+                  {.size = 19.0f, .color = TextSecondary, .alignment = Alignment::TopLeft});
+        Ui::Label("Count", row, {0.7f, 0.2f, 0.98f, 0.8f}, fmt::format("仓库已有  ×{}", count),
+                  {.size = 22.0f, .color = ElementIce, .bold = true});
+    }
+
+    void AddRelic(const RelicCabinetEntry& entry) {
+        Image& row = Kit::LightBox("Relic_" + entry.RelicKey, *_list->Content(), {}, SurfacePanel);
+        Ui::Height(row, RelicListRowLayout::Cabinet.height);
+        row.Node().Add<LazyContent>().SetBuilder([this, entry](UiRect& element) { FillRelic(element, entry); });
+    }
+
+    void FillRelic(UiRect& row, const RelicCabinetEntry& entry) {
+        const RelicListRowLayout& layout = RelicListRowLayout::Cabinet;
+        const int cost = RelicUpgradeEconomy::FragmentCostToNext(entry.Tier);
+        const std::string progress =
+            cost > 0 ? fmt::format("{}/{}", entry.Fragments, cost) : fmt::format("{}  已满阶", entry.Fragments);
+        const Ui::LabelLook look{.size = layout.infoFont, .color = TextPrimary, .alignment = Alignment::TopLeft};
+        UiText& head = Ui::Label("RelicHead", row, layout.info, "", look);
+        UiTextEllipsis::ApplyTo(
+            &head,
+            fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>",
+                        RelicCapacityRules::LetterCost(entry.English),
+                        RelicTierColors::FormatNameRichText(entry.English, entry.Tier),
+                        RelicTierColors::ToRichTextHex(entry.Tier), RelicWordInfoLine::Compose(entry.Word)),
+            2, true);
+        const auto parts = entry.Word && !entry.Word->PartOfSpeechList.empty() ? entry.Word->PartOfSpeechList
+                                                                               : std::vector{PartOfSpeech::Noun};
+        UiText& stats = Ui::Label("RelicStats", row, layout.stats, "",
+                                  {.size = layout.statFont, .color = TextPrimary, .alignment = Alignment::TopLeft});
+        RelicWeaponTypeChip::BindBeside(&stats.Rect(), entry.English);
+        // What the row is about comes first: long stats are cut off behind it.
+        UiTextEllipsis::ApplyTo(&stats,
+                                fmt::format("<color=#9FACD0>品阶 {}/8 {}  碎片 {}</color>\n<color=#B5C2D6>{}</color>",
+                                            entry.Tier, RelicTierColors::GetTierName(entry.Tier), progress,
+                                            RelicStatFormatter::BuildBrief(
+                                                WordRelicCalculator::Calculate(entry.English, parts, entry.Tier))),
+                                3, true);
+        if (cost <= 0) {
+            Ui::Label("MaxTierLabel", row, layout.buttons, "已满阶", {.size = 24.0f, .color = Relic, .bold = true});
+            return;
+        }
+        GameButton::Create("UpgradeBtn", row, layout.buttons,
+                           RelicUpgradeEconomy::CabinetUpgradeButtonLabel(entry.Tier, entry.Fragments),
+                           {.fill = entry.CanUpgrade() ? Cta : P10,
+                            .label = {.size = layout.buttonFont, .bold = true, .smallest = 14.0f},
+                            .sound = entry.CanUpgrade() ? UiAudio::Kind::Confirm : UiAudio::Kind::ClickSecondary},
+                           [this, entry, &row] { Upgrade(row, entry); });
+    }
+
+    void Upgrade(UiRect& row, const RelicCabinetEntry& entry) {
+        if (_isSweeping) return;
+        const auto outcome = RelicCabinetUpgrade::TryUpgrade(&Data(), entry.RelicKey, DataServiceLocator::Dict());
+        if (outcome.Result != RelicCabinetUpgrade::Result::Success) {
+            return PlatformStatusToast::Show(outcome.Error, 2.2f, Warning);
+        }
+        PlatformStatusToast::Show(
+            fmt::format("{} 升至 {} 阶（{}）", entry.English, outcome.Tier, RelicTierColors::GetTierName(outcome.Tier)),
+            2.2f, Success);
+        _isSweeping = true;
+        RelicCabinetEntry risen = entry;
+        risen.Refresh(Data());
+        row.Node().DestroyChildren();
+        FillRelic(row, risen);
+        GoldSweep::Play(*row.Get<Image>(), [self = Ref(this)] {
+            if (self) self->Refresh();
+        });
+    }
+
+    bool _showsRelics = true;
+    bool _isSweeping = false;  // one relic at a time
+    Ref<UiText> _balance, _hint;
+    Ref<ScrollView> _list;
+    Ref<UiRect> _tabs;
+    Ref<Button> _shop;
+};
+
+}  // namespace
+
+void MetaRelicCabinetOverlay::Show(std::function<void()> onClosed) {
+    if (!DataServiceLocator::Data()) return;
+    UiAudio::Play(UiAudio::Kind::PanelOpen);
+    Kit::Modal("MetaRelicCabinetOverlay", CanvasOrders::MetaDialog, P01.WithAlpha(0.92f))
+        .Node()
+        .Add<Cabinet>()
+        .Open(std::move(onClosed));
+}

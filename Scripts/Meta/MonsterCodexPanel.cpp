@@ -1,0 +1,165 @@
+// Every form of every letter monster: those that were beaten shine, tell their story and pay diamonds, once.
+#include <fmt/format.h>
+
+#include "Battle/Enemies/LetterMonsterArt.h"
+#include "Battle/Enemies/LetterMonsterProfile.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/IDataService.h"
+#include "Data/MonsterCodexId.h"
+#include "Data/MonsterCodexLore.h"
+#include "Data/MonsterCodexProgress.h"
+#include "Meta/MainMenuController.h"
+#include "Meta/MetaUi.h"
+#include "Platform/PlatformStatusToast.h"
+#include "UI/CanvasOrders.h"
+#include "UI/GameButton.h"
+#include "UI/HudArt.h"
+#include "UI/Kit.h"
+
+using namespace UiPalette;
+
+namespace {
+
+constexpr float RowHeight = 84.0f, SummaryHeight = 104.0f;
+constexpr Color UnlitFill{0.22f, 0.22f, 0.24f}, UnlitPicture{0.35f, 0.35f, 0.38f};
+
+class Codex : public Component {
+public:
+    void Open() {
+        _list = MetaUi::CreateMetaScroll(*this, MetaUi::BelowTitle);
+        Refresh();
+    }
+
+private:
+    using Form = MonsterCodexId::Form;
+    static bool IsLit(int id) {
+        return DataServiceLocator::Data() && DataServiceLocator::Data()->IsMonsterCodexLit(id);
+    }
+
+    void Refresh() {
+        _list->Node().DestroyChildren();
+        Kit::Paragraph(
+            "Summary", *_list,
+            fmt::format("已点亮 {} / {}（a–t）。击败后点亮；点进详情可看故事并按品阶领钻（灰15 / 绿30 / 蓝50 / "
+                        "金100，仅一次）。u–z 敬请期待。",
+                        MonsterCodexProgress::CountLitRevealable(DataServiceLocator::Data()),
+                        MonsterCodexId::RevealableCount),
+            {.size = 22.0f, .color = TextSecondary, .alignment = Alignment::MiddleLeft}, SummaryHeight);
+        for (char letter = 'a'; letter <= 'z'; ++letter) AddRow(letter);
+    }
+
+    void AddRow(char letter) {
+        Image& row = Ui::Panel(fmt::format("Row_{}", letter), *_list, {}, SurfaceMain.WithAlpha(0.92f));
+        row.SetHitTarget(false);
+        Ui::Height(row, RowHeight);
+        row.Node().Add<LazyContent>().SetBuilder([this, letter](UiRect& element) { FillRow(element, letter); });
+    }
+
+    void FillRow(UiRect& row, char letter) {
+        const bool isRevealable = letter - 'a' < MonsterCodexId::RevealableLetterCount;
+        const char capital = MonsterCodexId::DisplayLetter(letter, false);
+        Ui::Label(
+            "Label", row, {0.01f, 0.08f, 0.19f, 0.92f},
+            fmt::format("{} {}", capital, isRevealable ? LetterMonsterProfile::Get(letter).MemoryTag : "敬请期待"),
+            {.size = 22.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true, .smallest = 14.0f});
+        if (!isRevealable) {
+            GameButton::Create("ComingSoon", row, {0.2f, 0.1f, 0.98f, 0.9f}, "敬请期待",
+                               {.fill = P03, .label = {.size = 24.0f, .color = TextSecondary}},
+                               [this] { ShowComingSoon(); });
+            return;
+        }
+        for (int tier = 0; tier < MonsterCodexId::QualityCount; ++tier) {
+            const float left = 0.2f + 0.095f * static_cast<float>(tier);
+            AddCell(row, {letter, tier, false}, left);
+            AddCell(row, {letter, tier, true}, left + 0.41f);
+        }
+    }
+
+    void AddCell(UiRect& row, const Form& form, float left) {
+        const int id = *MonsterCodexId::TryPack(form.Letter, form.QualityTier, form.IsRanged);
+        const bool isLit = IsLit(id);
+        const Color tint = LetterMonsterArt::GetQualityTint(form.QualityTier, form.IsRanged);
+        Image& cell =
+            Ui::Panel(fmt::format("{}{}", MonsterCodexId::DisplayLetter(form.Letter, form.IsRanged), form.QualityTier),
+                      row, {left, 0.06f, left + 0.087f, 0.94f}, Color::White,
+                      GameButtonSprite::CreateButton(isLit ? Math::Lerp(tint, P02, 0.55f) : UnlitFill));
+        UiAudio::Bind(Ui::MakeButton(cell, [this, form] { ShowDetail(form); }));
+        Ui::Picture("Portrait", cell, {0.08f, 0.08f, 0.92f, 0.92f},
+                    LetterMonsterArt::LoadLetterSprite(form.Letter, !form.IsRanged), isLit ? tint : UnlitPicture);
+        if (MonsterCodexProgress::IsUnclaimed(DataServiceLocator::Data(), id)) {
+            Ui::Picture("UnclaimedDot", cell, {0.62f, 0.62f, 0.98f, 0.98f}, HudArt::GetAlertDot(16));
+        }
+    }
+
+    // --- One form ---
+
+    // In place of the card that is open.
+    Image& OpenCard(const std::string& title) {
+        if (_detail) _detail->Destroy();
+        Image& dim = Kit::Modal("MonsterCodexDetail", CanvasOrders::MetaDialog, Color{0.04f, 0.05f, 0.08f, 0.82f},
+                                [this] { _detail->Destroy(); });
+        _detail = dim.Node();
+        Image& card = Kit::Card("Card", dim, {0.2f, 0.1f, 0.8f, 0.9f}, SurfaceMain);
+        Kit::Header(card, {0.0f, 0.88f, 1.0f, 1.0f}, title, {.size = 30.0f, .color = TextPrimary, .bold = true});
+        GameButton::Create("Btn_关闭", card, {0.8f, 0.89f, 0.98f, 0.99f}, "关闭",
+                           {.fill = P10, .label = {.size = 22.0f}, .sound = UiAudio::Kind::PanelClose},
+                           [this] { _detail->Destroy(); });
+        return card;
+    }
+
+    static void AddStory(Image& card, const Ui::Place& place, std::string_view story) {
+        Image& box = Kit::OutlineBox("Story", card, place, SurfacePanel);
+        Kit::Paragraph("Body", *Kit::List(box, {.padding = Padding::All(10.0f)}).Content(), std::string(story),
+                       {.size = 22.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
+    }
+
+    void ShowComingSoon() {
+        AddStory(OpenCard("敬请期待"), {0.05f, 0.06f, 0.95f, 0.85f}, MonsterCodexLore::ComingSoonBody);
+    }
+
+    void ShowDetail(const Form& form) {
+        const int id = *MonsterCodexId::TryPack(form.Letter, form.QualityTier, form.IsRanged);
+        const bool isLit = IsLit(id), canClaim = MonsterCodexProgress::IsUnclaimed(DataServiceLocator::Data(), id);
+        Image& card = OpenCard(fmt::format("{}  ·  {}", MonsterCodexId::DisplayLetter(form.Letter, form.IsRanged),
+                                           form.IsRanged ? "远程" : "近战"));
+        Image& portrait =
+            Ui::Panel("Portrait", card, {0.04f, 0.4f, 0.36f, 0.85f}, Color::White, GameButtonSprite::CreateButton(P04));
+        portrait.SetHitTarget(false);
+        Ui::Picture("Sprite", portrait, {0.08f, 0.08f, 0.92f, 0.92f},
+                    LetterMonsterArt::LoadLetterSprite(form.Letter, !form.IsRanged),
+                    isLit ? LetterMonsterArt::GetQualityTint(form.QualityTier, form.IsRanged) : UnlitFill);
+        AddStory(card, {0.39f, 0.2f, 0.96f, 0.85f},
+                 isLit ? MonsterCodexLore::BuildStory(form.Letter, form.QualityTier, form.IsRanged)
+                       : MonsterCodexLore::UnseenBody);
+        const std::string label = canClaim ? MonsterCodexId::DiamondClaimLabel(form.QualityTier)
+                                  : isLit  ? "已领取"
+                                           : "击败后可领取";
+        Button& claim =
+            GameButton::Create("ClaimBtn", card, {0.39f, 0.04f, 0.96f, 0.17f}, label,
+                               {.fill = canClaim ? Cta : P10, .sound = UiAudio::Kind::Confirm},
+                               [this, id, form] { Claim(id, MonsterCodexId::DiamondForQuality(form.QualityTier)); });
+        claim.SetInteractable(canClaim);
+        Ui::Picture("Dia", claim, {0.04f, 0.2f, 0.16f, 0.8f}, HudArt::GetDiamondIcon(32));
+    }
+
+    void Claim(int id, int diamonds) {
+        if (!MonsterCodexProgress::TryClaim(id)) return PlatformStatusToast::Show("领取失败", 1.6f, Warning);
+        PlatformStatusToast::Show(fmt::format("已领取 {} 钻石", diamonds), 1.8f, Success);
+        _detail->Destroy();
+        Refresh();
+    }
+
+    void OnDestroy() override {
+        if (_detail) _detail->Destroy();
+    }
+
+    Ref<UiRect> _list;
+    Ref<SceneNode> _detail;
+};
+
+}  // namespace
+
+void MainMenuController::ShowMonsterCodex() {
+    ClearContent();
+    MetaUi::CreateFloatingMetaPanel("MonsterCodexPanel", *_contentRoot, "怪物图鉴").Node().Add<Codex>().Open();
+}
