@@ -53,6 +53,8 @@ private:
         }
         if (typed == 'd') DropRelic("magnificent", 6);
         if (typed == 's') SceneNode::Create("Teacher").Add<NpcShopBehaviour>().Node().SetPosition(Here());
+        if (typed == 'u') Get<BattleHud>()->ShowUpgradePanel(28);
+        if (typed == 'e') EndRun();
         if (typed == 'x') BattleUnits::Player()->TakeDamage(57.0f, DamageType::Spell, false);
     }
     static Vector2 Here() { return BattleUnits::Player()->Node().Position(); }
@@ -78,6 +80,19 @@ private:
             const RunRelicItem relic = RunRelicItem::Create(-1, word, tier++, false, Book);
             if (!hero.relics->TryEquipDirect(relic)) hero.node.Get<RelicBag>()->PickUp(relic);
         }
+    }
+    void EndRun() {
+        const WordEntry& word = *WordWithLongestMeaning();
+        GameManager::Instance().RunWrongWordIds()->assign(2, word.WordId);
+        RunSettlement run{.masteredWordIds = {word.WordId, 1, 2, 3},
+                          .vocabId = Book,
+                          .victory = true,
+                          .onContinueExplore = [] {},
+                          .onCommitLeave = [] {}};
+        for (const WordEntry& relic : DataServiceLocator::Dict()->GetVocabEntries(Book)) {
+            if (run.fragmentLines.size() < 20) run.fragmentLines.push_back({.English = relic.English, .Fragments = 25});
+        }
+        Get<BattleHud>()->ShowSettlement(run);
     }
     static void AddLandmarks(Vector2 around) {
         for (int i = 0; i < 5; ++i) {

@@ -77,7 +77,8 @@ void RunEnding::EndRun(bool victory) {
         {.masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
          .vocabId = state.VocabId,
          .victory = victory,
-         .disableContinueExplore = (_isExploringFreely && !victory) || (health && health->IsDead()),
+         // A victor who fell with the last boss can't go on; who is beaten may start anew.
+         .disableContinueExplore = victory ? health && health->IsDead() : _isExploringFreely,
          .zeroSettlement = _isZeroSettlement,
          .fragmentLines = _isZeroSettlement ? std::vector<RelicFragmentSettleLine>{} : CollectFragmentLines(),
          .onContinueExplore = [this] { EnterFreeExploration(); },

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "Battle/Hud/BackpackPanel.h"
+#include "Battle/Hud/CharacterPanel.h"
 #include "Battle/Hud/HintScrollGuide.h"
 #include "Battle/Hud/HudButtons.h"
+#include "Battle/Hud/LevelUpPanel.h"
 #include "Battle/Hud/LootArrivals.h"
 #include "Battle/Hud/MiniMap.h"
 #include "Battle/Hud/MoveStick.h"
@@ -13,6 +15,7 @@
 #include "Battle/Hud/QuitConfirm.h"
 #include "Battle/Hud/RelicDetail.h"
 #include "Battle/Hud/RelicLane.h"
+#include "Battle/Hud/SettlementPanel.h"
 #include "Battle/Hud/ShopPanel.h"
 #include "Battle/Hud/SkillSlots.h"
 #include "Battle/Hud/TaskCard.h"
@@ -42,10 +45,13 @@ void BattleHud::AddPanels() {
     AddPanel<HintScrollGuide>();
 
     // Windows; their sorting orders tell which lies on top.
+    AddPanel<CharacterPanel>();
+    AddPanel<LevelUpPanel>();
     AddPanel<QuitConfirm>();
     AddPanel<BackpackPanel>();
     AddPanel<ShopPanel>();
     AddPanel<RelicDetail>();
+    AddPanel<SettlementPanel>();
 }
 
 void BattleHud::Take(HudPanel& panel, HudWindow* window) {
@@ -96,11 +102,14 @@ void BattleHud::OnAllTasksProcessed() {
     Panel<TaskCard>()->ShowFreeExploration();
 }
 
-void BattleHud::ShowUpgradePanel(int) {}
+void BattleHud::ShowUpgradePanel(int newLevel) {
+    EnsureCanvas();
+    Panel<LevelUpPanel>()->ShowLevel(newLevel);
+}
 
 void BattleHud::ShowSettlement(RunSettlement settlement) {
-    settlement.onCommitLeave();
-    LeaveToMainMenu("settlement→MainMenu");
+    EnsureCanvas();
+    Panel<SettlementPanel>()->ShowRun(std::move(settlement));
 }
 
 void BattleHud::LeaveToMainMenu(std::string_view reason) {

@@ -1,11 +1,9 @@
-// Makes the button on its node call for attention: its colours swing towards yellow and white, and back.
+// Makes the button on its node call for attention: it turns yellow and back.
 #pragma once
-
-#include <vector>
 
 #include "Engine/Scene/Component.h"
 
-class Graphic;
+class Image;
 
 class ButtonBlinker : public Component {
 public:
@@ -15,9 +13,5 @@ public:
     void OnFrame() override;
 
 private:
-    struct Part {
-        Ref<Graphic> graphic;
-        Color rest, highlight;
-    };
-    std::vector<Part> _parts;  // none while it rests
+    Ref<Image> _highlight;  // over the button, under its text; only while it blinks
 };

@@ -52,6 +52,18 @@ protected:
     }
     static int Task() { return GameManager::Instance().CurrentTaskIndex; }
 
+    // Lets the run go on, as a player who takes the first skill that a level offers and gives up every challenge.
+    bool PlayUntil(const std::function<bool()>& done, double longest = 120) {
+        return _game->RunUntil(
+            [&] {
+                if (_game->Tap("放弃挑战")) return false;
+                const SceneNode* card = Scene::FindNodeContaining("SkillOfferCard_");
+                if (card) _game->Tap(card->Name());
+                return done();
+            },
+            longest);
+    }
+
     std::optional<GameDriver> _game;
     Ref<PlayerHealth> _health;
 };
@@ -60,14 +72,16 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     std::vector<int> words;
     std::optional<bool> victory;
     const auto subscription = GameEvents::OnRunEnded.Add([&](bool won) { victory = won; });
+    _health->SetMaxHp(1e9f);
+    _health->Heal(1e9f, true);
+    for (int i = 0; i < 200; ++i) _game->Step(0.25);  // a shorter run counts for nothing
     for (int task = 0; task < 3; ++task) {
         ASSERT_EQ(Task(), task);
         EXPECT_GT(BattleEnemyRegistry::ActiveCount(), 100);
         words.push_back(BeatBoss());
-        ASSERT_TRUE(_game->RunUntil([task] { return Task() == task + 1; }, 60));
+        ASSERT_TRUE(PlayUntil([task] { return Task() == task + 1; }));
     }
     EXPECT_EQ(victory, true);
-    GameEvents::OnRunEnded.Remove(subscription);
 
     IDataService& data = *DataServiceLocator::Data();
     int mastered = 0;
@@ -77,6 +91,22 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     EXPECT_EQ(mastered, 3);
     EXPECT_GT(GameManager::Instance().PlayerLevel, 3);
     EXPECT_GT(GameManager::Instance().RunDiamonds, 3);  // the last boss's loot as well
+
+    // The winner looks around a little more, and goes home with everything.
+    _game->Run(0.2);
+    EXPECT_EQ(
+        GameDriver::FindElement("SettlementScroll")->FindDescendant("Content")->ChildrenByPrefix("WordRow").size(), 3u);
+    EXPECT_TRUE(_game->Tap("继续探索"));
+    _game->Run(1.0);
+    EXPECT_FALSE(BattleGameplayPause::IsFrozen());
+    victory.reset();
+    EXPECT_TRUE(_game->Tap("退出本局"));
+    EXPECT_TRUE(_game->Tap("结束本局"));
+    EXPECT_EQ(victory, false);
+    GameEvents::OnRunEnded.Remove(subscription);
+    EXPECT_TRUE(_game->Tap("返回主菜单"));
+    EXPECT_TRUE(_game->RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }));
+    EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
 }
 
