@@ -6,6 +6,9 @@
 
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Relics/AttackProjectile.h"
+#include "Battle/Relics/Forms/RelicBlackHoleField.h"
+#include "Battle/Relics/Forms/RelicBoomerangProjectile.h"
+#include "Battle/Relics/Forms/RelicMineHazard.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
@@ -17,6 +20,14 @@
 namespace {
 
 constexpr int Enemies = 200;
+
+// A dozen black holes stand at once; of everything else there is as much as can be.
+struct Load {
+    const char* word;
+    float attackSpeed = 5.0f;
+    int fan = 4;
+};
+constexpr Load Loads[] = {{"b"}, {"m"}, {"f"}, {"e", 1.27f, 1}, {"i"}, {"d"}, {"r"}};
 
 BattleMap& MakeCave(GameDriver& game) {
     auto& map = SceneNode::Create("Map").Add<BattleMap>();
@@ -33,12 +44,13 @@ void HeaviestVolleys(benchmark::State& state) {
     const BattleMap& map = MakeCave(game);
     ArmedHero hero(map.GetStartPosition());
     camera.SetPosition(hero.node.Position() - Vector3{0.0f, 0.0f, 10.0f});
-    hero.Arm({state.range(0) == 0 ? "b" : "m"});
-    hero.stats->TotalAttackSpeed = 5.0f;
+    const Load& load = Loads[state.range(0)];
+    hero.Arm({load.word});
+    hero.stats->TotalAttackSpeed = load.attackSpeed;
     hero.stats->EquippedGunMods = {.HomingDegPerSec = 180.0f,
                                    .ExtraProjectiles = 3,
                                    .RicochetCount = 3,
-                                   .ConjunctionMul = 4,
+                                   .ConjunctionMul = load.fan,
                                    .PenetrateLayers = 1,
                                    .ProjectileArcDpsPercent = 0.3f};
     for (int i = 0; i < Enemies;) {
@@ -49,6 +61,7 @@ void HeaviestVolleys(benchmark::State& state) {
         ++i;
     }
 
+    state.SetLabel(load.word);
     double worst = 0.0, shots = 0.0;
     for (int i = 0; i < 60; ++i) game.Step();
     for (auto _ : state) {
@@ -57,11 +70,13 @@ void HeaviestVolleys(benchmark::State& state) {
         game.Step();
         const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begin;
         worst = std::max(worst, taken.count());
-        shots += static_cast<double>(Scene::FindAll<AttackProjectile>().size());
+        shots += static_cast<double>(
+            Scene::FindAll<AttackProjectile>().size() + Scene::FindAll<RelicBoomerangProjectile>().size() +
+            Scene::FindAll<RelicBlackHoleField>().size() + Scene::FindAll<RelicMineHazard>().size());
     }
     state.counters["worst ms"] = worst;
     state.counters["shots"] = benchmark::Counter(shots, benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(HeaviestVolleys)->ArgName("missiles")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(600);
+BENCHMARK(HeaviestVolleys)->ArgName("load")->DenseRange(0, 6)->Unit(benchmark::kMicrosecond)->Iterations(200);
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "Audio/GameAudio.h"
 #include "Audio/SkillAudio.h"
 #include "Battle/Relics/AttackProjectile.h"
+#include "Battle/Relics/RelicElectricParalysisOverlay.h"
 #include "Battle/Relics/RelicProjectileEffects.h"
 #include "Battle/Skills/SkillStrikes.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
@@ -19,7 +20,10 @@ constexpr Vector2 Right{1.0f, 0.0f};
 
 void OnHit(const SkillCast& cast, BattleUnit& target, PlayerStats::Roll roll) {
     SkillStrikes::LandRolled(cast, target, roll, CombatImpactSkillKind::BallLightning);
-    if (!target.IsDead()) SkillStrikes::StatusOf(target).ApplyAdverbSlow(SlowMul, SlowSeconds);
+    if (!target.IsDead()) {
+        SkillStrikes::StatusOf(target).ApplyAdverbSlow(SlowMul, SlowSeconds);
+        RelicElectricParalysisOverlay::Apply(&target.Node(), 1, SlowSeconds);
+    }
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWeaponHit(Set);
 }
 
