@@ -96,6 +96,7 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     _game->Run(0.2);
     EXPECT_EQ(
         GameDriver::FindElement("SettlementScroll")->FindDescendant("Content")->ChildrenByPrefix("WordRow").size(), 3u);
+    EXPECT_TRUE(_game->Tap("下次再说"));  // twelve words are a reason to ask for a review
     EXPECT_TRUE(_game->Tap("继续探索"));
     _game->Run(1.0);
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
