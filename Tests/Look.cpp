@@ -14,6 +14,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Numbers.h"
+#include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Scene/SceneNode.h"
@@ -30,6 +31,7 @@
 #include "Tests/Support/InterfaceGallery.h"
 #include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
+#include "Tests/Support/Pilot.h"
 #include "Tests/Support/RelicGallery.h"
 #include "Tests/Support/SkillGallery.h"
 #include "Tests/Support/WeaponGallery.h"
@@ -51,6 +53,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
                         "scene Features" what offers itself to the player in the cave,
                         "scene Hud" the battle's interface with long texts
+  "seed 7"              makes chance repeat; "pack cat" arms the next battle's hero with a word
+  "play 60"             somebody fairly good plays the battle for so many seconds; how it went is printed
   "visit SpellingAltar" sets the player before something in the cave, by the beginning of its name: RuneSpring_0,
                         TreasureChest, CrystalNode, NpcShop, WordBoss
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
@@ -142,6 +146,13 @@ bool Play(GameDriver& game, const std::string& step) {
         if (!ReadPoint(word(1), from) || std::sscanf(word(2).c_str(), "%fx%f", &size.x, &size.y) != 2) return false;
         return Film(game, Math::ToInt(Number(word(0), 10)), from, Math::ToInt(size.x), Math::ToInt(size.y),
                     Math::ToInt(Number(word(3), 1)));
+    }
+    if (verb == "seed") return Random::Seed(static_cast<uint32_t>(Number(rest, 1.0f))), true;
+    if (verb == "pack") return GameManager::Instance().PrepRelicPicks.push_back({.English = rest, .WordId = -1}), true;
+    if (verb == "play") {
+        Pilot pilot(game);
+        pilot.Play(Number(rest, 60.0f));
+        return fmt::print("{}\n", pilot.Summary()), true;
     }
     if (verb == "visit") return Visit(game, rest);
     if (verb == "shot") return game.Screenshot(s_out + "-" + rest + ".png");

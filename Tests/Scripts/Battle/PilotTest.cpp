@@ -1,0 +1,95 @@
+// Somebody plays runs for minutes; what must hold in every moment of a battle is watched meanwhile.
+#include "Tests/Support/Pilot.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerMana.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
+#include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Scene/Scenes.h"
+#include "Game.h"
+#include "Tests/Scripts/Data/SaveFolder.h"
+
+namespace {
+
+constexpr double Minute = 60.0;
+constexpr int MoreNodes = 400;  // than at the start: loot, shots and effects come and go
+
+struct Loadout {
+    uint32_t seed;
+    std::vector<std::string> words;
+    std::vector<EquippedSkillEntry> skills;
+};
+const Loadout Loadouts[] = {
+    {1, {"cat", "dog"}, {{SkillId::ManaSurge, 1}, {}, {}, {}}},
+    {2, {"head"}, {{SkillId::IceDrop, 2}, {SkillId::Fireball, 2}, {SkillId::PhaseDash, 1}, {SkillId::ManaSurge, 1}}},
+};
+
+int CountNodes(std::span<SceneNode* const> nodes) {
+    int count = 0;
+    for (const SceneNode* node : nodes) count += 1 + CountNodes(node->Children());
+    return count;
+}
+
+class PilotTest : public SaveFolder, public testing::WithParamInterface<Loadout> {
+protected:
+    void CheckMoment() {
+        const auto* health = Scene::Find<PlayerHealth>();
+        const auto* mana = Scene::Find<PlayerMana>();
+        const BattleMap* map = BattleMapCache::Current();
+        if (!health || !mana || !map) return;
+        if (!(health->Hp() >= 0.0f && health->Hp() <= health->MaxHp())) Blame("the hero's hit points");
+        if (!(mana->Mana() >= 0.0f && mana->Mana() <= mana->MaxMana())) Blame("the hero's mana");
+        if (!map->IsWalkableForMovement(health->Node().Position())) Blame("the hero stands in rock");
+        BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+            if (!unit.IsMonsterOrBoss() || unit.IsDead() || map->IsWalkableForMovement(unit.Node().Position())) return;
+            Blame(unit.Node().Name() + " stands in rock");
+        });
+    }
+    void Blame(const std::string& what) { _faults.insert(what); }
+
+    std::set<std::string> _faults;
+};
+
+TEST_P(PilotTest, ARunCanBePlayed) {
+    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart});
+    ASSERT_TRUE(game.RunUntil([] { return DataServiceLocator::Data() && Scenes::ActiveName() == "MainMenu"; }, 30));
+    Random::Seed(GetParam().seed);
+    GameManager& run = GameManager::Instance();
+    run.ResetRunState();
+    run.CurrentVocabId = 1;
+    run.EquippedSkills = GetParam().skills;
+    run.StarterItemStacks = {{ItemType::SmallHpPotion, 3}};
+    for (const std::string& word : GetParam().words) run.PrepRelicPicks.push_back({.English = word, .WordId = -1});
+    Scenes::Load("Battle");
+    ASSERT_TRUE(game.RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60));
+    game.Tap("DepartBtn");
+    game.Run(0.2);
+
+    const int nodes = CountNodes(Scene::RootNodes());
+    Pilot pilot(game);
+    pilot.Play(2.0 * Minute, [this] { CheckMoment(); });
+    RecordProperty("run", pilot.Summary());
+
+    const Pilot::Diary& diary = pilot.GetDiary();
+    EXPECT_TRUE(diary.victory || diary.played > 2.0 * Minute - 1.0) << "the clock stands still";
+    EXPECT_GT(diary.kills, 0);
+    EXPECT_LT(diary.longestPause, 15.0);
+    EXPECT_LT(diary.stuck, 10.0);
+    EXPECT_LT(CountNodes(Scene::RootNodes()), nodes + MoreNodes);
+    for (const std::string& fault : _faults) ADD_FAILURE() << fault;
+    for (const Log::Entry& entry : Log::Entries()) EXPECT_NE(entry.level, Log::Level::Error) << entry.message;
+    if (HasFailure()) fmt::print("{}\n", pilot.Summary());
+}
+
+INSTANTIATE_TEST_SUITE_P(Loadouts, PilotTest, testing::ValuesIn(Loadouts),
+                         [](const auto& info) { return fmt::format("Seed{}", info.param.seed); });
+
+}  // namespace

@@ -1,0 +1,249 @@
+#include "Tests/Support/Pilot.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+#include "Battle/Player/PlayerInventory.h"
+#include "Battle/Skills/SkillController.h"
+#include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Battle/Units/MonsterCombatState.h"
+#include "Battle/Units/WalkSlide.h"
+#include "Core/GameEvents.h"
+#include "Core/GameManager.h"
+#include "Engine/Physics/Collider.h"
+
+namespace {
+
+constexpr double Frame = 1.0 / 30.0;
+constexpr int FramesPerMoment = 3;  // how often it thinks
+constexpr double LongestPause = 30.0;
+
+constexpr float Sight = 16.0f;
+constexpr float NearEnough = 8.0f, TooNear = 4.5f;  // to an enemy, in units
+constexpr float HurtShare = 0.5f;
+constexpr double BetweenPotions = 4.0;  // they heal little by little
+constexpr double WayLasts = 0.7;
+constexpr float WaypointReached = 0.5f;
+
+constexpr double StuckAfter = 1.0;
+constexpr double IdleAfter = 4.0;
+constexpr float IdlersWithin = 7.0f;
+
+constexpr std::array SkillKeys = {Key::V, Key::B, Key::N, Key::M};
+constexpr std::array QuickKeys = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
+
+bool IsHealing(std::optional<ItemType> item) {
+    return item == ItemType::SmallHpPotion || item == ItemType::LargeHpPotion;
+}
+
+Vector2 PlaceOf(const BattleUnit& unit) { return unit.Node().Position(); }
+
+}  // namespace
+
+Pilot::Pilot(GameDriver& game) : _game(game), _hero(BattleUnits::Player()), _map(BattleMapCache::Current()) {
+    _onKill = GameEvents::OnLetterMonsterKilled.Add([this](const LetterMonsterKill&) { ++_diary.kills; });
+    _onBoss = GameEvents::OnBossKilled.Add([this](int) { ++_diary.bosses; });
+    _onEnd = GameEvents::OnRunEnded.Add([this](bool victory) { _diary.victory = victory; });
+}
+
+Pilot::~Pilot() {
+    GameEvents::OnLetterMonsterKilled.Remove(_onKill);
+    GameEvents::OnBossKilled.Remove(_onBoss);
+    GameEvents::OnRunEnded.Remove(_onEnd);
+}
+
+void Pilot::Play(double seconds, const std::function<void()>& onMoment) {
+    const double began = Clock::Now(), before = _diary.played;
+    double wentOnAt = Clock::RealNow();
+    while (_hero && _map && !_diary.victory && Clock::Now() < began + seconds) {
+        const double now = Clock::Now();
+        if (Clock::Scale() > 0.0f) Act();
+        else AnswerWindow();
+        for (int i = 0; i < FramesPerMoment; ++i) _game.Step(Frame);
+
+        if (Clock::Now() > now) wentOnAt = Clock::RealNow();
+        _diary.longestPause = std::max(_diary.longestPause, Clock::RealNow() - wentOnAt);
+        _diary.played = before + Clock::Now() - began;
+        if (_hero) _diary.lowestHp = std::min(_diary.lowestHp, _hero->HpNormalized());
+        if (onMoment) onMoment();
+        if (_diary.longestPause > LongestPause) break;
+    }
+    Steer({});
+}
+
+std::string Pilot::Summary() const {
+    std::string text = fmt::format(
+        "{:.0f} s, task {}, level {}, {} kills, {} bosses, {} casts, {} potions, lowest hp {:.0f} %, stuck {:.1f} s, "
+        "longest pause {:.1f} s, {} gold, {} diamonds, {}",
+        _diary.played, GameManager::Instance().CurrentTaskIndex + 1, GameManager::Instance().PlayerLevel, _diary.kills,
+        _diary.bosses, _diary.casts, _diary.potions, _diary.lowestHp * 100.0f, _diary.stuck, _diary.longestPause,
+        GameManager::Instance().RunGold, GameManager::Instance().RunDiamonds,
+        !_diary.victory   ? "goes on"
+        : *_diary.victory ? "won"
+                          : "lost");
+    for (const std::string& idler : _diary.idlers) text += "\n  idle: " + idler;
+    return text;
+}
+
+// --- What covers the fight ---
+
+void Pilot::AnswerWindow() {
+    Steer({});
+    if (SpellingChallengeOverlay::IsBlockingGameHotkeys()) {
+        _game.Tap("放弃挑战");
+    } else if (const SceneNode* offer = Scene::FindNodeContaining("SkillOfferCard_")) {
+        _game.Tap(std::string(offer->Name()));
+    }
+}
+
+// --- The fight ---
+
+void Pilot::Act() {
+    NoticeIdlers();
+    const BattleUnit* enemy = NearestInSight();
+    Steer(Way(enemy));
+    // Last, for a pressed key is a frame, after which nobody may be there any more.
+    if (!Drink() && enemy) Cast();
+}
+
+Vector2 Pilot::Way(const BattleUnit* enemy) {
+    if (enemy) {
+        const float distance = Distance(PlaceOf(*enemy), PlaceOf(*_hero));
+        if (distance < TooNear) return WayOutOfReach();
+        return distance < NearEnough ? Vector2{} : WayTo(PlaceOf(*enemy));
+    }
+    const auto& bosses = BattleEnemyRegistry::Bosses();
+    const auto boss = std::ranges::find_if(bosses, [](const Ref<BattleUnit>& unit) { return unit && !unit->IsDead(); });
+    return boss != bosses.end() ? WayTo(PlaceOf(**boss)) : Vector2{};
+}
+
+bool Pilot::Drink() {
+    const auto* bag = _hero->Get<PlayerInventory>();
+    if (!bag || _hero->HpNormalized() >= HurtShare || Clock::Now() < _nextDrinkAt) return false;
+    for (int slot = 0; slot < PlayerInventory::QuickBarSize; ++slot) {
+        const std::optional<ItemType> item = bag->GetQuickBarItem(slot);
+        if (!IsHealing(item) || bag->GetCount(*item) == 0) continue;
+        _nextDrinkAt = Clock::Now() + BetweenPotions;
+        ++_diary.potions;
+        _game.Press(QuickKeys[static_cast<size_t>(slot)]);
+        return true;
+    }
+    return false;
+}
+
+void Pilot::Cast() {
+    const auto* skills = _hero->Get<SkillController>();
+    for (int slot = 0; skills && slot < SkillLoadout::SlotCount; ++slot) {
+        if (!skills->CanBeginSkillCast(slot)) continue;
+        ++_diary.casts;
+        return _game.Press(SkillKeys[static_cast<size_t>(slot)]);
+    }
+}
+
+BattleUnit* Pilot::NearestInSight() const {
+    const Vector2 place = PlaceOf(*_hero);
+    BattleUnit* nearest = nullptr;
+    float best = Sight;
+    BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+        if (unit.IsDead() || !unit.IsMonsterOrBoss() || unit.IsCharmAlly() || unit.IsHiddenFromAim()) return;
+        const float distance = Distance(PlaceOf(unit), place);
+        if (distance >= best || !WalkSlide().IsSegmentClear(_map.Get(), place, PlaceOf(unit))) return;
+        best = distance;
+        nearest = &unit;
+    });
+    return nearest;
+}
+
+// --- Walking ---
+
+Vector2 Pilot::WayTo(Vector2 goal) {
+    const Vector2 place = PlaceOf(*_hero);
+    if (WalkSlide().IsSegmentClear(_map.Get(), place, goal)) return goal - place;
+    if (Clock::Now() - _wayFoundAt > WayLasts) {
+        _wayFoundAt = Clock::Now();
+        _map->TryFindShortestWalkPath(place, goal, _way);
+        if (_way.size() > 1) _way.erase(_way.begin());  // the middle of the own cell
+    }
+    while (!_way.empty() && Distance(_way.front(), place) < WaypointReached) _way.erase(_way.begin());
+    return _way.empty() ? Vector2{} : _way.front() - place;
+}
+
+// Of the eight ways that keys can go, the one that leads farthest from all who are near.
+Vector2 Pilot::WayOutOfReach() const {
+    constexpr float Ahead = 2.0f;
+    const Vector2 place = PlaceOf(*_hero);
+    Vector2 best;
+    float least = std::numeric_limits<float>::max();
+    for (int i = 0; i < 8; ++i) {
+        const float angle = static_cast<float>(i) * Math::Pi / 4.0f;
+        const Vector2 way{std::cos(angle), std::sin(angle)};
+        const Vector2 goal = place + way * Ahead;
+        if (!WalkSlide().IsSegmentClear(_map.Get(), place, goal)) continue;
+        float danger = 0.0f;
+        BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+            if (!unit.IsMonsterOrBoss() || unit.IsDead()) return;
+            danger += 1.0f / std::max(0.1f, SqrDistance(PlaceOf(unit), goal));
+        });
+        if (danger >= least) continue;
+        least = danger;
+        best = way;
+    }
+    return best;
+}
+
+void Pilot::Steer(Vector2 direction) {
+    NoticeStuck(direction);
+    const Vector2 way = direction.Normalized();
+    constexpr float Slant = 0.38f;  // sin 22.5°: below it the other axis alone is meant
+    const auto set = [](Key key, bool held) {
+        if (Input::IsHeld(key) != held) Input::FeedKey(key, held);
+    };
+    set(Key::Right, way.x > Slant);
+    set(Key::Left, way.x < -Slant);
+    set(Key::Up, way.y > Slant);
+    set(Key::Down, way.y < -Slant);
+}
+
+void Pilot::NoticeStuck(Vector2 wanted) {
+    if (!_hero) return;
+    const Vector2 place = PlaceOf(*_hero);
+    const double now = Clock::Now();
+    if (wanted.SqrLength() < 0.01f || Distance(place, _lastPlace) > 0.3f) {
+        _lastPlace = place;
+        _lastMovedAt = now;
+    } else if (now - _lastMovedAt > StuckAfter) {
+        _diary.stuck += now - _lastMovedAt;
+        _lastMovedAt = now;
+        _wayFoundAt = now - WayLasts;
+    }
+}
+
+// --- What a player would wonder about ---
+
+// A melee monster that is near, sees the hero, could walk and doesn't.
+void Pilot::NoticeIdlers() {
+    const Vector2 hero = PlaceOf(*_hero);
+    std::map<const BattleUnit*, Watched> watched;
+    BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+        const Vector2 place = PlaceOf(unit);
+        if (unit.UnitKind() != BattleUnit::Kind::MeleeMonster || Distance(place, hero) > IdlersWithin) return;
+        if (unit.IsDead() || unit.IsCharmAlly() || unit.Status()->IsLocomotionFrozen()) return;
+        if (BattlePlayerSideThreatQueries::IsInPhysicalContact(unit.Node().Get<Collider>(), _hero.Get(), 0.5f)) return;
+        if (!WalkSlide().IsSegmentClear(_map.Get(), place, hero)) return;
+        const auto known = _watched.find(&unit);
+        Watched now{place, Clock::Now()};
+        if (known != _watched.end() && Distance(known->second.place, place) < 0.2f) now = known->second;
+        if (Clock::Now() - now.since > IdleAfter) {
+            _diary.idlers.push_back(fmt::format("{} at {:.1f},{:.1f}, hero at {:.1f},{:.1f}, after {:.0f} s",
+                                                unit.Node().Name(), place.x, place.y, hero.x, hero.y, _diary.played));
+            now.since = Clock::Now() + 1000.0;  // once each
+        }
+        watched[&unit] = now;
+    });
+    _watched = std::move(watched);
+}

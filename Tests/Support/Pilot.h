@@ -1,0 +1,71 @@
+// Plays a battle as somebody fairly good would, by keys and taps alone: fights what it sees, keeps its distance, goes to
+// the boss when nobody is left around it, casts, drinks when it is hurt and answers what covers the fight. Where a player
+// looks at the screen it looks into the scene.
+//
+//     Pilot pilot(game);               // the hero has departed
+//     pilot.Play(120);                 // of game time; ends with the run
+//     fmt::print("{}\n", pilot.Summary());
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Units/BattleUnit.h"
+#include "Engine/Base/Event.h"
+#include "Tests/Support/GameDriver.h"
+
+class Pilot {
+public:
+    struct Diary {
+        double played = 0.0;              // seconds of game time
+        int kills = 0, bosses = 0;        // beaten
+        int casts = 0, potions = 0;       // used
+        float lowestHp = 1.0f;            // share
+        double stuck = 0.0;               // seconds in which it walked and got nowhere
+        double longestPause = 0.0;        // real seconds in which the game clock stood still
+        std::vector<std::string> idlers;  // monsters that saw the hero near and did nothing
+        std::optional<bool> victory;      // once the run has ended
+    };
+
+    explicit Pilot(GameDriver& game);
+    ~Pilot();
+
+    // Until the time is up, the run has ended or the fight never goes on again. `onMoment` runs ten times a second.
+    void Play(double seconds, const std::function<void()>& onMoment = {});
+
+    const Diary& GetDiary() const { return _diary; }
+    std::string Summary() const;
+
+private:
+    void AnswerWindow();
+    void Act();
+    Vector2 Way(const BattleUnit* enemy);
+    bool Drink();
+    void Cast();
+    BattleUnit* NearestInSight() const;
+    Vector2 WayTo(Vector2 goal);
+    Vector2 WayOutOfReach() const;
+    void Steer(Vector2 direction);
+    void NoticeStuck(Vector2 wanted);
+    void NoticeIdlers();
+
+    struct Watched {
+        Vector2 place;
+        double since = 0.0;
+    };
+
+    GameDriver& _game;
+    Ref<BattleUnit> _hero;
+    Ref<BattleMap> _map;
+    Diary _diary;
+    std::vector<Vector2> _way;
+    double _wayFoundAt = -10.0, _nextDrinkAt = 0.0;
+    Vector2 _lastPlace;
+    double _lastMovedAt = 0.0;
+    std::map<const BattleUnit*, Watched> _watched;
+    Subscription _onKill, _onBoss, _onEnd;
+};
