@@ -53,7 +53,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
                         "scene Features" what offers itself to the player in the cave,
                         "scene Hud" the battle's interface with long texts
-  "seed 7"              makes chance repeat; "pack cat" arms the next battle's hero with a word
+  "seed 7"              makes chance repeat; "pack dog" arms the next battle's hero with a word,
+                        "pack Fireball" with a skill, "pack SmallHpPotion" with three potions
   "play 60"             somebody fairly good plays the battle for so many seconds; how it went is printed
   "visit SpellingAltar" sets the player before something in the cave, by the beginning of its name: RuneSpring_0,
                         TreasureChest, CrystalNode, NpcShop, WordBoss
@@ -109,6 +110,19 @@ bool Visit(GameDriver& game, const std::string& name) {
     return true;
 }
 
+// For the next battle.
+void Pack(const std::string& name) {
+    GameManager& game = GameManager::Instance();
+    if (const auto skill = EnumNames::Parse<SkillId>(name)) {
+        game.EquippedSkills.push_back({*skill, 1});
+    } else if (const auto item = EnumNames::Parse<ItemType>(name)) {
+        game.StarterItemStacks.push_back({*item, 3});
+        game.StarterQuickBar = {{*item}};
+    } else {
+        game.PrepRelicPicks.push_back({.English = name, .WordId = -1});
+    }
+}
+
 // What moves is judged by its frames side by side, not by one picture.
 bool Film(GameDriver& game, int frames, Vector2 from, int width, int height, int every) {
     const int columns = std::max(1, 1600 / width), rows = (frames + columns - 1) / columns;
@@ -148,7 +162,7 @@ bool Play(GameDriver& game, const std::string& step) {
                     Math::ToInt(Number(word(3), 1)));
     }
     if (verb == "seed") return Random::Seed(static_cast<uint32_t>(Number(rest, 1.0f))), true;
-    if (verb == "pack") return GameManager::Instance().PrepRelicPicks.push_back({.English = rest, .WordId = -1}), true;
+    if (verb == "pack") return Pack(rest), true;
     if (verb == "play") {
         Pilot pilot(game);
         pilot.Play(Number(rest, 60.0f));

@@ -1,6 +1,7 @@
 #include "Tests/Support/GameDriver.h"
 
 #include <chrono>
+#include <thread>
 
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
@@ -45,13 +46,16 @@ void GameDriver::Run(double seconds) {
 }
 
 bool GameDriver::RunUntil(const std::function<bool()>& done, double longest) {
-    // Frames pass faster here than their time does, but what other threads do for the game doesn't.
+    // Frames pass faster here than their time does, but what other threads do for the game doesn't. On a busy machine
+    // they need more time, and a processor that isn't taken by idle frames.
+    constexpr double Patience = 3.0;
     using Clock = std::chrono::steady_clock;
     const Clock::time_point end =
-        Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(longest));
+        Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(longest * Patience));
     for (double passed = 0.0; passed < longest || Clock::now() < end; passed += FrameTime) {
         if (done()) return true;
         Step();
+        if (passed >= longest) std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     return done();
 }

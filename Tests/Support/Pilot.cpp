@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "Battle/Player/PlayerInventory.h"
+#include "Battle/Player/RelicEquipment.h"
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
@@ -16,6 +17,7 @@
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Engine/Physics/Collider.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 
@@ -25,6 +27,7 @@ constexpr double LongestPause = 30.0;
 
 constexpr float Sight = 16.0f;
 constexpr float NearEnough = 8.0f, TooNear = 4.5f;  // to an enemy, in units
+constexpr float BladeReach = 1.5f;                  // with a weapon that only strikes what is close
 constexpr float HurtShare = 0.5f;
 constexpr double BetweenPotions = 4.0;  // they heal little by little
 constexpr double WayLasts = 0.7;
@@ -114,12 +117,22 @@ void Pilot::Act() {
 Vector2 Pilot::Way(const BattleUnit* enemy) {
     if (enemy) {
         const float distance = Distance(PlaceOf(*enemy), PlaceOf(*_hero));
-        if (distance < TooNear) return WayOutOfReach();
-        return distance < NearEnough ? Vector2{} : WayTo(PlaceOf(*enemy));
+        const bool isHurt = _hero->HpNormalized() < HurtShare;
+        const bool fightsClose = FightsClose() && !isHurt;
+        if (distance < TooNear && !fightsClose) return WayOutOfReach();
+        return distance < (fightsClose ? BladeReach : NearEnough) ? Vector2{} : WayTo(PlaceOf(*enemy));
     }
     const auto& bosses = BattleEnemyRegistry::Bosses();
     const auto boss = std::ranges::find_if(bosses, [](const Ref<BattleUnit>& unit) { return unit && !unit->IsDead(); });
     return boss != bosses.end() ? WayTo(PlaceOf(**boss)) : Vector2{};
+}
+
+bool Pilot::FightsClose() const {
+    const auto* relics = _hero->Get<RelicEquipment>();
+    const int weapon = relics ? RelicDeliveryRules::IndexOfNthDelivery(relics->Englishes(), 1) : -1;
+    if (weapon < 0) return false;
+    const RelicDeliveryForm form = RelicDeliveryRules::FormOf(relics->Englishes()[static_cast<size_t>(weapon)]);
+    return form == RelicDeliveryForm::Slash || form == RelicDeliveryForm::OrbitShield;
 }
 
 bool Pilot::Drink() {

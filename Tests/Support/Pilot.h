@@ -44,6 +44,7 @@ private:
     void AnswerWindow();
     void Act();
     Vector2 Way(const BattleUnit* enemy);
+    bool FightsClose() const;
     bool Drink();
     void Cast();
     BattleUnit* NearestInSight() const;

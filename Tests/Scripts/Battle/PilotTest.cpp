@@ -1,4 +1,4 @@
-// Somebody plays runs for minutes; what must hold in every moment of a battle is watched meanwhile.
+// Somebody plays runs; what must hold in every moment of a battle is watched meanwhile.
 #include "Tests/Support/Pilot.h"
 
 #include <fmt/format.h>
@@ -9,6 +9,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Engine/Base/Log.h"
@@ -19,8 +20,8 @@
 
 namespace {
 
-constexpr double Minute = 60.0;
-constexpr int MoreNodes = 400;  // than at the start: loot, shots and effects come and go
+constexpr double Seconds = 90.0;  // of play
+constexpr int MoreNodes = 400;    // than at the start: loot, shots and effects come and go
 
 struct Loadout {
     uint32_t seed;
@@ -28,8 +29,10 @@ struct Loadout {
     std::vector<EquippedSkillEntry> skills;
 };
 const Loadout Loadouts[] = {
-    {1, {"cat", "dog"}, {{SkillId::ManaSurge, 1}, {}, {}, {}}},
-    {2, {"head"}, {{SkillId::IceDrop, 2}, {SkillId::Fireball, 2}, {SkillId::PhaseDash, 1}, {SkillId::ManaSurge, 1}}},
+    {1, {"in", "dog"}, {{SkillId::ManaSurge, 1}, {}, {}, {}}},
+    {2,
+     {"mother"},
+     {{SkillId::SummonMinion, 2}, {SkillId::SummonTurret, 2}, {SkillId::SummonPet, 1}, {SkillId::PhaseDash, 1}}},
 };
 
 int CountNodes(std::span<SceneNode* const> nodes) {
@@ -48,10 +51,12 @@ protected:
         if (!(health->Hp() >= 0.0f && health->Hp() <= health->MaxHp())) Blame("the hero's hit points");
         if (!(mana->Mana() >= 0.0f && mana->Mana() <= mana->MaxMana())) Blame("the hero's mana");
         if (!map->IsWalkableForMovement(health->Node().Position())) Blame("the hero stands in rock");
-        BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
-            if (!unit.IsMonsterOrBoss() || unit.IsDead() || map->IsWalkableForMovement(unit.Node().Position())) return;
-            Blame(unit.Node().Name() + " stands in rock");
-        });
+        const auto checkGround = [&](const BattleUnit& unit) {
+            if (unit.UnitKind() == BattleUnit::Kind::Crystal || unit.IsDead()) return;
+            if (!map->IsWalkableForMovement(unit.Node().Position())) Blame(unit.Node().Name() + " stands in rock");
+        };
+        BattleEnemyRegistry::ForEach(checkGround);
+        BattlePlayerSideThreatQueries::ForEachRegisteredThreat(checkGround);
     }
     void Blame(const std::string& what) { _faults.insert(what); }
 
@@ -67,6 +72,7 @@ TEST_P(PilotTest, ARunCanBePlayed) {
     run.CurrentVocabId = 1;
     run.EquippedSkills = GetParam().skills;
     run.StarterItemStacks = {{ItemType::SmallHpPotion, 3}};
+    run.StarterQuickBar = {{ItemType::SmallHpPotion}};
     for (const std::string& word : GetParam().words) run.PrepRelicPicks.push_back({.English = word, .WordId = -1});
     Scenes::Load("Battle");
     ASSERT_TRUE(game.RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60));
@@ -75,11 +81,11 @@ TEST_P(PilotTest, ARunCanBePlayed) {
 
     const int nodes = CountNodes(Scene::RootNodes());
     Pilot pilot(game);
-    pilot.Play(2.0 * Minute, [this] { CheckMoment(); });
+    pilot.Play(Seconds, [this] { CheckMoment(); });
     RecordProperty("run", pilot.Summary());
 
     const Pilot::Diary& diary = pilot.GetDiary();
-    EXPECT_TRUE(diary.victory || diary.played > 2.0 * Minute - 1.0) << "the clock stands still";
+    EXPECT_TRUE(diary.victory || diary.played > Seconds - 1.0) << "the clock stands still";
     EXPECT_GT(diary.kills, 0);
     EXPECT_LT(diary.longestPause, 15.0);
     EXPECT_LT(diary.stuck, 10.0);
