@@ -14,6 +14,7 @@
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Battle/Units/WalkSlide.h"
+#include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Engine/Physics/Collider.h"
@@ -36,6 +37,11 @@ constexpr float WaypointReached = 0.5f;
 constexpr double StuckAfter = 1.0;
 constexpr double IdleAfter = 4.0;
 constexpr float IdlersWithin = 7.0f;
+
+// Windows that nobody has to answer. A relic's opens by itself when one is picked up.
+constexpr uint32_t Closable = BattleGameplayPause::CharacterPanel | BattleGameplayPause::SkillPanel |
+                              BattleGameplayPause::Backpack | BattleGameplayPause::Shop |
+                              BattleGameplayPause::RelicDetail | BattleGameplayPause::QuitConfirm;
 
 constexpr std::array SkillKeys = {Key::V, Key::B, Key::N, Key::M};
 constexpr std::array QuickKeys = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
@@ -101,6 +107,8 @@ void Pilot::AnswerWindow() {
         _game.Tap("放弃挑战");
     } else if (const SceneNode* offer = Scene::FindNodeContaining("SkillOfferCard_")) {
         _game.Tap(std::string(offer->Name()));
+    } else if (BattleGameplayPause::HasReason(Closable)) {
+        _game.Press(Key::Escape);
     }
 }
 
