@@ -9,7 +9,7 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 6;
+inline constexpr int DictPackVersion = 7;
 
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
