@@ -41,7 +41,7 @@ void BossBreakout::Watch(BattleUnit& target, float distance, bool isInReach, boo
         _cooldown -= Clock::FixedDelta;
         return;
     }
-    if (distance > MaxStartDist) {
+    if (distance > MaxStartDist || _boss.IsHeldByTrait()) {
         _stuckTimer = 0.0f;
         return;
     }

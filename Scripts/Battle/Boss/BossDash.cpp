@@ -19,7 +19,7 @@ BossDash::BossDash(WordBossBehaviour& boss) : _boss(boss), _timer(Random::Range(
 
 bool BossDash::TryDash(const BattleUnit& target, float distance) {
     const BossLetterTraitScaled& sig = _boss.Signature();
-    if (!_boss.Kit().Has(LetterTraitId::Dash) || _boss.IsBusyMoving()) return false;
+    if (!_boss.Kit().Has(LetterTraitId::Dash) || _boss.IsBusyMoving() || _boss.IsHeldByTrait()) return false;
     _timer -= Clock::FixedDelta;
     if (_timer > 0.0f || distance < sig.DashMinDist || distance > sig.DashMaxDist) return false;
 

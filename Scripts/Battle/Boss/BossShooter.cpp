@@ -42,7 +42,7 @@ void BossShooter::Tick(BattleUnit& target, float distance, bool closeQuarters) {
 }
 
 void BossShooter::Fire(BattleUnit& target) {
-    _boss.RevealByAttack();
+    _boss.Reveal();
     const BossLetterTraitScaled& sig = _boss.Signature();
     const bool fans = _boss.Kit().Has(LetterTraitId::FanShot), bursts = _boss.Kit().Has(LetterTraitId::BurstFire);
     if (bursts) {
@@ -56,13 +56,14 @@ void BossShooter::Fire(BattleUnit& target) {
 }
 
 Routine BossShooter::Volley(Ref<BattleUnit> target, bool inFans, float damageMul) {
-    for (int shot = 0; shot < BossLetterTraitTuning::BurstCount && target && !_boss.IsDead(); ++shot) {
+    for (int shot = 0; shot < BossLetterTraitTuning::BurstCount; ++shot) {
+        if (shot > 0) co_await Seconds(BossLetterTraitTuning::BurstGapSec);
+        if (!target || _boss.IsDead()) co_return;
         if (inFans) {
             ShootFan(*target, damageMul);
         } else {
             ShootOne(*target, Vector2(target->Node().Position()) - _boss.Place(), damageMul);
         }
-        co_await Seconds(BossLetterTraitTuning::BurstGapSec);
     }
 }
 

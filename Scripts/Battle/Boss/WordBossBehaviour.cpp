@@ -155,6 +155,7 @@ void WordBossBehaviour::Die() {
     _isDead = true;
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayBossDeath();
 
+    Reveal();
     const bool shatters = MonsterDeathShatterVfx::PlayBoss(&Node());  // the letters stay until each has burst
     _hitbox->SetEnabled(false);
     for (LineView* ring : Node().GetAllInChildren<LineView>(true)) ring->SetVisible(false);
@@ -163,8 +164,10 @@ void WordBossBehaviour::Die() {
 }
 
 void WordBossBehaviour::ApplyRecoil(Vector2 direction, float force) {
-    if (Clock::Now() < _nextRecoilAt) return;
-    _nextRecoilAt = Clock::Now() + RecoilInterval;
+    const double now = Clock::Now();
+    // A hit pushes by itself and again with the weapon's knock-back, in the same moment.
+    if (now != _pushedAt && now < _pushedAt + RecoilInterval) return;
+    _pushedAt = now;
     _recoilVelocity = direction.Normalized() * force;
 }
 
@@ -243,10 +246,8 @@ void WordBossBehaviour::FightFromAfar(BattleUnit& target, float distance) {
 }
 
 bool WordBossBehaviour::Walk(const EnemyAiIntent& intent, float speedMul) {
-    const bool stands =
-        std::ranges::any_of(_traits, [](const Ref<LetterTrait>& trait) { return trait && trait->BlocksLocomotion(); });
     auto move = EnemyLocomotion::IdleAt(Place());
-    if (intent.WantsMove && !stands) {
+    if (intent.WantsMove && !IsHeldByTrait()) {
         float status = Status()->GetMoveSpeedMultiplier();
         if (_kit.Has(LetterTraitId::FastMove) || _kit.Has(LetterTraitId::SpeedAura)) {
             status = std::min(status, _sig.MoveSpeedMulCap);
@@ -258,7 +259,7 @@ bool WordBossBehaviour::Walk(const EnemyAiIntent& intent, float speedMul) {
     }
     move.Add(EnemyLocomotion::ConsumeRecoilDelta(_recoilVelocity, _body.Get(), _map.Get()));
     EnemyLocomotion::ApplyMove(_body.Get(), _hitbox.Get(), move);
-    return move.Moved || stands;
+    return move.Moved;
 }
 
 // Under fire this replaces the step's walk: that is what a hit does to a boss.
@@ -275,6 +276,11 @@ float WordBossBehaviour::HalfWidth() const { return _hitbox ? _hitbox->Size().x 
 
 float WordBossBehaviour::GroundSpeedMul() const { return _map ? _map->GetMoveSpeedMultiplier(Place()) : 1.0f; }
 
+bool WordBossBehaviour::IsHeldByTrait() const {
+    return std::ranges::any_of(_traits,
+                               [](const Ref<LetterTrait>& trait) { return trait && trait->BlocksLocomotion(); });
+}
+
 bool WordBossBehaviour::IsTouching(const BattleUnit& target) const {
     return BattlePlayerSideThreatQueries::IsInPhysicalContact(_hitbox.Get(), &target, MeleeContactSlack);
 }
@@ -287,7 +293,7 @@ void WordBossBehaviour::StrikeMelee(BattleUnit& target) {
                                                         DamageElement::None);
     _shooter.ShowAttack(target.Node().Position());
     if (target.IsPlayer()) MonsterHitPlayer::ApplyStun(target, TakeStunSeconds());
-    RevealByAttack();
+    Reveal();
 }
 
 float WordBossBehaviour::TakeStunSeconds() {
@@ -296,7 +302,7 @@ float WordBossBehaviour::TakeStunSeconds() {
     return _sig.StunOnHitSec;
 }
 
-void WordBossBehaviour::RevealByAttack() {
+void WordBossBehaviour::Reveal() {
     for (const Ref<LetterTrait>& trait : _traits) {
         if (trait) trait->TryStrike();
     }

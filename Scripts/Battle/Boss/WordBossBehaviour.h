@@ -57,10 +57,11 @@ public:
     float GroundSpeedMul() const;
     float MeleeCooldown() const { return _meleeCooldown; }
     bool IsBusyMoving() const { return _lunge.IsRunning() || _breakout.IsCharging(); }
+    bool IsHeldByTrait() const;            // it neither walks, dashes nor breaks out
     void StrikeMelee(BattleUnit& target);  // one blow with all that comes with it
     float OutgoingDamage(float base) const;
     float TakeStunSeconds();  // of the next hit; 0 without the trait or too soon after the last
-    void RevealByAttack();
+    void Reveal();            // it attacks or dies
     void ForgetRecoil() { _recoilVelocity = {}; }
     void ResetNavigation() { _locomotion.ResetNavigation(); }
     void CutOffLunge() { _lunge.CutOff(); }
@@ -91,7 +92,7 @@ private:
     float _preferredDist = 13.0f;
     float _stunCooldown = 0.0f;
     Vector2 _recoilVelocity;
-    double _nextRecoilAt = 0.0;  // game clock
+    double _pushedAt = -1.0;  // game clock
 
     EnemyCombatBrain _brain;
     EnemyLocomotion _locomotion;

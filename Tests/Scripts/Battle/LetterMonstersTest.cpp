@@ -138,6 +138,28 @@ TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
     EXPECT_FALSE(monster.IsHiddenFromAim());
 }
 
+TEST_F(LetterMonstersTest, CharmEndsWhatATraitHasBegun) {
+    auto& bomb = Make<LetterMonsterBehaviour>('c', {4, 0});
+    auto& cloaked = Make<RangedMonsterBehaviour>('j', {0, 18});
+    cloaked.Status()->SetFrozen(2.7f);
+    Wait(0.3);
+    ASSERT_TRUE(bomb.Get<LetterTraitSuicideBomb>()->DrivesUnit());
+    bomb.Status()->SetCharmed(60.0f);
+    Wait(2.4);
+    ASSERT_TRUE(cloaked.IsHiddenFromAim());
+    cloaked.Status()->SetCharmed(60.0f);
+    Wait(0.1);
+    EXPECT_FALSE(cloaked.IsHiddenFromAim());
+    EXPECT_EQ(player->hits, 0);
+
+    // Each fights for the player.
+    const auto& nearBomb = Make<LetterMonsterBehaviour>('b', Vector2(bomb.Node().Position()) + Vector2{3, 0});
+    const auto& nearCloaked = Make<LetterMonsterBehaviour>('b', {0, 28});
+    Wait(5.0);
+    EXPECT_LT(nearBomb.HpNormalized(), 1.0f);
+    EXPECT_LT(nearCloaked.HpNormalized(), 1.0f);
+}
+
 TEST_F(LetterMonstersTest, TheCaveFillsAwayFromThePlayer) {
     const Ref<BattleMap> map = SceneNode::Create("BattleMap").Add<BattleMap>();
     map->SetRunVocabLevel(1);

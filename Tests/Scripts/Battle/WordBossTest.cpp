@@ -99,6 +99,14 @@ TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {
     }
     EXPECT_GE(burning, 0.5);
     EXPECT_GT(Distance(boss.Place(), player->Node().Position()), 8.0f);
+    boss.Node().Destroy();
+
+    for (int i = 0; i < 10; ++i) {  // this one would like to dash, sooner or later
+        auto& dasher = Make("ace", PartOfSpeech::Verb, {13, 0});
+        Wait(1.0);
+        EXPECT_GT(dasher.Place().x, 12.0f);
+        dasher.Node().Destroy();
+    }
 }
 
 }  // namespace

@@ -46,14 +46,23 @@ void LetterTraitStealth::Step() {
             if (_timer < StealthRevealSec) return;
             _openingStrikeArmed = true;
             _openingStrikeHold = OpeningStrikeSeconds;
-            // It can be aimed at for a whole cooldown: one that ran while it was hidden would be over by now.
-            _cooldown = StealthCooldownSec(_tier);
-            return Enter(Phase::Cooling);
+            return Reappear();
         case Phase::Cooling:
             _cooldown -= Clock::FixedDelta;
             if (_cooldown <= 0.0f) Enter(Phase::Ready);
             return;
     }
+}
+
+void LetterTraitStealth::Rest() {
+    if (HidesFromAim() || _phase == Phase::Revealing) Reappear();
+}
+
+// It can be aimed at for a whole cooldown: one that ran while it was hidden would be over by now.
+void LetterTraitStealth::Reappear() {
+    Show(1.0f);
+    _cooldown = StealthCooldownSec(_tier);
+    Enter(Phase::Cooling);
 }
 
 void LetterTraitStealth::StepReady() {

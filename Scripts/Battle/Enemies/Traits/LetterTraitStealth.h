@@ -18,10 +18,12 @@ public:
 
 protected:
     void Step() override;
+    void Rest() override;
 
 private:
     void StepReady();
     void BeginReveal();
+    void Reappear();
     void Enter(Phase phase);
     void Show(float alpha);
 

@@ -119,6 +119,14 @@ void LetterTraitSuicideBomb::Arm() {
     if (auto* gait = Get<MonsterMoveSquashVisual>()) gait->SetHeld(true);
 }
 
+void LetterTraitSuicideBomb::Rest() {
+    if (!_fuseLeft) return;
+    _fuseLeft.reset();
+    Node().SetLocalScale(_restScale);
+    SpriteTints::ClearOnBody(Node(), TintName);
+    if (auto* gait = Get<MonsterMoveSquashVisual>()) gait->SetHeld(false);
+}
+
 void LetterTraitSuicideBomb::ShowFuse(float progress) {
     Node().SetLocalScale(_restScale * (1.0f + (LetterTraitTuning::SuicideScalePeak - 1.0f) * progress * progress));
     const float shake = 0.05f + 0.16f * progress;

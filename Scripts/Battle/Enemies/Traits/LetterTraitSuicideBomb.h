@@ -13,6 +13,7 @@ public:
 
 protected:
     void Step() override;
+    void Rest() override;
 
 private:
     void Arm();
@@ -22,7 +23,7 @@ private:
     float _armRadius = 0.0f, _blastRadius = 0.0f;
     float _fuseSec = 0.0f;
     float _damage = 0.0f;
-    std::optional<float> _fuseLeft;  // seconds; absent until the fuse burns, which nothing can stop
+    std::optional<float> _fuseLeft;  // seconds; absent until the fuse burns, which only charm puts out
     Vector2 _fuseAnchor;
     float _restScale = 1.0f;
 };
