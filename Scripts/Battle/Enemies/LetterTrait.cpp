@@ -9,8 +9,8 @@
 #include "Core/BattleGameplayPause.h"
 
 void LetterTrait::OnFixedStep() {
-    if (BattleGameplayPause::IsFrozen() || !_unit || _unit->IsDead()) return;
-    if (_unit->IsCharmAlly()) return Rest();
+    if (BattleGameplayPause::IsFrozen() || !_unit) return;
+    if (_unit->IsDead() || _unit->IsCharmAlly()) return Rest();
     if (!_player) _player = BattleUnits::Player();
     if (_player) Step();
 }

@@ -11,6 +11,7 @@
 #include "Core/GameEvents.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
@@ -151,6 +152,15 @@ TEST_F(LetterMonstersTest, CharmEndsWhatATraitHasBegun) {
     Wait(0.1);
     EXPECT_FALSE(cloaked.IsHiddenFromAim());
     EXPECT_EQ(player->hits, 0);
+
+    auto& healer = Make<LetterMonsterBehaviour>('t', {60, 0});
+    const auto& healed = Make<LetterMonsterBehaviour>('a', {61, 0});
+    Wait(0.5);
+    const auto* motes = healed.Node().GetInChildren<ParticleSystem>();
+    ASSERT_TRUE(motes && motes->IsPlaying());
+    healer.Status()->SetCharmed(60.0f);
+    Wait(0.1);
+    EXPECT_FALSE(motes->IsPlaying());
 
     // Each fights for the player.
     const auto& nearBomb = Make<LetterMonsterBehaviour>('b', Vector2(bomb.Node().Position()) + Vector2{3, 0});

@@ -12,6 +12,7 @@
 #include "Battle/Units/CombatMitigation.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
 #include "Battle/Units/MonsterCombatState.h"
+#include "Engine/Graphics/LineView.h"
 
 using namespace LetterTraitTuning;
 
@@ -30,10 +31,13 @@ constexpr float SmallestHealNumber = 0.5f;
 
 void LetterTraitAura::Begin(float radius, const LetterAuraRingVfx::AuraColors& colors, bool bossPresentation) {
     _radius = std::max(SmallestRadius, radius);
-    LetterAuraRingVfx::CreateAura(Node(), colors, _radius, bossPresentation);
+    _ring = LetterAuraRingVfx::CreateAura(Node(), colors, _radius, bossPresentation).Node();
 }
 
+void LetterTraitAura::Rest() { _ring->SetActive(false); }
+
 void LetterTraitAura::Step() {
+    _ring->SetActive(true);
     if (DistanceToPlayer() <= FarFromPlayer) {
         _farSleepTimer = 0.0f;
     } else {
@@ -168,7 +172,12 @@ void LetterTraitHealAura::Apply() {
     for (Guest& guest : _guests) ShowHealed(guest);
 }
 
-void LetterTraitHealAura::OnDestroy() {
+void LetterTraitHealAura::Rest() {
+    LetterTraitAura::Rest();
+    LetEverybodyGo();
+}
+
+void LetterTraitHealAura::LetEverybodyGo() {
     for (Guest& guest : _guests) Leave(guest);
     _guests.clear();
 }

@@ -14,6 +14,7 @@ protected:
     // Once, after which the aura works. Bosses show theirs larger.
     void Begin(float radius, const LetterAuraRingVfx::AuraColors& colors, bool bossPresentation);
     void Step() final;
+    void Rest() override;
     virtual void Apply() = 0;
 
     bool IsInside(const BattleUnit& unit) const;
@@ -23,6 +24,7 @@ protected:
 private:
     float _radius = 0.0f;
     float _farSleepTimer = 0.0f;
+    Ref<SceneNode> _ring;
 };
 
 // o: slows the player, the summons, and monsters that fight for the player.
@@ -70,10 +72,11 @@ public:
     void Init(int qualityTier);
     void InitCustom(float radius, float healFracPerSec, float selfHealMul, bool bossPresentation);
 
-    void OnDestroy() override;
+    void OnDestroy() override { LetEverybodyGo(); }
 
 protected:
     void Apply() override;
+    void Rest() override;
 
 private:
     // Somebody inside, and what was healed since a number last told it.
@@ -85,6 +88,7 @@ private:
     Guest& GuestFor(BattleUnit& unit);
     static void ShowHealed(Guest& guest);
     static void Leave(Guest& guest);
+    void LetEverybodyGo();
 
     float _healFracPerSec = 0.0f, _selfHealMul = 1.0f;
     float _numberTimer = 0.0f;
