@@ -21,7 +21,7 @@ bool SkillSlotAimHandler::DropWhenBlocked() {
 }
 
 void SkillSlotAimHandler::OnPointerDown(PointerEvent& event) {
-    if (DropWhenBlocked()) return;
+    if (DropWhenBlocked() || _state != State::Idle) return;  // a second finger on the same button
     SkillController& skills = *Skills();
     if (!RequiresHoldAim(skills.GetSkillInSlot(_slot))) {
         skills.TryCast(_slot);

@@ -149,10 +149,13 @@ bool SkillController::BeginAim(int slot) {
 
 bool SkillController::ReleaseAim(int slot) {
     if (!IsAiming() || !IsAimingSlot(slot)) return false;
-    const bool wasCast = TryCast(slot);
+    if (!TryCast(slot)) {
+        CancelAim();  // only a shot leads the camera back by itself
+        return false;
+    }
     _aimSlot = NoSlot;
     _aimPointerHeld = _stick.isActive = false;
-    return wasCast;
+    return true;
 }
 
 void SkillController::CancelAim() {

@@ -9,6 +9,7 @@
 #include "Battle/Map/MapLandmark.h"
 #include "Battle/Player/ManaInsufficientFeedback.h"
 #include "Battle/Player/PlayerInventory.h"
+#include "Battle/Skills/SkillController.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
@@ -220,6 +221,44 @@ TEST_F(HudTest, SkillSlotsShowWhatCoolsDown) {
     hero->skills->SetSlot(0, SkillId::IceDrop, 1);
     game.Run(0.05);
     EXPECT_NE(icon(), before);
+}
+
+TEST_F(HudTest, SkillsAreCastAndAimedFromTheirButtons) {
+    const auto& skills = hero->node.Add<SkillController>();
+    hero->mana->SetMaxMana(1000.0f, true);
+    hero->skills->FromEntries({{SkillId::Fireball, 1}});
+    BindTask();
+    const Vector2 button = CentreOf("SkillSlot_0"), aside = button - Vector2{60.0f, 0.0f};
+    const auto wasCast = [this] {
+        const bool coolsDown = hero->skills->IsOnCooldown(0);
+        hero->skills->ResetAllCooldowns();
+        return coolsDown;
+    };
+    game.Tap(button, 1);
+    EXPECT_TRUE(wasCast());
+
+    game.Touch(button, 1);
+    BattleGameplayPause::Push(BattleGameplayPause::LevelUpCeremony);
+    game.Lift(1);
+    BattleGameplayPause::Pop(BattleGameplayPause::LevelUpCeremony);
+    EXPECT_FALSE(wasCast()) << "the clock stood still";
+
+    game.Touch(button, 1);
+    game.Move(aside, 1);
+    EXPECT_TRUE(skills.IsAimingSlot(0));
+    game.Move(CentreOf("SkillAimCancelZone"), 1);
+    EXPECT_TRUE(GameDriver::FindElement("松手取消"));
+    game.Lift(1);
+    EXPECT_FALSE(skills.IsAiming());
+    EXPECT_FALSE(wasCast());
+
+    game.Touch(button, 1);
+    game.Move(aside, 1);
+    game.Tap(button, 2);  // a second finger slips onto the button
+    game.Lift(1);
+    EXPECT_TRUE(wasCast());
+    EXPECT_FALSE(skills.IsAiming());
+    EXPECT_FALSE(Shows("SkillAimCancelZone"));
 }
 
 TEST_F(HudTest, FlashesLeaveNoTrace) {

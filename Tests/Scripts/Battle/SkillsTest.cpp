@@ -2,7 +2,9 @@
 
 #include <optional>
 
+#include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
+#include "Battle/Skills/SkillAimIndicator.h"
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Summons/MinionUnit.h"
 #include "Battle/Summons/PetUnit.h"
@@ -123,6 +125,19 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_FALSE(skills->IsAiming());
     EXPECT_FALSE(hero->skills->IsOnCooldown(1));
     Input::FeedKey(Key::B, false);
+}
+
+TEST_F(SkillsTest, LetTheCameraBackWhenAnAimedShotFails) {
+    auto& follow = Scene::FindNode("Camera")->Add<CameraFollow>();
+    hero->node.Add<SkillAimIndicator>();
+    hero->skills->SetSlot(0, SkillId::UltraSnipe, 1);
+    skills->NotifyPointerAimHeld(0, true);
+    Wait(1.0);
+    EXPECT_GT(Camera::Main()->Size(), follow.DefaultOrthoSize() * 1.2f);
+    hero->mana->TryConsume(hero->mana->Mana());  // the automatic attack has used it up
+    EXPECT_FALSE(skills->ReleaseAim(0));
+    Wait(5.0);
+    EXPECT_NEAR(Camera::Main()->Size(), follow.DefaultOrthoSize(), 0.1f);
 }
 
 TEST_F(SkillsTest, HoldTheirEnemies) {

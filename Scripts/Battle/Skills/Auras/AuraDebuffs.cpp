@@ -56,8 +56,7 @@ class CurseSign : public Sign {
 protected:
     void OnBegin() override { Show(Curse, CurseWidth); }
     float Top() const override {
-        const SceneNode* frost = Unit().FindChild(FrostName);
-        const auto* sign = frost ? frost->Get<SpriteView>() : nullptr;
+        const SpriteView* sign = AuraDebuffs::FrostSignOf(Unit());
         return sign ? sign->WorldBounds().max.y - Unit().Position().y : Sign::Top();
     }
 };
@@ -75,3 +74,8 @@ void AuraDebuffs::ShowFrost(BattleUnit& unit) {
 void AuraDebuffs::HideCurse(BattleUnit& unit) { UnitEffect::Remove(&unit.Node(), CurseName); }
 
 void AuraDebuffs::HideFrost(BattleUnit& unit) { UnitEffect::Remove(&unit.Node(), FrostName); }
+
+const SpriteView* AuraDebuffs::FrostSignOf(const SceneNode& unit) {
+    const SceneNode* sign = unit.FindChild(FrostName);
+    return sign ? sign->Get<SpriteView>() : nullptr;
+}

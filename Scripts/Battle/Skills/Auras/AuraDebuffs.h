@@ -3,6 +3,8 @@
 
 #include "Battle/Units/BattleUnit.h"
 
+class SpriteView;
+
 namespace AuraDebuffs {
 
 // In every frame while it lasts; without that the sign goes by itself.
@@ -10,5 +12,6 @@ void ShowCurse(BattleUnit& unit);
 void ShowFrost(BattleUnit& unit);
 void HideCurse(BattleUnit& unit);
 void HideFrost(BattleUnit& unit);
+const SpriteView* FrostSignOf(const SceneNode& unit);  // none without frost
 
 }  // namespace AuraDebuffs

@@ -11,6 +11,7 @@
 #include "Battle/Units/UnitBody.h"
 #include "Core/SkillPassiveAuraDefs.h"
 #include "Engine/Base/EnumNames.h"
+#include "Engine/Graphics/SpriteView.h"
 #include "Engine/Physics/Collider.h"
 
 namespace {
@@ -21,11 +22,12 @@ constexpr Vector2 FeetOffset{0.0f, -0.05f};
 constexpr float CurseSeconds = 0.2f, FrostSeconds = 0.35f;  // renewed in every frame
 constexpr float WidestBody = 9.0f;                          // from a unit's place to its farthest part
 
-// From a place to the nearest part of a body.
+// From a place to the nearest part of a body. The frost's sign counts as one: who walks along the edge stays cold.
 float DistanceToBody(Vector2 from, const BattleUnit& unit) {
     const auto* collider = unit.Get<Collider>();
     Bounds body = collider ? collider->WorldBounds() : Bounds::Around(unit.Node().Position(), unit.Node().Position());
     if (const auto seen = UnitBody::VisibleBounds(&unit.Node())) body = body.Including(*seen);
+    if (const SpriteView* sign = AuraDebuffs::FrostSignOf(unit.Node())) body = body.Including(sign->WorldBounds());
     return Distance(from, Math::Max(body.min, Math::Min(from, body.max)));
 }
 
