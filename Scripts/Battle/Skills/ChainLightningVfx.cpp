@@ -11,6 +11,8 @@
 
 namespace {
 
+using ChainLightningVfx::Stop;
+
 constexpr Color Core{0.95f, 1.0f, 1.0f}, Cyan{0.384f, 0.941f, 1.0f}, DeepCyan{0.05f, 0.7f, 0.95f};
 constexpr float JumpDelay = 0.045f;     // from one arc to the next
 constexpr float IntensityLoss = 0.38f;  // over the whole bolt
@@ -63,15 +65,14 @@ void AttachCrackle(SceneNode& unit, float intensity) {
     crackle.Play();
 }
 
-// --- One arc between two units, which it follows ---
+// --- One arc between two units, which it follows. It fades at once when one of them is gone. ---
 
 class Arc : public Component {
 public:
-    void Begin(const SceneNode& from, const SceneNode& to, float intensity) {
+    void Begin(const Stop& from, const Stop& to, float intensity) {
         _from = from;
         _to = to;
-        _start = from.Position();
-        _end = to.Position();
+        Follow();
         _intensity = intensity;
         _halo = &AddLine("ArcHalo", 75, HaloWidth * intensity);
         _glow = &AddLine("ArcGlow", 76, GlowWidth * intensity);
@@ -83,10 +84,9 @@ public:
     }
     void OnFrame() override {
         _age += Clock::Delta();
-        if (!_to) _deadFade = std::max(0.0f, _deadFade - Clock::Delta() / DeadFadeSeconds);
-        if (_age >= LifeSeconds || !_from || _deadFade <= 0.0f) return Node().Destroy();
-        _start = _from->DrawnPosition();
-        if (_to) _end = _to->DrawnPosition();
+        if (!_from.unit || !_to.unit) _deadFade = std::max(0.0f, _deadFade - Clock::Delta() / DeadFadeSeconds);
+        if (_age >= LifeSeconds || _deadFade <= 0.0f) return Node().Destroy();
+        Follow();
         _untilJitter -= Clock::Delta();
         if (_untilJitter <= 0.0f) Jitter();
         Draw();
@@ -103,6 +103,11 @@ private:
     static constexpr float HaloWidth = 1.05f, GlowWidth = 0.55f, CoreWidth = 0.24f;
     static constexpr float ForkChance = 0.7f;
     static constexpr float Depth = -0.03f;
+
+    void Follow() {
+        _start = _from.Follow();
+        _end = _to.Follow();
+    }
 
     LineView& AddLine(const char* name, int order, float width) {
         auto& line = SceneNode::Create(name, &Node()).Add<LineView>();
@@ -166,10 +171,10 @@ private:
     static constexpr Color HaloColor{0.4f, 0.95f, 1.0f}, ForkColor{0.75f, 0.99f, 1.0f};
     static constexpr Color CoreStart{0.97f, 1.0f, 1.0f}, CoreEnd{0.6f, 0.98f, 1.0f};
 
-    Ref<const SceneNode> _from, _to;
-    Vector2 _start, _end;  // where they are, or were last
+    Stop _from, _to;
+    Vector2 _start, _end;
     float _intensity = 1.0f, _age = 0.0f, _untilJitter = 0.0f;
-    float _deadFade = 1.0f;  // runs out when the struck unit is gone
+    float _deadFade = 1.0f;  // runs out when one of them is gone
     LineView *_halo = nullptr, *_glow = nullptr, *_core = nullptr;
     std::array<LineView*, 2> _forks{};
     std::vector<float> _offsets;
@@ -177,19 +182,18 @@ private:
 
 }  // namespace
 
-void ChainLightningVfx::Play(const SceneNode& caster, const std::vector<Ref<SceneNode>>& targets) {
-    if (targets.empty()) return;
+void ChainLightningVfx::Play(SceneNode& caster, const std::vector<Stop>& stops) {
+    if (stops.empty()) return;
     SpawnBurst(caster.Position(), 1.0f, 18);
-    Ref<const SceneNode> from = caster;
-    for (size_t i = 0; i < targets.size(); ++i) {
-        const float along = static_cast<float>(i) / static_cast<float>(targets.size());
+    Stop from{caster, caster.Position()};
+    for (size_t i = 0; i < stops.size(); ++i) {
+        const float along = static_cast<float>(i) / static_cast<float>(stops.size());
         const float intensity = Math::Clamp(1.0f - IntensityLoss * along, Weakest, Strongest);
-        Delayed::Run(JumpDelay * static_cast<float>(i), [from, to = targets[i], intensity] {
-            if (!from || !to) return;
-            SceneNode::Create("ChainLightningArc").Add<Arc>().Begin(*from, *to, intensity);
-            SpawnBurst(to->Position(), 1.1f * intensity + 0.35f, Math::RoundToInt(28.0f * intensity));
-            AttachCrackle(*to, intensity);
+        Delayed::Run(JumpDelay * static_cast<float>(i), [from, to = stops[i], intensity]() mutable {
+            SceneNode::Create("ChainLightningArc").Add<Arc>().Begin(from, to, intensity);
+            SpawnBurst(to.Follow(), 1.1f * intensity + 0.35f, Math::RoundToInt(28.0f * intensity));
+            if (to.unit) AttachCrackle(*to.unit, intensity);
         });
-        from = targets[i];
+        from = stops[i];
     }
 }

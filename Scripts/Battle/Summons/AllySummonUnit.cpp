@@ -27,6 +27,13 @@ constexpr float DefaultPlayerSpeed = 5.0f;
 struct SightOfFrame {
     int64_t frame = -1;
     SummonSight sight;
+    bool hadTarget = false;
+
+    // When one ally kills the nearest enemy, those after it look again.
+    bool IsCurrent() const {
+        const bool hasFallen = hadTarget && (!sight.nearest || sight.nearest->IsDead());
+        return frame == Clock::FrameCount() && !hasFallen;
+    }
 };
 SceneState<SightOfFrame> s_sight;
 
@@ -48,7 +55,7 @@ bool SummonSight::IsTarget(const BattleUnit& unit, const SceneNode& player) {
 }
 
 const SummonSight& SummonSight::Now(const SceneNode& player) {
-    if (s_sight->frame == Clock::FrameCount()) return s_sight->sight;
+    if (s_sight->IsCurrent()) return s_sight->sight;
     SummonSight sight;
     float best = 0.0f;
     BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
@@ -59,7 +66,7 @@ const SummonSight& SummonSight::Now(const SceneNode& player) {
         sight.nearest = unit;
         best = distance;
     });
-    *s_sight = {Clock::FrameCount(), sight};
+    *s_sight = {Clock::FrameCount(), sight, sight.nearest.Get() != nullptr};
     return s_sight->sight;
 }
 

@@ -23,7 +23,7 @@ constexpr SkillPhase Bite{
 
 // Gaps between the bodies. Once it bites it stays at it a little longer.
 constexpr float BiteRange = 2.35f, BiteDisengageRange = 2.85f;
-constexpr float BiteReach = 1.05f * BiteRange;  // to the middle of the target
+constexpr float BiteReach = 1.05f * BiteRange;
 constexpr float StandOff = 0.85f * BiteRange, ApproachMargin = 0.45f * BiteRange;
 constexpr float JawsAhead = 0.777f;
 constexpr float SmallestBite = 0.8f;
@@ -85,7 +85,7 @@ void PetUnit::Attack(BattleUnit& target, Vector2 direction) {
     Bite.Play(jaws, {.degrees = Math::AngleOf(direction)});
 
     std::vector<BattleUnit*> bitten = BattleTargets::InCircle(jaws, _biteRadius, Spare::Charmed | Spare::Summons);
-    if (bitten.empty() && Distance(Place(), target.Node().Position()) <= BiteReach) bitten.push_back(&target);
+    if (bitten.empty() && GapTo(target) <= BiteReach) bitten.push_back(&target);
     int count = 0;
     for (BattleUnit* unit : bitten) {
         if (unit->IsDead()) continue;

@@ -201,6 +201,24 @@ TEST_F(SkillsTest, AurasWorkAsLongAsOneIsInside) {
     EXPECT_EQ(enemy.Node().ChildCount(), 0);
 }
 
+TEST_F(SkillsTest, LightningIsSeenWhenItKills) {
+    TestUnit& enemy = TestUnit::Enemy({5.0f, 0.0f}, 1.0f);
+    enemy.onHit = [&] { enemy.Node().Destroy(); };
+    EXPECT_TRUE(Cast(SkillId::ChainLightning));
+    Wait(0.05);
+    EXPECT_TRUE(Scene::FindNode("ChainLightningArc"));
+    Wait(0.3);
+    EXPECT_FALSE(Scene::FindNode("ChainLightningArc"));
+}
+
+// It begins to bite from a little farther off than its jaws reach.
+TEST_F(SkillsTest, ThePetsFirstBiteHits) {
+    TestUnit& enemy = TestUnit::Enemy({3.45f, 0.0f}, 1e6f);
+    PetUnit::Spawn({}, *hero->stats, 2.05f, 0.2f);
+    Wait(0.1);
+    EXPECT_EQ(enemy.hits, 1);
+}
+
 TEST_F(SkillsTest, SummonAllies) {
     TestUnit& enemy = TestUnit::Enemy({6.0f, 0.0f}, 1e6f);
     Cast(SkillId::SummonMinion, 3);

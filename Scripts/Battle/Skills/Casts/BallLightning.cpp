@@ -30,8 +30,9 @@ void OnHit(const SkillCast& cast, BattleUnit& target, PlayerStats::Roll roll) {
 void Shoot(const SkillCast& cast, PlayerStats::Roll roll) {
     if (!cast.Player) return;
     const Vector2 from = cast.Player->Position();
-    const BattleUnit* target =
-        cast.Target ? cast.Target.Get() : BattleEnemyQueries::FindNearestEnemy(from, SearchRadius);
+    const BattleUnit* target = cast.Target && !cast.Target->IsDead()
+                                   ? cast.Target.Get()
+                                   : BattleEnemyQueries::FindNearestEnemy(from, SearchRadius);
     const Vector2 aim = target ? (Vector2(target->Node().Position()) - from).NormalizedOr(Right, 0.01f) : Right;
     const RelicProjectileSet& set = RelicProjectileArt::SetOf(Set);
     RelicProjectileCastEffect::Spawn(*cast.Player, aim, set, 1);

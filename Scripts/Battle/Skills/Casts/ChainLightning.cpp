@@ -36,12 +36,12 @@ void SkillCasts::ChainLightning(const SkillCast& cast) {
     const float radius = ChainLightningRules::ResolveJumpRadius(cast.Level, cast.Power.range);
 
     std::vector<BattleUnit*> struck;
-    std::vector<Ref<SceneNode>> way;
+    std::vector<ChainLightningVfx::Stop> way;
     float damage = full;
     for (BattleUnit* next = cast.Target.Get(); next; damage *= FalloffPerJump) {
         const Vector2 place = next->Node().Position();
         struck.push_back(next);
-        way.emplace_back(next->Node());
+        way.push_back({next->Node(), place});
         SkillStrikes::Land(cast, *next, damage, CombatImpactSkillKind::Chain, Spare::Nobody);
         SkillAudio::PlayChainLightningHitThrottled();
         DamageOverTime::Apply<Conduction>(*next, "ChainLightningConduction", ConductionShare * full);
