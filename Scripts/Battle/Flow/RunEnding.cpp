@@ -2,10 +2,10 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/BattleScreenDesaturate.h"
+#include "Battle/Flow/BossKills.h"
 #include "Battle/Hud/RunSettlementRules.h"
 #include "Battle/Loot/LootVacuumScheduler.h"
 #include "Battle/Player/PlayerBattleVisual.h"
-#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
@@ -51,7 +51,9 @@ Routine RunEnding::DefeatOutro() {
     const Ref<BattleScreenDesaturate> veil = BattleScreenDesaturate::Show(VeilAlpha, VeilFadeIn);
     co_await RealSeconds(hold + AfterFall);
 
-    // The last boss may have fallen together with the hero: that run has ended, and nothing of this stays behind.
+    // A boss who fell together with the hero counts first. If it was the last one, the run has ended as a victory, and
+    // nothing of this stays behind.
+    while (Get<BossKills>()->IsCeremonyRunning()) co_await NextFrame();
     if (veil) veil->FadeOutAndDestroy(VeilFadeOut);
     if (_run->IsLive()) co_await RealSeconds(VeilFadeOut);
     _run->EndFocus();
@@ -72,13 +74,12 @@ void RunEnding::EndRun(bool victory) {
 
     _isZeroSettlement = IsZeroSettlement();
     if (!_isZeroSettlement) MarkMastered();
-    const auto* health = _run->OfPlayer<PlayerHealth>();
     _run->hud->ShowSettlement(
         {.masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
          .vocabId = state.VocabId,
          .victory = victory,
-         // A victor who fell with the last boss can't go on; who is beaten may start anew.
-         .disableContinueExplore = victory ? health && health->IsDead() : _isExploringFreely,
+         // A victor who fell for good with the last boss can't go on; who is beaten may start anew.
+         .disableContinueExplore = victory ? _outro.IsRunning() : _isExploringFreely,
          .zeroSettlement = _isZeroSettlement,
          .fragmentLines = _isZeroSettlement ? std::vector<RelicFragmentSettleLine>{} : CollectFragmentLines(),
          .onContinueExplore = [this] { EnterFreeExploration(); },
@@ -123,17 +124,16 @@ std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
 // --- Leaving or going on ---
 
 void RunEnding::CommitRunLeaveRewards() {
-    if (std::exchange(_isCommitted, true)) return;
-    LootVacuumScheduler::CollectAll();
     IDataService* data = DataServiceLocator::Data();
-    MetaLoadoutDraft::ReturnCarriedToWarehouse(_run->OfPlayer<PlayerInventory>());
-    if (_isZeroSettlement) {
-        RunSettlementRules::RestoreDiamondBalance(data, _diamondsAtStart);
-    } else {
+    if (!data || std::exchange(_isCommitted, true)) return;
+    data->SaveTogether([&] {
+        LootVacuumScheduler::CollectAll();
+        MetaLoadoutDraft::ReturnCarriedToWarehouse(_run->OfPlayer<PlayerInventory>());
+        if (_isZeroSettlement) return RunSettlementRules::RestoreDiamondBalance(data, _diamondsAtStart);
         RunRelicFragmentSettlement::Apply(data, CollectFragmentLines());
         RunSettlementRules::RecordCompletedRun(data);
         TutorialConfig::MarkInRunTeachCompleted();
-    }
+    });
 }
 
 void RunEnding::EnterFreeExploration() {

@@ -9,6 +9,7 @@
 #include "Battle/Flow/BossKills.h"
 #include "Battle/Loot/CurrencyPickup.h"
 #include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/BattleGameplayPause.h"
@@ -56,6 +57,8 @@ bool RunLevelUps::IsLevelDue() const {
 
 bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     if (!_run->IsLive() || !_run->hud || _run->hud->IsUpgradePanelVisible() || _isCeremonyRunning) return false;
+    // The fallen learn nothing more, unless a potion brings them back.
+    if (const auto* health = _run->OfPlayer<PlayerHealth>(); health && health->IsDead()) return false;
     const bool isFocused = _run->camera && _run->camera->IsCinematicFocusActive();
     if (!ignoreBossCeremony && (Get<BossKills>()->IsCeremonyRunning() || isFocused)) return false;
     return Clock::RealNow() >= _earliestPanel && IsLevelDue();

@@ -7,6 +7,7 @@
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/RunEnding.h"
 #include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Core/BattleGameplayPause.h"
@@ -115,11 +116,38 @@ TEST_F(WholeRunTest, TheFallenHeroLosesTheRunOnce) {
     int ends = 0;
     const auto subscription = GameEvents::OnRunEnded.Add([&](bool victory) { ends += victory ? 100 : 1; });
     _game->Run(1.0);
-    _health->TakeDamage(1e7f, DamageType::Physical, false);
+    BeatBoss();
+    while (!_health->IsDead()) _health->TakeDamage(1e12f, DamageType::Physical, false);
     ASSERT_TRUE(_game->RunUntil([&] { return ends > 0; }, 20));
     _game->Run(2.0);
     EXPECT_EQ(ends, 1);
+    EXPECT_EQ(Task(), 1);  // the boss who fell with the hero counts
     GameEvents::OnRunEnded.Remove(subscription);
+}
+
+TEST_F(WholeRunTest, AVictorWhoIsBeingRevivedMayGoOn) {
+    _health->SetMaxHp(1e9f);
+    _health->Heal(1e9f, true);
+    for (int i = 0; i < 200; ++i) _game->Step(0.25);  // a shorter run counts for nothing
+    GameManager::Instance().RunDiamonds = 1;
+    const auto goesOnAfterFalling = [this] {
+        // The hero may evade a blow, or still be under a potion's protection.
+        EXPECT_TRUE(_game->RunUntil(
+            [this] {
+                _health->TakeDamage(1e12f, DamageType::Physical, false);
+                return _health->IsDead();
+            },
+            30));
+        Scene::Find<RunEnding>()->EndRun(true);
+        _game->Run(0.2);
+        EXPECT_TRUE(_game->Tap("继续探索"));
+        _game->Run(0.2);
+        return !BattleGameplayPause::HasReason(BattleGameplayPause::Settlement);
+    };
+    Scene::Find<PlayerInventory>()->Add(ItemType::RevivalPotion);
+    ASSERT_TRUE(goesOnAfterFalling());
+    ASSERT_TRUE(_game->RunUntil([this] { return !_health->IsDead(); }));
+    EXPECT_FALSE(goesOnAfterFalling());
 }
 
 TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
