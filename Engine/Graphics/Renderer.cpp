@@ -12,6 +12,7 @@
 #include "Engine/Graphics/GlyphShader.h"
 #include "Engine/Graphics/TextureStore.h"
 #include "Engine/Graphics/WorldPass.h"
+#include "Engine/Text/GlyphAtlas.h"
 
 namespace {
 
@@ -245,6 +246,8 @@ void Renderer::DrawFrame() {
     if (!s_state.running) return;
     Painter& frame = Frame();
     s_state.textures.BeginFrame();
+    // Letters that were drawn ahead cost nothing when they are shown: their page is there by then.
+    for (const TexturePtr& page : GlyphAtlas::AllPages()) s_state.textures.Find(*page, TextureStore::Form::Glyphs);
     frame.Begin(Screen::Size());
     const WorldPass::Count views = WorldPass::Draw(frame);
     if (s_state.drawInterface) s_state.drawInterface(frame);

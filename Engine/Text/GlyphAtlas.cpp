@@ -27,6 +27,8 @@ GlyphAtlas& GlyphAtlas::For(int pageSize, Texture::Filter filter) {
 
 const TexturePtr& GlyphAtlas::Page(int index) { return Pages()[static_cast<size_t>(index)]; }
 
+const std::vector<TexturePtr>& GlyphAtlas::AllPages() { return Pages(); }
+
 GlyphAtlas::Place GlyphAtlas::Add(int width, int height, std::span<const uint8_t> pixels) {
     Shelf& shelf = ShelfFor(width, height);
     const int x = shelf.used, y = shelf.bottom;

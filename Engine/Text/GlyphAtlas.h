@@ -19,6 +19,7 @@ public:
     // Fonts whose pages are alike share them.
     static GlyphAtlas& For(int pageSize, Texture::Filter filter);
     static const TexturePtr& Page(int index);
+    static const std::vector<TexturePtr>& AllPages();
 
     // Opens a further page when the last one is full. Pixels come bottom row first.
     Place Add(int width, int height, std::span<const uint8_t> pixels);
