@@ -210,6 +210,7 @@ TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
     Play("tablet");
     Save().SetVocabUnlocked(2, true);
     WaitForUpload();
+    const int tabletsWrites = _store->calls[Call::SaveArchive];
     _store->Next(Call::ListArchives, {.refuses = true});
     Play("phone");
     EXPECT_FALSE(Save().IsVocabUnlocked(2));
@@ -221,7 +222,7 @@ TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
     EXPECT_FALSE(Save().IsVocabUnlocked(2));
     Save().SetVocabUnlocked(3, true);
     Wait(10.0);
-    EXPECT_EQ(_store->calls[Call::SaveArchive], 2) << "the tablet's";
+    EXPECT_EQ(_store->calls[Call::SaveArchive], tabletsWrites);
 
     Scenes::Load("MainMenu");
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(2) && Save().IsVocabUnlocked(3); }, 10.0));
