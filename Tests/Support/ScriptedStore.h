@@ -22,6 +22,7 @@ public:
     ScriptedStore(std::string folder, std::string user) : StandInStore(std::move(folder), std::move(user)) {}
 
     void Next(Call call, Way way, int times = 1);  // after these it goes well again
+    void GoWellAgain(Call call) { _ways[call].clear(); }
     // In the store's own app: the game hears of it or not.
     void SwitchTo(std::string user, bool tells = true);
     void WillSignIn(std::string user) { _nextUser = std::move(user); }

@@ -71,7 +71,7 @@ TEST_F(CloudSaveTest, WhatWasSpentStaysSpent) {
         ASSERT_TRUE(Wait(IsInMenu));
         EXPECT_EQ(Player().Diamond, 250);
         // On another device as well, once the store listens again.
-        _store->Next(Call::SaveArchive, {});
+        _store->GoWellAgain(Call::SaveArchive);
         Wait(100.0);
     }
 
@@ -211,11 +211,13 @@ TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
     Save().SetVocabUnlocked(2, true);
     WaitForUpload();
     const int tabletsWrites = _store->calls[Call::SaveArchive];
-    _store->Next(Call::ListArchives, {.refuses = true});
+    _store->Next(Call::ListArchives, {.refuses = true}, 100);
     Play("phone");
     EXPECT_FALSE(Save().IsVocabUnlocked(2));
     GameManager::Instance().CurrentVocabId = 1;
     Scenes::Load("Battle");
+    Wait([] { return Scenes::ActiveName() == "Battle"; });
+    _store->GoWellAgain(Call::ListArchives);
     Wait(60.0);
     ASSERT_EQ(Scenes::ActiveName(), "Battle");
     EXPECT_EQ(_store->calls[Call::ReadArchive], 1);
