@@ -178,11 +178,12 @@ private:
             Ui::Label("MaxTierLabel", row, layout.buttons, "已满阶", {.size = 24.0f, .color = Relic, .bold = true});
             return;
         }
+        const bool canUpgrade = entry.CanUpgrade();
         GameButton::Create("UpgradeBtn", row, layout.buttons,
                            RelicUpgradeEconomy::CabinetUpgradeButtonLabel(entry.Tier, entry.Fragments),
-                           {.fill = entry.CanUpgrade() ? Cta : P10,
+                           {.fill = canUpgrade ? Cta : P10,
                             .label = {.size = layout.buttonFont, .bold = true, .smallest = 14.0f},
-                            .sound = entry.CanUpgrade() ? UiAudio::Kind::Confirm : UiAudio::Kind::ClickSecondary},
+                            .sound = canUpgrade ? UiAudio::Kind::Confirm : UiAudio::Kind::ClickSecondary},
                            [this, entry, &row] { Upgrade(row, entry); });
     }
 
