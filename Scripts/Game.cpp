@@ -2,6 +2,7 @@
 
 #include "Boot/AlreadyRunningScreen.h"
 #include "Boot/GameBootstrap.h"
+#include "Engine/App/MessageWindow.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Scene/SceneNode.h"
@@ -10,6 +11,13 @@
 #include "UI/BattleHudFontProvider.h"
 
 namespace {
+
+constexpr const char* Title = "字阵奇旅：烬灯秘匣";
+
+void TellThatNothingCanBeDrawn() {
+    MessageWindow::Show(Title, "打不开游戏画面。\n请连接显示器并更新显卡驱动（需要 OpenGL ES 3）。",
+                        BattleHudFontProvider::Get());
+}
 
 // Scenes hold nothing but their camera: their controllers build the rest.
 void BuildCamera() {
@@ -40,5 +48,10 @@ void Start() {
 Application::Options Game::Options() {
     Folders::SetApplicationName("ember-quill");
     Application::SetVersion("1.0.0");
-    return {.title = "字阵奇旅：烬灯秘匣", .width = 1280, .height = 720, .headless = false, .onStart = Start};
+    return {.title = Title,
+            .width = 1280,
+            .height = 720,
+            .headless = false,
+            .onStart = Start,
+            .onNoPicture = TellThatNothingCanBeDrawn};
 }

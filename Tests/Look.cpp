@@ -45,8 +45,9 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "drag 10,20 300,20"   from one point to another
   "hold D 1.5"          a key, for so many seconds; "press Escape" for a moment
   "type apple"
-  "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is made of, "scene Effects"
-                        lines and particles, "scene Relics" how relics are listed, with the longest words,
+  "scene Battle"        loads a scene, with the first book chosen; "scene Gallery" shows all that the interface is
+                        made of, "scene Effects" lines and particles,
+                        "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
                         "scene Loot" all that drops, potions and the revival,
                         "scene Skills" the skills: "type Fireball 6" casts one at level 6,
@@ -219,7 +220,7 @@ int main(int count, char** arguments) {
         if (entry.level != Log::Level::Info) fmt::print("{}\n", entry.message);
     }
     const auto& drawn = Renderer::LastFrame();
-    fmt::print("{}.png: scene “{}”, {} calls, {} triangles\n", s_out, Scenes::ActiveName(), drawn.batches,
-               drawn.triangles);
+    fmt::print("{}.png: scene “{}”, {} calls, {} triangles, {} pages of textures\n", s_out, Scenes::ActiveName(),
+               drawn.batches, drawn.triangles, drawn.sharedPages);
     return game.Screenshot(s_out + ".png") && allDone ? 0 : 1;
 }

@@ -12,6 +12,7 @@
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Resources/Resources.h"
+#include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/World.h"
 #include "Engine/UI/Canvas.h"
 #include "Engine/UI/DebugLabel.h"
@@ -45,6 +46,7 @@ bool Application::Start(const Options& options) {
     if (!hasPicture && !options.headless) return false;
 
     Renderer::SetInterface(DrawInterface);
+    Scenes::Loaded().Add([](const std::string&) { Renderer::PrepareForScene(); });
     if (!options.headless) Audio::Start();
     Resources::Start(Folders::Resources());
     if (options.onStart) options.onStart();
@@ -68,8 +70,6 @@ void Application::Step(double realDelta) {
 void Application::Stop() {
     World::RaiseQuit();
     World::Reset();
-    Pointers::Reset();
-    Input::Reset();
     Resources::StopPreloading();
     // Opening a context takes as long as many a test: those of one process share it.
     if (s_state.headless) return;
@@ -79,7 +79,11 @@ void Application::Stop() {
 }
 
 int Application::Run(const Options& options) {
-    if (!Start(options)) return 1;
+    if (!Start(options)) {
+        Resources::Start(Folders::Resources());
+        if (options.onNoPicture) options.onNoPicture();
+        return 1;
+    }
 
     Stopwatch sinceLastFrame;
     while (!s_state.quitting) {

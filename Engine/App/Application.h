@@ -10,8 +10,9 @@ namespace Application {
 struct Options {
     std::string title;
     int width = 1280, height = 720;
-    bool headless = false;          // no window and no sound; an offscreen picture when the machine can draw one
-    std::function<void()> onStart;  // runs once, before the first scene
+    bool headless = false;              // no window and no sound; an offscreen picture when the machine can draw one
+    std::function<void()> onStart;      // runs once, before the first scene
+    std::function<void()> onNoPicture;  // instead, without a display or OpenGL ES 3: the place to tell the player
 };
 
 int Run(const Options& options);  // the whole life of the program; returns its exit code

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "Engine/App/Screen.h"
@@ -183,6 +184,17 @@ bool Fail(const char* what) {
 
 }  // namespace
 
+bool Window::OpenDisplay() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    // Where there is no display, SDL falls back to drivers that draw for nobody.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    const bool isAskedFor = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
+    if (isAskedFor || (driver != "offscreen" && driver != "dummy" && driver != "evdev")) return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    SDL_SetError("the system offers none");
+    return false;
+}
+
 bool Window::Open(const std::string& title, bool headless) {
     Close();
     s_state.headless = headless;
@@ -194,7 +206,7 @@ bool Window::Open(const std::string& title, bool headless) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display");
+    if (!OpenDisplay()) return Fail("there is no display");
     s_state.ownsVideo = true;
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

@@ -6,8 +6,10 @@
 
 namespace Window {
 
-// As large as the screen was set to. Without a display there is a context all the same, as long as the machine has a
-// software renderer.
+// Starts the system's video part; false, with nothing left to close, where a player would see nothing.
+bool OpenDisplay();
+
+// As large as the screen was set to. A headless one needs no display: a software renderer is enough.
 bool Open(const std::string& title, bool headless);
 void Close();
 

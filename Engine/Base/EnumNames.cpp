@@ -1,17 +1,34 @@
 #include "Engine/Base/EnumNames.h"
 
+#include <cstdio>
+#include <cstdlib>
+
 #include "Engine/Base/Text.h"
+
+namespace {
+
+// Without names the player's words and skills would be lost at the next save: better no game than that one.
+[[noreturn]] void Refuse(std::string_view description) {
+    std::fprintf(stderr, "EnumNames can't read this compiler's description: %.*s\n",
+                 static_cast<int>(description.size()), description.data());
+    std::abort();
+}
+
+}  // namespace
 
 namespace EnumNames::detail {
 
-// "… Values = {ItemType::None, (ItemType)1, ItemType::Apple, …}]": a value without a member is a cast number.
+// "… Values = {ItemType::None, (ItemType)1, ItemType::Apple, …}]": a value without a member is a cast number. Clang
+// writes <> instead of {}.
 std::vector<Member> Read(std::string_view description) {
-    constexpr std::string_view Start = "Values = {", End = "}]";
-    std::vector<Member> members;
+    constexpr std::string_view Start = "Values = ";
+    constexpr size_t Bracket = 1, End = 2;  // characters
+    const std::string_view whole = description;
     const size_t start = description.find(Start);
-    if (start == description.npos) return members;
-    description.remove_prefix(start + Start.size());
-    description.remove_suffix(End.size());
+    if (start == description.npos) Refuse(whole);
+    description.remove_prefix(start + Start.size() + Bracket);
+    description.remove_suffix(End);
+    std::vector<Member> members;
 
     for (int value = Lowest; value < Lowest + Count; ++value) {
         const size_t end = description.find(", ");
@@ -22,6 +39,7 @@ std::vector<Member> Read(std::string_view description) {
         if (end == description.npos) break;
         description.remove_prefix(end + 2);
     }
+    if (members.empty()) Refuse(whole);
     return members;
 }
 

@@ -87,6 +87,8 @@ void main() {
 }
 )";
 
+constexpr int PagesAhead = 2;  // what a fight brings along that the load screen hasn't shown: 16 MB each
+
 struct Program {
     GLuint name = 0;
     GLint pixelsToClip = 0;
@@ -242,6 +244,10 @@ Painter& Renderer::Frame() {
     return s_frame;
 }
 
+void Renderer::PrepareForScene() {
+    if (s_state.running) s_state.textures.OpenAhead(PagesAhead);
+}
+
 void Renderer::DrawFrame() {
     if (!s_state.running) return;
     Painter& frame = Frame();
@@ -259,7 +265,9 @@ void Renderer::DrawFrame() {
     s_state.stats = {.batches = static_cast<int>(frame._batchCount),
                      .triangles = static_cast<int>(indices / 3),
                      .viewsDrawn = views.drawn,
-                     .viewsTotal = views.total};
+                     .viewsTotal = views.total,
+                     .sharedPages = s_state.textures.PagesInUse(),
+                     .sparePages = s_state.textures.SparePages()};
     s_state.isDrawn = false;
     if (!s_state.intoMemory) Finish();
 }

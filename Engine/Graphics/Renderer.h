@@ -15,6 +15,7 @@ public:
 
     // What is drawn over the world, set once: canvases, then debug labels.
     static void SetInterface(std::function<void(Painter&)> draw);
+    static void PrepareForScene();  // what would hold up a frame in the middle of the game
     static void DrawFrame();
     // Without a window the last frame's pixels are filled only when somebody looks at them. This does it at once, for
     // benchmarks.
@@ -23,7 +24,8 @@ public:
 
     struct Stats {
         int batches = 0, triangles = 0;
-        int viewsDrawn = 0, viewsTotal = 0;  // in the world
+        int viewsDrawn = 0, viewsTotal = 0;   // in the world
+        int sharedPages = 0, sparePages = 0;  // of small textures; opened ahead
     };
     static const Stats& LastFrame();
 

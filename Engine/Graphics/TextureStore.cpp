@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <array>
 #include <mutex>
 
@@ -82,6 +83,14 @@ void TextureStore::AddPage() {
     _pages.push_back({.name = CreateGlTexture(PageSize, PageSize, false), .inUse = 0, .rows = {}});
     static constexpr std::array<Pixel, WhiteSize * WhiteSize> s_white;
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, WhiteSize, WhiteSize, GL_RGBA, GL_UNSIGNED_BYTE, s_white.data());
+}
+
+void TextureStore::OpenAhead(int pages) {
+    while (SparePages() < pages) AddPage();
+}
+
+int TextureStore::PagesInUse() const {
+    return static_cast<int>(std::ranges::count_if(_pages, [](const Page& page) { return page.inUse > 0; }));
 }
 
 TextureStore::Place TextureStore::White() const {

@@ -31,6 +31,10 @@ public:
     void Start();
     void Stop();
     void BeginFrame();  // lets go of textures that are gone
+    // Opening a page takes longer than a frame: done ahead, behind a load screen, it holds up nobody.
+    void OpenAhead(int pages);
+    int PagesInUse() const;
+    int SparePages() const { return static_cast<int>(_pages.size()) - PagesInUse(); }
 
     Place Find(const Texture& texture, Form form);
     // A white spot. All shared pages have one, at the same coordinates.

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "Engine/App/Screen.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 
 namespace {
@@ -36,15 +37,12 @@ struct State {
     Vector2 position;
     std::string clipboard;  // where there is no window
 };
-State& Now() {
-    static State s_state;
-    return s_state;
-}
+ProcessState<State> s_state;
 
 bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO) != 0; }
 
 Input::PointerState& PointerOf(int id) {
-    auto& pointers = Now().pointers;
+    auto& pointers = s_state->pointers;
     const auto found = std::ranges::find(pointers, id, &Input::PointerState::pointer);
     if (found != pointers.end()) return *found;
     pointers.push_back({id, {}, false});
@@ -60,38 +58,38 @@ float Axis(Key low, Key lowLetter, Key high, Key highLetter) {
 
 // --- Reading ---
 
-bool Input::WasPressed(Key key) { return Now().pressed[static_cast<size_t>(key)]; }
-bool Input::IsHeld(Key key) { return Now().held[static_cast<size_t>(key)]; }
-bool Input::WasReleased(Key key) { return Now().released[static_cast<size_t>(key)]; }
+bool Input::WasPressed(Key key) { return s_state->pressed[static_cast<size_t>(key)]; }
+bool Input::IsHeld(Key key) { return s_state->held[static_cast<size_t>(key)]; }
+bool Input::WasReleased(Key key) { return s_state->released[static_cast<size_t>(key)]; }
 float Input::Horizontal() { return Axis(Key::Left, Key::A, Key::Right, Key::D); }
 float Input::Vertical() { return Axis(Key::Down, Key::S, Key::Up, Key::W); }
-const std::string& Input::Typed() { return Now().typed; }
-const std::string& Input::Composition() { return Now().composition; }
-Vector2 Input::PointerPosition() { return Now().position; }
-const std::vector<Input::PointerChange>& Input::PointerChanges() { return Now().changes; }
+const std::string& Input::Typed() { return s_state->typed; }
+const std::string& Input::Composition() { return s_state->composition; }
+Vector2 Input::PointerPosition() { return s_state->position; }
+const std::vector<Input::PointerChange>& Input::PointerChanges() { return s_state->changes; }
 
 // --- Feeding ---
 
-void Input::FeedKey(Key key, bool down) { Now().next.keys.push_back({key, down}); }
+void Input::FeedKey(Key key, bool down) { s_state->next.keys.push_back({key, down}); }
 
 void Input::FeedText(const std::string& text) {
     for (const char32_t character : Text::Characters(text)) {
-        if (!Text::IsControl(character)) Text::Append(Now().next.typed, character);
+        if (!Text::IsControl(character)) Text::Append(s_state->next.typed, character);
     }
 }
 
 void Input::FeedComposition(const std::string& text) {
-    Now().next.composition = text;
-    Now().next.hasComposition = true;
+    s_state->next.composition = text;
+    s_state->next.hasComposition = true;
 }
 
-void Input::FeedPointer(PointerChange change) { Now().next.pointers.push_back(change); }
+void Input::FeedPointer(PointerChange change) { s_state->next.pointers.push_back(change); }
 
 void Input::ReleaseAll() {
-    auto& next = Now().next;
+    auto& next = s_state->next;
     // Keys and pointers that went down in this very moment are still in the feed: whatever it holds is over as well.
     for (size_t key = 0; key < KeyCount; ++key) next.keys.push_back({static_cast<Key>(key), false});
-    std::vector<PointerState> held = Now().pointers;
+    std::vector<PointerState> held = s_state->pointers;
     for (const PointerChange& change : next.pointers) held.push_back({change.pointer, change.position, true});
     for (const PointerState& pointer : held) {
         const auto isSame = [&](const PointerChange& change) {
@@ -104,7 +102,7 @@ void Input::ReleaseAll() {
 }
 
 void Input::BeginFrame() {
-    auto& now = Now();
+    State& now = *s_state;
     const Feed feed = std::exchange(now.next, {});
     now.pressed.fill(false);
     now.released.fill(false);
@@ -129,8 +127,6 @@ void Input::BeginFrame() {
     std::erase_if(now.pointers, [](const PointerState& pointer) { return pointer.pointer != 0 && !pointer.held; });
 }
 
-void Input::Reset() { Now() = {}; }
-
 // --- The system's keyboard and clipboard ---
 
 void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
@@ -144,7 +140,7 @@ void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
 }
 
 std::string Input::Clipboard() {
-    if (!HasWindow()) return Now().clipboard;
+    if (!HasWindow()) return s_state->clipboard;
     char* text = SDL_GetClipboardText();
     const std::string copy = text ? text : "";
     SDL_free(text);
@@ -152,6 +148,6 @@ std::string Input::Clipboard() {
 }
 
 void Input::SetClipboard(const std::string& text) {
-    Now().clipboard = text;
+    s_state->clipboard = text;
     if (HasWindow()) SDL_SetClipboardText(text.c_str());
 }

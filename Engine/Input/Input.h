@@ -51,7 +51,6 @@ void FeedComposition(const std::string& text);
 void FeedPointer(PointerChange change);
 void ReleaseAll();  // the window lost the focus
 void BeginFrame();
-void Reset();
 
 // The on-screen keyboard or input method, for text fields.
 void SetTextEntry(bool active, const Rect& fieldPixels = {});

@@ -140,13 +140,10 @@ TexturePtr Resources::LoadTexture(std::string_view path) {
 
 AudioClipPtr Resources::LoadSound(std::string_view path) {
     Entry* entry = Find(path);
-    if (!entry || entry->clip || entry->sound.empty()) return entry ? entry->clip : nullptr;
-    if (entry->soundJob) {
-        entry->soundJob->Finish();
-        entry->soundJob = nullptr;
-    } else {
-        entry->clip = DecodeSound(entry->sound);
-    }
+    if (!entry || entry->sound.empty()) return nullptr;
+    // Before anything else: until then the clip belongs to the thread that decodes it.
+    if (entry->soundJob) std::exchange(entry->soundJob, nullptr)->Finish();
+    else if (!entry->clip) entry->clip = DecodeSound(entry->sound);
     if (!entry->clip) entry->sound.clear();
     return entry->clip;
 }

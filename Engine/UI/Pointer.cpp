@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Physics.h"
@@ -78,13 +79,10 @@ struct State {
     std::deque<Pointer> pointers;
     Ref<SceneNode> selected;
 };
-State& Now() {
-    static State s_state;
-    return s_state;
-}
+ProcessState<State> s_state;
 
 Pointer& Find(int id) {
-    auto& pointers = Now().pointers;
+    auto& pointers = s_state->pointers;
     const auto found = std::ranges::find(pointers, id, &Pointer::id);
     if (found != pointers.end()) return *found;
     pointers.emplace_back().id = id;
@@ -300,12 +298,12 @@ bool IsOvertaken(const std::vector<Input::PointerChange>& changes, size_t index)
 }  // namespace
 
 SceneNode* Pointers::Selected() {
-    SceneNode* node = Now().selected.Get();
+    SceneNode* node = s_state->selected.Get();
     return node && node->IsActive() ? node : nullptr;
 }
 
 void Pointers::Select(SceneNode* node) {
-    const Ref<SceneNode> before = std::exchange(Now().selected, node);
+    const Ref<SceneNode> before = std::exchange(s_state->selected, node);
     if (before == node) return;
     for (const Ref<SceneNode>& changed : {before, Ref<SceneNode>(node)}) {
         if (!changed) continue;
@@ -314,7 +312,7 @@ void Pointers::Select(SceneNode* node) {
 }
 
 void Pointers::EndLife(Component& component) {
-    for (const Pointer& pointer : Now().pointers) {
+    for (const Pointer& pointer : s_state->pointers) {
         if (!pointer.dragging || pointer.draggedId != component.Node().Id()) continue;
         auto* handler = dynamic_cast<IEndDrag*>(&component);
         if (!handler) continue;
@@ -325,7 +323,7 @@ void Pointers::EndLife(Component& component) {
 
 void Pointers::Process() {
     Canvas::FollowScreen();
-    for (Pointer& pointer : Now().pointers) PassOn(pointer);
+    for (Pointer& pointer : s_state->pointers) PassOn(pointer);
     const std::vector<Input::PointerChange> changes = Input::PointerChanges();
     for (size_t i = 0; i < changes.size(); ++i) {
         const auto& change = changes[i];
@@ -350,7 +348,7 @@ void Pointers::Process() {
         }
     }
     // Elements also move under a mouse that rests.
-    for (Pointer& pointer : Now().pointers) {
+    for (Pointer& pointer : s_state->pointers) {
         if (pointer.id == 0 || pointer.held) Hover(pointer, ElementAt(pointer.position));
     }
 
@@ -360,5 +358,3 @@ void Pointers::Process() {
     }
     Control::FadeAll();
 }
-
-void Pointers::Reset() { Now() = {}; }

@@ -63,6 +63,5 @@ void Select(SceneNode* node);
 
 void EndLife(Component& component);  // called by the scene before the last callbacks
 void Process();  // delivers what happened since the last frame; called once per frame by the application
-void Reset();    // forgets all pointers, so that tests start clean
 
 }  // namespace Pointers

@@ -8,14 +8,12 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Scene/SceneNode.h"
-#include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
 #include "Engine/UI/UiText.h"
 #include "Platform/PrivacyConsentStore.h"
 
 GameDriver::GameDriver(const Options& options) {
     Log::Clear();
-    Input::Reset();
     if (options.onStart && options.hasConsented) PrivacyConsentStore::SetConsented("");
     Application::Start({.title = "Test",
                         .width = options.width,
@@ -25,11 +23,7 @@ GameDriver::GameDriver(const Options& options) {
     _canDraw = Renderer::IsRunning();
 }
 
-GameDriver::~GameDriver() {
-    Application::Stop();
-    Pointers::Reset();
-    Input::Reset();
-}
+GameDriver::~GameDriver() { Application::Stop(); }
 
 // --- Time ---
 

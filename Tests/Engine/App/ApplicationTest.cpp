@@ -2,9 +2,11 @@
 
 #include <SDL.h>
 
+#include "Engine/App/MessageWindow.h"
 #include "Engine/App/Screen.h"
 #include "Engine/App/Window.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Graphics/Renderer.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/Scenes.h"
@@ -13,6 +15,7 @@
 #include "Engine/UI/DebugLabel.h"
 #include "Engine/UI/Ui.h"
 #include "Tests/Engine/Graphics/PictureTest.h"
+#include "Tests/Support/TestFonts.h"
 
 namespace {
 
@@ -147,12 +150,37 @@ TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {
     ExpectPixel(At({-3, -3}), 255, 255, 255);
 }
 
+TEST_F(ApplicationTest, ASceneBeginsWithPagesForThePicturesOfItsFights) {
+    Scenes::Define("Fight", [] { SceneNode::Create("Camera").Add<Camera>(); });
+    Scenes::Load("Fight");
+    _game.Step();
+    _game.Step();
+    EXPECT_GE(Renderer::LastFrame().sparePages, 2);
+}
+
 TEST_F(ApplicationTest, PictureFollowsTheWindow) {
     _game.Resize(100, 50);
     const TexturePtr picture = _game.Picture();
     EXPECT_EQ(picture->Width(), 100);
     EXPECT_EQ(picture->Height(), 50);
     EXPECT_FLOAT_EQ(Camera::Main()->Aspect(), 2.0f);
+}
+
+TEST(MessageWindow, DrawsItsTextWithoutAGraphicsCard) {
+    const TexturePtr picture = MessageWindow::Draw("一", TestFonts::Install());
+    int left = picture->Width(), right = 0, bottom = picture->Height(), top = 0;
+    for (int y = 0; y < picture->Height(); ++y) {
+        for (int x = 0; x < picture->Width(); ++x) {
+            if (picture->Get(x, y).g < 128) continue;
+            left = std::min(left, x), right = std::max(right, x);
+            bottom = std::min(bottom, y), top = std::max(top, y);
+        }
+    }
+    // One stroke across most of a letter, in the middle.
+    EXPECT_NEAR(right - left, 23, 3);
+    EXPECT_LE(top - bottom, 3);
+    EXPECT_NEAR((left + right) / 2, picture->Width() / 2, 2);
+    EXPECT_NEAR((top + bottom) / 2, picture->Height() / 2, 6);
 }
 
 TEST_F(ApplicationTest, DebugLabelsStartAtTheTopLeft) {

@@ -11,11 +11,7 @@
 class UiTest : public testing::Test {
 protected:
     void SetUp() override { Screen::SetSize(1920, 1080); }
-    void TearDown() override {
-        World::Reset();
-        Pointers::Reset();
-        Input::Reset();
-    }
+    void TearDown() override { World::Reset(); }
 
     static void Frame(double delta = 0.02) {
         Input::BeginFrame();

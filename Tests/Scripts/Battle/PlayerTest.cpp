@@ -25,11 +25,10 @@ class PlayerTest : public testing::Test {
 protected:
     void SetUp() override {
         World::Reset();
-        Input::Reset();
         BattleGameplayPause::ClearAll();
         Resources::Start(Folders::Resources());
     }
-    void TearDown() override { World::Reset(), Input::Reset(); }
+    void TearDown() override { World::Reset(); }
 
     // Without a map the player may go anywhere.
     PlayerController& MakePlayer() {

@@ -1,0 +1,17 @@
+// Every test finds the world as the program's start does: whatever the one before it left behind is gone.
+#include <gtest/gtest.h>
+
+#include "Engine/Scene/World.h"
+
+namespace {
+
+class CleanUp : public testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override { World::Reset(); }
+};
+
+const bool s_joined = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new CleanUp);
+    return true;
+}();
+
+}  // namespace
