@@ -241,7 +241,6 @@ Routine PlatformBootstrapRunner::CoShowHealthReminderUntilResolved() {
     if (dialog) dialog->Destroy();
     if (!_healthChoice) co_return;
 
-    PrivacyConsentStore::ForgetSessionConsent();
     QuorPlatformService::Logout();
     if (*_healthChoice == GameHealthReminderDialog::Choice::ExitGame) co_await CoQuit();
 }

@@ -1,6 +1,7 @@
 #include "Platform/PrivacyConsentStore.h"
 
 #include <string>
+#include <utility>
 
 #include "Data/JsonFileDataService.h"
 #include "Engine/Base/Log.h"
@@ -49,9 +50,8 @@ void PrivacyConsentStore::SetConsented(std::string_view openId) {
 }
 
 void PrivacyConsentStore::TryBindSessionConsentToAccount(std::string_view openId) {
-    if (!*s_deviceConsentJustGranted || Text::IsBlank(openId) || HasAccountConsent(openId)) return;
+    if (Text::IsBlank(openId) || !std::exchange(*s_deviceConsentJustGranted, false)) return;
+    if (HasAccountConsent(openId)) return;
     SetConsented(openId);
-    ForgetSessionConsent();
     Log::Info("[Privacy] Bound session device consent to openId.");
 }
-void PrivacyConsentStore::ForgetSessionConsent() { *s_deviceConsentJustGranted = false; }

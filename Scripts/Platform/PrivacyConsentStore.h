@@ -11,9 +11,8 @@ bool HasAccountConsent(std::string_view openId);
 // For the account, or for the device while there is none.
 void SetConsented(std::string_view openId);
 
-// Who agreed before signing in isn't asked again after it: what was just agreed to for the device counts for the first
-// account that signs in. Not for the one after it.
+// Who agreed before signing in isn't asked again after it: what was agreed to for the device since the program started
+// counts for the first account that signs in, and for no other.
 void TryBindSessionConsentToAccount(std::string_view openId);
-void ForgetSessionConsent();
 
 }  // namespace PrivacyConsentStore
