@@ -15,8 +15,9 @@ const std::vector<std::string> BattleOrder = {"Map",      "Units",    "Feedback"
                                               "Spelling", "Features", "Hud",      "Tutorial", "Flow"};
 
 // Battle and Meta hand over to each other.
-const std::map<std::string, int> Levels = {{"Engine", 0}, {"Core", 1},     {"Data", 2},   {"Word", 3}, {"Audio", 3},
-                                           {"UI", 4},     {"Platform", 5}, {"Battle", 6}, {"Meta", 6}, {"Boot", 7}};
+const std::map<std::string, int> Levels = {{"Engine", 0}, {"Core", 1}, {"Data", 2},     {"Word", 3},
+                                           {"Audio", 3},  {"UI", 4},   {"Platform", 5}, {"Tutorial", 5},
+                                           {"Battle", 6}, {"Meta", 6}, {"Boot", 7}};
 
 TEST(Folders, UseOnlyWhatLiesBelowThem) {
     constexpr std::string_view Include = "#include \"";

@@ -1,0 +1,48 @@
+// The spotlight of all lessons: the screen is dark but for a hole over what is meant, with a tip beside it. Only the hole
+// takes pointers, and the button that ends the teaching. It closes by its own button, when what it waits for has
+// happened, or when its owner says so.
+//
+//     TutorialCoachMark::Handle mark = TutorialCoachMark::Show(
+//         {backpackButton}, "点这里打开背包。", {.mode = TutorialCoachMark::Mode::ForceAction, .until = IsBackpackOpen});
+//     co_await Until([mark] { return !mark; });
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Engine/Scene/Component.h"
+#include "UI/CanvasOrders.h"
+
+class UiRect;
+
+class TutorialCoachMark : public Component {
+public:
+    enum class Mode {
+        Acknowledge,  // explains; a button closes it, and what it shows can't be pressed unless it waits for something
+        ForceAction,  // waits until the player has done what it asks for
+        Soft,         // explains, and everything can be used meanwhile
+    };
+    using Targets = std::vector<Ref<UiRect>>;  // lit by one hole; none: the middle of the screen
+    using Handle = Ref<TutorialCoachMark>;     // absent once it is closed
+    struct Settings {
+        Mode mode = Mode::Acknowledge;
+        std::function<void()> onClosed;  // not when it goes with its scene
+        std::function<bool()> until;     // closes it, asked once a frame
+        std::string ackLabel;            // empty: as the mode has it
+        bool pausesGameplay = false;
+        int sortingOrder = CanvasOrders::CoachMark;
+        std::function<void()> onHoleClicked;  // instead of what the target would do
+    };
+
+    static Handle Show(Targets targets, std::string tip, Settings settings);
+    // Without a target a card tells the tip, or nothing is shown until the condition holds.
+    static Handle ShowOrFallback(UiRect* target, std::string tip, Settings settings, std::string titleFallback);
+    static void CloseAll();
+
+    // Scrolls the list that holds the element until all of it can be seen with this margin.
+    static void ScrollToReveal(UiRect* element, float margin);
+
+    void Retarget(UiRect* target);
+    void Close();
+};
