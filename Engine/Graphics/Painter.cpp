@@ -9,6 +9,9 @@ constexpr size_t BatchesLookedAt = 12;
 // A picture drawn at less than this share of its size is taken from a halved copy, else it would flicker.
 constexpr float SmallestShrink = 0.6f;
 constexpr float UvTolerance = 0.001f;
+// More vertices than the heaviest fight has. Growing in the middle of one would copy them all, which takes longer than the
+// frame; memory that nobody writes to costs nothing.
+constexpr size_t VerticesReserved = 1 << 18;
 // Without a texture, larger areas than this (square pixels) are worth a call that doesn't read one.
 constexpr float LargestWhite = 128.0f * 128.0f;
 
@@ -56,6 +59,8 @@ Source SourceFor(std::span<const Vertex> vertices, std::span<const uint16_t> ind
 }
 
 }  // namespace
+
+Painter::Painter(TextureStore& store) : _store(store) { _vertices.reserve(VerticesReserved); }
 
 void Painter::Begin(Vector2 size) {
     _screen = {{}, size};

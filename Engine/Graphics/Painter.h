@@ -45,7 +45,7 @@ private:
         std::vector<uint32_t> indices;
     };
 
-    explicit Painter(TextureStore& store) : _store(store) {}
+    explicit Painter(TextureStore& store);
     void Begin(Vector2 size);
     Batch& BatchFor(const Batch& wanted, bool anySharedPage);
 

@@ -49,7 +49,7 @@ void AttackProjectile::Begin() {
     _speed = RelicProjectileArt::GetProjectileSpeed(_order.Set->Slug);
     _flightSecondsLeft = std::max(_order.DurationMul, ShortestDurationMul) *
                          RelicProjectileArt::GetProjectileFlightSeconds(_order.Set->Slug, *_order.AttackRange);
-    if (_order.OrbitLaps > 0 && shooter) {
+    if (_order.OrbitLaps > 0 && !_order.IsCopy && shooter) {
         _orbit = RelicOrbitFlightState::CreateWhereFree(_order.OrbitLaps, _order.OrbitRadius, _direction, *shooter);
         if (_orbit.IsOrbiting()) Node().SetPosition(_orbit.WorldPosition(shooter->Position()));
     }

@@ -162,6 +162,12 @@ TEST_F(AttackProjectileTest, CirclesItsShooterUnlessRockIsInTheWay) {
     Shoot("r2", {.OrbitLaps = 1});
     Wait(1.2);
     EXPECT_THAT(HitsOf({&far, &onTheWay}), ElementsAre(1, 2));  // the nearest one
+
+    wall.Destroy();
+    TestUnit& below = TestUnit::Enemy({-5.4f, -3.5f});
+    Shoot("r2", {.Splits = 1, .OrbitLaps = 1});
+    Wait(1.0);
+    EXPECT_EQ(below.hits, 1) << "a copy flies on from where the shot hit";
 }
 
 // --- Arcs ---

@@ -1,6 +1,5 @@
 // A crowd that is larger than any run brings: 850 letter monsters in the cave, 150 of them awake around the player. All
 // logic of a frame together shall take less than 4 ms, filling the cave anew for a task less than 20 ms.
-#include <chrono>
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -12,7 +11,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Tests/Support/ArmedHero.h"
-#include "Tests/Support/GameDriver.h"
+#include "Tests/Support/FrameTime.h"
 
 namespace {
 
@@ -56,10 +55,7 @@ void FrameAmongACrowd(benchmark::State& state) {
     double worst = 0.0;
     for (auto _ : state) {
         crowd.hero->health->Heal(1e6f, true);
-        const auto begin = std::chrono::steady_clock::now();
-        crowd.game.Step();
-        const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begin;
-        worst = std::max(worst, taken.count());
+        worst = std::max(worst, StepMilliseconds(crowd.game));
     }
     state.counters["worst ms"] = worst;
     state.counters["alive"] = BattleEnemyRegistry::ActiveCount();

@@ -2,7 +2,7 @@
 // and are joined by arcs, 64 in a fifth of a second. The limit for the logic of the worst frame is 16 ms.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <algorithm>
 
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Relics/AttackProjectile.h"
@@ -14,20 +14,21 @@
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/ArmedHero.h"
-#include "Tests/Support/GameDriver.h"
+#include "Tests/Support/FrameTime.h"
 #include "Tests/Support/TestUnit.h"
 
 namespace {
 
 constexpr int Enemies = 200;
 
-// A dozen black holes stand at once; of everything else there is as much as can be.
+// A dozen black holes and 80 mines, which wait for somebody; of everything else there is as much as can be.
 struct Load {
-    const char* word;
+    const char* words;  // of a letter each
     float attackSpeed = 5.0f;
     int fan = 4;
+    float clearance = 0.0f;  // the enemies keep so far away
 };
-constexpr Load Loads[] = {{"b"}, {"m"}, {"f"}, {"e", 1.27f, 1}, {"i"}, {"d"}, {"r"}};
+constexpr Load Loads[] = {{"b"}, {"m"}, {"f"}, {"bf"}, {"e", 1.27f, 1}, {"i"}, {"d"}, {"d", 1.27f, 4, 9.0f}, {"r"}};
 
 BattleMap& MakeCave(GameDriver& game) {
     auto& map = SceneNode::Create("Map").Add<BattleMap>();
@@ -45,7 +46,10 @@ void HeaviestVolleys(benchmark::State& state) {
     ArmedHero hero(map.GetStartPosition());
     camera.SetPosition(hero.node.Position() - Vector3{0.0f, 0.0f, 10.0f});
     const Load& load = Loads[state.range(0)];
-    hero.Arm({load.word});
+    std::vector<std::string> words;
+    for (const char letter : std::string_view(load.words)) words.emplace_back(1, letter);
+    hero.Arm(words);
+    hero.stats->GunFeedsSecondDelivery = true;
     hero.stats->TotalAttackSpeed = load.attackSpeed;
     hero.stats->EquippedGunMods = {.HomingDegPerSec = 180.0f,
                                    .ExtraProjectiles = 3,
@@ -55,21 +59,18 @@ void HeaviestVolleys(benchmark::State& state) {
                                    .ProjectileArcDpsPercent = 0.3f};
     for (int i = 0; i < Enemies;) {
         const Vector2 place = hero.node.Position() + Vector3{Random::InsideUnitCircle() * 18.0f};
-        if (!map.QueryWalkableForMovement(place)) continue;
+        if (!map.QueryWalkableForMovement(place) || Distance(place, hero.node.Position()) < load.clearance) continue;
         TestUnit& unit = TestUnit::Enemy(place, 1e9f);
         unit.Node().Add<SpriteView>().SetSprite(Resources::LoadSprite("Art/Monster/upercase_letter/A"));
         ++i;
     }
 
-    state.SetLabel(load.word);
+    state.SetLabel(load.words);
     double worst = 0.0, shots = 0.0;
     for (int i = 0; i < 60; ++i) game.Step();
     for (auto _ : state) {
         hero.mana->Restore(100.0f);
-        const auto begin = std::chrono::steady_clock::now();
-        game.Step();
-        const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begin;
-        worst = std::max(worst, taken.count());
+        worst = std::max(worst, StepMilliseconds(game));
         shots += static_cast<double>(
             Scene::FindAll<AttackProjectile>().size() + Scene::FindAll<RelicBoomerangProjectile>().size() +
             Scene::FindAll<RelicBlackHoleField>().size() + Scene::FindAll<RelicMineHazard>().size());
@@ -77,6 +78,10 @@ void HeaviestVolleys(benchmark::State& state) {
     state.counters["worst ms"] = worst;
     state.counters["shots"] = benchmark::Counter(shots, benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(HeaviestVolleys)->ArgName("load")->DenseRange(0, 6)->Unit(benchmark::kMicrosecond)->Iterations(200);
+BENCHMARK(HeaviestVolleys)
+    ->ArgName("load")
+    ->DenseRange(0, std::size(Loads) - 1)
+    ->Unit(benchmark::kMicrosecond)
+    ->Iterations(200);
 
 }  // namespace

@@ -29,7 +29,6 @@ public:
 
 private:
     void Begin();
-    void Aim(const WeaponShot& shot, std::vector<BattleUnit*> targets);
     LineView& AddLine(const char* name, float width, Color color, int order);
     void AddGun();
 
