@@ -10,7 +10,7 @@ void RunLoadoutOverlay::Show(const std::string& battleSceneName) {
     IDataService* data = DataServiceLocator::Data();
     DictService* dict = DataServiceLocator::Dict();
     if (!data || !dict) return;
-    if (SceneNode* open = Scene::FindNode(RunLoadoutScreen::ObjectName)) open->Destroy();
+    if (auto* open = Scene::Find<RunLoadoutScreen>()) open->Close();
     UiAudio::Play(UiAudio::Kind::PanelOpen);
     Kit::Modal(RunLoadoutScreen::ObjectName, CanvasOrders::RunLoadout, UiPalette::P01)
         .Node()

@@ -50,6 +50,7 @@ void LoadoutQuickSlots::Refresh() {
 }
 
 void LoadoutQuickSlots::Open(int slot) {
+    if (!Get<RunLoadoutScreen>()->Reacts(fmt::format("QuickSlot{}", slot))) return;
     IDataService& data = *DataServiceLocator::Data();
     const bool hasAny = std::ranges::any_of(MetaShopCatalog::ShopTypes, [&](ItemType type) {
         return data.GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(type)) > 0;
@@ -61,6 +62,7 @@ void LoadoutQuickSlots::Open(int slot) {
 }
 
 void LoadoutQuickSlots::OpenShop() {
+    if (Get<RunLoadoutScreen>()->IsLed()) return;
     DiamondShopOverlay::Show([screen = Ref(Get<RunLoadoutScreen>())] {
         if (screen) screen->Refresh();
     });

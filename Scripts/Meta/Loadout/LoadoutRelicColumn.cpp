@@ -54,6 +54,7 @@ void LoadoutRelicColumn::BuildSearch() {
         Ui::Label("Placeholder", box, inside, PrepRelicSearch::Placeholder, look(TextWeak.WithAlpha(0.72f)));
     auto& field = box.Node().Add<TextField>();
     field.SetParts(&typed, &placeholder);
+    _searchField = field;
     field.Changed().Add(this, [this](const std::string& text) {
         _search = text;
         ShowRows();
@@ -66,7 +67,7 @@ void LoadoutRelicColumn::BuildCapacityBlock() {
     _status = Ui::Label("Status", block, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(0.0f, 0.0f, 152.0f, 0.0f), "",
                         {.size = 24.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .smallest = 16.0f});
     _bar = Ui::Create("CapBar", block, {0.0f, 0.0f, 1.0f, 0.48f});
-    Button& sort = GameButton::Create(
+    _sortButton = GameButton::Create(
         "PrepRelicSortBtn", block, Ui::Place::At({1.0f, 1.0f}, {140.0f, 54.0f}, {}, {1.0f, 1.0f}), "",
         {.fill = P04, .label = {.size = 22.0f, .bold = true}, .sound = UiAudio::Kind::TabSwitch}, [this] {
             _sort =
@@ -75,17 +76,20 @@ void LoadoutRelicColumn::BuildCapacityBlock() {
             Refresh();
             _list->SetPosition(1.0f);
         });
-    _sortLabel = sort.Node().FindChild("T")->Get<UiText>();
 }
 
 void LoadoutRelicColumn::Refresh() {
-    _sortLabel->SetText(PrepRelicListSortSettings::ButtonLabel(_sort));
+    const bool isFree = !Get<RunLoadoutScreen>()->IsLed();
+    _searchField->SetInteractable(isFree);
+    _sortButton->SetInteractable(isFree);
+    _sortButton->Node().FindChild("T")->Get<UiText>()->SetText(PrepRelicListSortSettings::ButtonLabel(_sort));
     ShowRows();
     ShowStatus();
     ShowBar();
 }
 
 void LoadoutRelicColumn::Toggle(int relic) {
+    if (IsBlocked(relic)) return;
     const int missing = Loadout().PlaceOf(relic) < 0 ? Loadout().MissingCellsFor(relic) : 0;
     if (!Loadout().TogglePick(relic)) {
         return Get<RunLoadoutScreen>()->ShowInfoDialog(
@@ -94,7 +98,17 @@ void LoadoutRelicColumn::Toggle(int relic) {
     Refresh();
 }
 
+// A lesson asks for one word and lets no pick be undone.
+bool LoadoutRelicColumn::IsBlocked(int relic) const {
+    const auto& screen = *Get<RunLoadoutScreen>();
+    return screen.IsLed() && (Loadout().PlaceOf(relic) >= 0 || !screen.Reacts(RowName(relic)));
+}
+
 // --- The list ---
+
+std::string LoadoutRelicColumn::RowName(int relic) const {
+    return "Tut_RelicRow_" + WordIdentity::Normalize(Loadout().Relics()[static_cast<size_t>(relic)].pick.English);
+}
 
 void LoadoutRelicColumn::ShowRows() {
     const std::vector<LoadoutRelic>& relics = Loadout().Relics();
@@ -113,30 +127,28 @@ void LoadoutRelicColumn::ShowRows() {
     }
     for (const int index : order) {
         const LoadoutRelic& relic = relics[static_cast<size_t>(index)];
-        if (PrepRelicSearch::MatchesAny(_search, {relic.pick.English, relic.wordInfo, relic.stats, relic.example,
-                                                  RelicWeaponTypeChip::LabelOf(relic.pick.English)})) {
-            AddRow(index);
-        }
+        if (PrepRelicSearch::Matches(_search, relic.searchText)) AddRow(index);
     }
 }
 
 void LoadoutRelicColumn::AddRow(int index) {
     const LoadoutRelic& relic = Loadout().Relics()[static_cast<size_t>(index)];
     const int place = Loadout().PlaceOf(index);
-    const bool isPicked = place >= 0;
+    const bool isPicked = place >= 0, isBlocked = IsBlocked(index);
     const int missing = isPicked ? 0 : Loadout().MissingCellsFor(index);
-    const Color fill = isPicked ? P04 : missing > 0 ? Math::Lerp(P03, P07, 0.45f) : P03;
-    Image& row = Ui::Panel("Tut_RelicRow_" + WordIdentity::Normalize(relic.pick.English), *_list->Content(), {}, fill);
+    const Color fill = isPicked ? P04 : missing > 0 || isBlocked ? Math::Lerp(P03, P07, 0.45f) : P03;
+    Image& row = Ui::Panel(RowName(index), *_list->Content(), {}, fill);
     Ui::Height(row, RowHeight);
     LoadoutUi::Frame(row, isPicked);
     UiAudio::Bind(Ui::MakeButton(row, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
 
+    const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
     const std::string head =
         (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
         fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n【例句: {}】", relic.letters,
                     RelicTierColors::FormatNameRichText(relic.pick.English, relic.tier),
                     RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(relic.wordInfo),
-                    missing > 0 ? fmt::format("  <color=#C9A227>差{}</color>", missing) : "",
+                    note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
                     relic.example.empty() ? "暂无" : Kit::Escape(relic.example));
     // Texts are laid out when the row comes near: there may be thousands.
     row.Node().Add<LazyContent>().SetBuilder([head, isPicked, stats = relic.stats,
@@ -160,6 +172,9 @@ void LoadoutRelicColumn::AddRow(int index) {
 // --- The capacity ---
 
 void LoadoutRelicColumn::ShowStatus() {
+    if (Loadout().Relics().empty()) {
+        return _status->SetText("词库未加载：暂无法选择出发法宝。请确认 APK 已包含 StreamingAssets/dict。");
+    }
     const RunLoadout& loadout = Loadout();
     const int next = RelicCapacityProgress::RemainingToNextCap(
         RelicCapacityProgress::CountEffectiveMastered(DataServiceLocator::Data(), DataServiceLocator::Dict()));
@@ -170,6 +185,21 @@ void LoadoutRelicColumn::ShowStatus() {
     _status->SetText(PrepRelicCapacityCopy::FormatStatusLine(loadout.FreeCapacity(), loadout.UsedCells(),
                                                              loadout.CapacityLimit(),
                                                              static_cast<int>(loadout.Picks().size()), hint));
+}
+
+void LoadoutRelicColumn::FlashGrownCapacity() {
+    if (!Loadout().Relics().empty() && Loadout().NoteFreeCapacity()) Start(CoFlashStatus());
+}
+
+Routine LoadoutRelicColumn::CoFlashStatus() {
+    constexpr float FlashesPerSecond = 4.0f;
+    const Color bright = Math::Lerp(Warning, White, 0.35f);
+    for (float t = 0.0f; t < PrepRelicCapacityCopy::HighlightSeconds; t += Clock::RealDelta()) {
+        const float phase = std::fmod(2.0f * FlashesPerSecond * t, 2.0f);
+        _status->SetColor(Math::Lerp(TextPrimary, bright, 1.0f - std::abs(phase - 1.0f)));
+        co_await NextFrame();
+    }
+    _status->SetColor(TextPrimary);
 }
 
 void LoadoutRelicColumn::ShowBar() {
@@ -183,6 +213,7 @@ void LoadoutRelicColumn::ShowBar() {
 
     auto& host = RelicCapacityReorderHost::On(_bar->Node());
     host.BeginPaint();
+    host.AllowReorder = !Get<RunLoadoutScreen>()->IsLed();
     host.OnChipClicked = [this](int place) { Toggle(Loadout().Picks()[static_cast<size_t>(place)]); };
     host.OnChipMoved = [this](int from, int insertAt) {
         if (Loadout().MovePick(from, insertAt)) Refresh();

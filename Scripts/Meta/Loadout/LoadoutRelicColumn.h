@@ -12,20 +12,26 @@ class LoadoutRelicColumn : public Component {
 public:
     void Build();
     void Refresh();
+    void FlashGrownCapacity();
 
 private:
     RunLoadout& Loadout() const;
     void BuildSearch();
     void BuildCapacityBlock();
     void ShowRows();
+    std::string RowName(int relic) const;
     void AddRow(int relic);
+    bool IsBlocked(int relic) const;
     void ShowStatus();
+    Routine CoFlashStatus();
     void ShowBar();
     void Toggle(int relic);
 
     std::string _search;
+    Ref<TextField> _searchField;
+    Ref<Button> _sortButton;
     PrepRelicListSortMode _sort = PrepRelicListSortMode::Capacity;
     Ref<ScrollView> _list;
-    Ref<UiText> _status, _sortLabel;
+    Ref<UiText> _status;
     Ref<UiRect> _bar;
 };

@@ -78,7 +78,8 @@ void LoadoutSkillColumn::TapSlot(int slot) {
         Loadout().AssignSkill(slot, std::exchange(_armedSkill, SkillId::None));
         _armedSlot.reset();
     } else {
-        _armedSlot = _armedSlot == slot ? std::nullopt : std::optional(slot);
+        const bool isSecondTap = _armedSlot == slot && !Get<RunLoadoutScreen>()->IsLed();
+        _armedSlot = isSecondTap ? std::nullopt : std::optional(slot);
     }
     Refresh();
 }
@@ -101,6 +102,7 @@ void LoadoutSkillColumn::ShowSlots() {
 }
 
 void LoadoutSkillColumn::AddSlot(int slot) {
+    const bool isLed = Get<RunLoadoutScreen>()->IsLed();
     const int count = Loadout().SlotCount(), number = slot + 1;
     const bool isOpen = slot < count, isForSale = slot == count, isArmed = _armedSlot == slot;
     const SkillId skill = isOpen ? Loadout().SkillIn(slot) : SkillId::None;
@@ -111,7 +113,9 @@ void LoadoutSkillColumn::AddSlot(int slot) {
     if (!isOpen) {
         name = fmt::format("Tut_SkillSlotLocked_{}", number);
         title = "未解锁槽位";
-        text = isForSale ? fmt::format("点击解锁（仅本局有效）◆{}", price) : "请先解锁前置槽位";
+        text = isLed       ? "教程中请先完成高亮引导"
+               : isForSale ? fmt::format("点击解锁（仅本局有效）◆{}", price)
+                           : "请先解锁前置槽位";
     } else if (skill != SkillId::None) {
         const SkillDefinition definition = SkillCatalog::GetOrDefault(skill);
         name = fmt::format("Tut_SkillSlotFilled_{}", slot);
@@ -143,7 +147,7 @@ void LoadoutSkillColumn::AddSlot(int slot) {
         Get<RunLoadoutScreen>()->AskToUnlock(fmt::format("第 {} 个开局技能槽", number), price,
                                              [this] { return Loadout().TryBuyNextSlot(); });
     });
-    button.SetInteractable(isOpen || isForSale);
+    button.SetInteractable((isOpen || isForSale) && Get<RunLoadoutScreen>()->Reacts(name));
     UiAudio::Bind(button, UiAudio::Kind::Select);
 }
 
@@ -170,11 +174,10 @@ void LoadoutSkillColumn::ShowSkills() {
 void LoadoutSkillColumn::AddSkill(const SkillDefinition& skill) {
     const SkillId id = skill.Id;
     const bool isOpen = Loadout().IsUnlocked(id), isEquipped = Loadout().IsEquipped(id), isArmed = _armedSkill == id;
+    const bool isForSale = SkillCatalog::CanUnlockViaDiamond(id) && !Get<RunLoadoutScreen>()->IsLed();
     const int price = SkillCatalog::GetRunSkillUnlockCost(id);
-    Image& row = Ui::Panel("Tut_SkillRow_" + std::string(EnumNames::Of(id)), *_list->Content(), {},
-                           isArmed  ? P04
-                           : isOpen ? P03
-                                    : P07);
+    const std::string rowName = "Tut_SkillRow_" + std::string(EnumNames::Of(id));
+    Image& row = Ui::Panel(rowName, *_list->Content(), {}, isArmed ? P04 : isOpen ? P03 : P07);
     Ui::Height(row, RowHeight);
     LoadoutUi::Frame(row, isArmed);
     AddIcon(row, 14.0f, id, isOpen);
@@ -192,14 +195,13 @@ void LoadoutSkillColumn::AddSkill(const SkillDefinition& skill) {
                   {.size = 34.0f, .color = Success, .bold = true});
     } else {
         Ui::Label("Status", row, Ui::Place(0.805f, 0.0f, 1.0f, 1.0f).Inset(6.0f, 10.0f, 14.0f, 10.0f),
-                  isOpen ? "可装配" : fmt::format("点击解锁\n◆{}", price),
+                  isOpen ? "可装配" : fmt::format("{}\n◆{}", isForSale ? "点击解锁" : "未解锁", price),
                   {.size = 19.0f, .color = isOpen ? ElementIce : TextDisabled, .alignment = Alignment::MiddleRight});
     }
-    UiAudio::Bind(Ui::MakeButton(row,
-                                 [=, this, name = skill.DisplayName] {
-                                     if (isOpen) return TapSkill(id);
-                                     Get<RunLoadoutScreen>()->AskToUnlock(
-                                         name, price, [=, this] { return Loadout().TryBuySkill(id); });
-                                 }),
-                  UiAudio::Kind::Select);
+    Button& button = Ui::MakeButton(row, [=, this, name = skill.DisplayName] {
+        if (isOpen) return TapSkill(id);
+        Get<RunLoadoutScreen>()->AskToUnlock(name, price, [=, this] { return Loadout().TryBuySkill(id); });
+    });
+    button.SetInteractable((isOpen || isForSale) && Get<RunLoadoutScreen>()->Reacts(rowName));
+    UiAudio::Bind(button, UiAudio::Kind::Select);
 }

@@ -12,6 +12,7 @@ class LoadoutSkillColumn : public Component {
 public:
     void Build();
     void Refresh();
+    bool HasArmedSlot() const { return _armedSlot.has_value(); }
 
 private:
     RunLoadout& Loadout() const;

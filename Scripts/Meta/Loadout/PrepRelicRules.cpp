@@ -9,7 +9,6 @@
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"
 #include "UI/UiPalette.h"
-#include "Word/RelicCapacityRules.h"
 #include "Word/RelicDeliveryRules.h"
 
 namespace {
@@ -25,19 +24,8 @@ int PrepRelicLoadoutRules::TypeSortRank(std::string_view english) {
     return static_cast<int>(std::min(WeaponLetters.find(letter), WeaponLetters.size()));
 }
 
-bool PrepRelicLoadoutRules::IsBefore(std::string_view a, std::string_view b, PrepRelicListSortMode mode) {
-    const auto key = [mode](std::string_view english) {
-        return std::tuple(mode == PrepRelicListSortMode::Type ? TypeSortRank(english) : 0,
-                          RelicCapacityRules::LetterCost(english), Text::Lower(english));
-    };
-    return key(a) < key(b);
-}
-
-bool PrepRelicSearch::MatchesAny(std::string_view query, std::initializer_list<std::string_view> fields) {
-    const std::string wanted = Text::Lower(Text::Trim(query));
-    if (wanted.empty()) return true;
-    return std::ranges::any_of(
-        fields, [&](std::string_view field) { return Text::Lower(field).find(wanted) != std::string::npos; });
+bool PrepRelicSearch::Matches(std::string_view query, std::string_view lowerCaseText) {
+    return lowerCaseText.find(Text::Lower(Text::Trim(query))) != std::string_view::npos;
 }
 
 PrepRelicListSortMode PrepRelicListSortSettings::Read() {
@@ -58,6 +46,7 @@ std::string PrepRelicCapacityCopy::FormatStatusLine(int freeCap, int used, int c
     const int earned = freeCap - RelicCapacityProgress::MinFreeCap;
     const std::string more =
         earned > 0 ? fmt::format("<color=#{}> +{}</color>", Colors::ToHex(UiPalette::Success), earned) : "";
-    return fmt::format("开局容量 {}{}  ·  已占 {}/{}  ·  {} 件  ·  {}", RelicCapacityProgress::MinFreeCap, more, used,
-                       cap, selectedCount, nextHint);
+    return fmt::format("开局容量 <color=#{}>{}</color>{}  ·  已占 {}/{}  ·  {} 件  ·  {}",
+                       Colors::ToHex(UiPalette::White), RelicCapacityProgress::MinFreeCap, more, used, cap,
+                       selectedCount, nextHint);
 }

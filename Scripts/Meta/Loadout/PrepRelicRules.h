@@ -1,7 +1,6 @@
 // In which order the loadout lists relic words, which of them a search finds, and what it says about their capacity.
 #pragma once
 
-#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -10,14 +9,13 @@ enum class PrepRelicListSortMode { Capacity = 0, Type = 1 };  // by letters, or 
 namespace PrepRelicLoadoutRules {
 
 int TypeSortRank(std::string_view english);  // weapons in their letters' order, then parts, then words without letters
-bool IsBefore(std::string_view a, std::string_view b, PrepRelicListSortMode mode);
 
 }  // namespace PrepRelicLoadoutRules
 
 namespace PrepRelicSearch {
 
 inline constexpr const char* Placeholder = "搜索法宝全文（单词、释义、词条）";
-bool MatchesAny(std::string_view query, std::initializer_list<std::string_view> fields);  // a blank query always does
+bool Matches(std::string_view query, std::string_view lowerCaseText);  // a blank query always does
 
 }  // namespace PrepRelicSearch
 
@@ -32,6 +30,7 @@ std::string ButtonLabel(PrepRelicListSortMode mode);
 
 namespace PrepRelicCapacityCopy {
 
+inline constexpr float HighlightSeconds = 2.0f;  // for a capacity that has grown since the last visit
 std::string FormatStatusLine(int freeCap, int used, int cap, int selectedCount, const std::string& nextHint);
 
 }  // namespace PrepRelicCapacityCopy

@@ -14,9 +14,10 @@
 #include "Data/VocabRegistry.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
-#include "Meta/Loadout/PrepRelicRules.h"
+#include "Engine/Base/Text.h"
 #include "UI/PhoneticTextHelper.h"
 #include "UI/Relics/RelicStatFormatter.h"
+#include "UI/Relics/RelicWeaponTypeChip.h"
 #include "UI/Relics/RelicWordInfoLine.h"
 #include "Word/LetterPartitionService.h"
 #include "Word/RelicCapacityReorder.h"
@@ -41,7 +42,7 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     _slotCount = std::clamp(std::max(game.InitialSkillSlots, game.PrepSessionSkillSlots), 1, MostSkillSlots);
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(&data, &dict);
     FindRelics(dict);
-    RestoreLast();
+    if (data.GetOrCreatePlayerData().LoadoutCapacityTeachCompleted) RestoreLast();
 }
 
 // --- What there is ---
@@ -60,23 +61,27 @@ void RunLoadout::FindRelics(DictService& dict) {
             if (word && !starters.contains(WordIdentity::Normalize(word->English))) AddRelic(*word, false);
         }
     }
-    std::ranges::stable_sort(_relics, [](const LoadoutRelic& a, const LoadoutRelic& b) {
-        return PrepRelicLoadoutRules::IsBefore(a.pick.English, b.pick.English, PrepRelicListSortMode::Capacity);
-    });
+    // The text begins with the word.
+    std::ranges::sort(_relics, {}, [](const LoadoutRelic& relic) { return std::tie(relic.letters, relic.searchText); });
 }
 
 void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
     using RelicWordInfoLine::Bracket;
     const int tier = _data.GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English));
-    const std::string stats =
+    const std::string wordInfo = Bracket(word.Definition) + Bracket(word.PartOfSpeechRaw) +
+                                 Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic));
+    std::string stats =
         RelicStatFormatter::BuildBrief(WordRelicCalculator::Calculate(word.English, word.PartOfSpeechList, tier));
-    _relics.push_back({.pick = {word.English, word.WordId, word.VocabId, isStarter},
-                       .letters = RelicCapacityRules::LetterCost(word.English),
-                       .tier = tier,
-                       .wordInfo = Bracket(word.Definition) + Bracket(word.PartOfSpeechRaw) +
-                                   Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic)),
-                       .example = word.PhraseExample,
-                       .stats = stats.empty() ? "暂无属性" : stats});
+    if (stats.empty()) stats = "暂无属性";
+    _relics.push_back(
+        {.pick = {word.English, word.WordId, word.VocabId, isStarter},
+         .letters = RelicCapacityRules::LetterCost(word.English),
+         .tier = tier,
+         .wordInfo = wordInfo,
+         .example = word.PhraseExample,
+         .stats = stats,
+         .searchText = Text::Lower(fmt::format("{} {}\n{}\n{}\n{}", word.English, wordInfo, stats, word.PhraseExample,
+                                               RelicWeaponTypeChip::LabelOf(word.English)))});
 }
 
 void RunLoadout::RestoreLast() {
@@ -112,6 +117,16 @@ int RunLoadout::UsedCells() const {
     int cells = 0;
     for (const int relic : _picks) cells += _relics[static_cast<size_t>(relic)].letters;
     return cells;
+}
+
+bool RunLoadout::NoteFreeCapacity() {
+    PlayerData& player = _data.GetOrCreatePlayerData();
+    const bool isNew = !player.PrepFreeCapSeen, hasGrown = !isNew && player.LastSeenPrepFreeCap < _freeCapacity;
+    if (!isNew && player.LastSeenPrepFreeCap == _freeCapacity) return false;
+    player.PrepFreeCapSeen = true;
+    player.LastSeenPrepFreeCap = _freeCapacity;
+    _data.UpdatePlayerData(player);
+    return hasGrown;
 }
 
 int RunLoadout::CapacityLimit() const {

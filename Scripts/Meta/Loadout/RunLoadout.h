@@ -1,5 +1,5 @@
 // What can be taken along on a run, and what the player has chosen of it: the loadout without its screen. It begins with
-// what was chosen last time, as far as that is still possible.
+// what was chosen last time, as far as that is still possible; with nothing before the player was taught to choose.
 #pragma once
 
 #include <array>
@@ -20,6 +20,7 @@ struct LoadoutRelic {
     std::string wordInfo;  // 【猫】【n.】【/kæt/】
     std::string example;
     std::string stats;
+    std::string searchText;  // all of it in lower case, the word first
 };
 
 class RunLoadout {
@@ -29,12 +30,13 @@ public:
     RunLoadout(IDataService& data, DictService& dict);
 
     // --- Relics. They are named by their number in the list, picks by their place in the order ---
-    const std::vector<LoadoutRelic>& Relics() const { return _relics; }
+    const std::vector<LoadoutRelic>& Relics() const { return _relics; }  // short ones first, then by the alphabet
     const std::vector<int>& Picks() const { return _picks; }
     std::vector<std::string> PickedWords() const;
     int PlaceOf(int relic) const;  // -1 when it isn't picked
     int FreeCapacity() const { return _freeCapacity; }
     int UsedCells() const;
+    bool NoteFreeCapacity();               // true when it has grown since this was last asked, on an earlier visit
     int CapacityLimit() const;             // picked words may widen it
     int MissingCellsFor(int relic) const;  // 0 = it fits
     bool TogglePick(int relic);            // false when it doesn't fit

@@ -22,10 +22,12 @@ void RunLoadoutScreen::Open(IDataService& data, DictService& dict, std::string b
     if (_hiddenMenu) _hiddenMenu->SetActive(false);
     Build();
     Refresh();
+    Get<LoadoutRelicColumn>()->FlashGrownCapacity();
 }
 
-void RunLoadoutScreen::OnDestroy() {
+void RunLoadoutScreen::Close() {
     if (_hiddenMenu) _hiddenMenu->SetActive(true);
+    Node().Destroy();
 }
 
 void RunLoadoutScreen::Refresh() {
@@ -33,6 +35,17 @@ void RunLoadoutScreen::Refresh() {
     Get<LoadoutRelicColumn>()->Refresh();
     Get<LoadoutSkillColumn>()->Refresh();
     Get<LoadoutQuickSlots>()->Refresh();
+}
+
+void RunLoadoutScreen::LeadTo(std::string element) {
+    if (_lead == element) return;
+    _lead = std::move(element);
+    Refresh();
+}
+
+void RunLoadoutScreen::StopLeading() {
+    _lead.reset();
+    Refresh();
 }
 
 void RunLoadoutScreen::Build() {
@@ -50,14 +63,20 @@ void RunLoadoutScreen::BuildBottomBar() {
                           {.size = 23.0f, .color = ElementIce, .wrap = false});
     GameButton::Create("Back", *this, {0.62f, 0.014f, 0.75f, 0.094f}, "返回",
                        {.fill = P10, .label = {.size = 26.0f, .bold = true}, .sound = UiAudio::Kind::Cancel},
-                       [this] { Node().Destroy(); });
+                       [this] { Leave(); });
     GameButton::Create(
         "Tut_ReadyConfirm", *this, {0.77f, 0.01f, 0.99f, 0.102f}, "准备完毕！",
         {.fill = Cta, .label = {.size = 32.0f, .bold = true, .smallest = 22.0f}, .sound = UiAudio::Kind::Confirm},
         [this] { Confirm(); });
 }
 
+void RunLoadoutScreen::Leave() {
+    if (IsLed()) return ShowInfoDialog("请先完成高亮区域的准备教学。");
+    Close();
+}
+
 void RunLoadoutScreen::Confirm() {
+    if (IsLed()) return ShowInfoDialog("请先完成高亮区域的准备教学，再确认出发。");
     if (const std::string reason = _loadout->TryHandOver(); !reason.empty()) return ShowInfoDialog(reason);
     Node().Destroy();
     Scenes::Load(_battleSceneName);

@@ -4,7 +4,9 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 
 #include "Engine/UI/Ui.h"
 #include "Meta/Loadout/RunLoadout.h"
@@ -15,21 +17,30 @@ public:
     static constexpr const char* ObjectName = "RunLoadoutOverlay";
 
     void Open(IDataService& data, DictService& dict, std::string battleSceneName);
+    void Close();  // back to the menu
 
     RunLoadout& Loadout() const { return *_loadout; }
     void Refresh();  // everything may have changed: diamonds were spent or things were bought
+
+    // --- While a lesson leads through the screen, only the element with this name reacts, and what was chosen stays ---
+    void LeadTo(std::string element);  // empty: none does
+    void StopLeading();
+    bool IsLed() const { return _lead.has_value(); }
+    bool Reacts(std::string_view element) const { return !_lead || *_lead == element; }
+
+    // --- Dialogs ---
     void ShowInfoDialog(const std::string& message);
     // Asks before diamonds are spent; the action answers whether it got them.
     void AskToUnlock(const std::string& what, int diamonds, std::function<bool()> buy);
-
-    void OnDestroy() override;
 
 private:
     void Build();
     void BuildBottomBar();
     void Confirm();
+    void Leave();
 
     std::unique_ptr<RunLoadout> _loadout;
+    std::optional<std::string> _lead;
     std::string _battleSceneName;
     Ref<UiText> _diamonds;
     Ref<SceneNode> _hiddenMenu;

@@ -24,6 +24,7 @@ protected:
         PutBook(1, {"head", "cat", "dog", "is", "am", "in", "mr", "bus", "people"});
         PutBook(2, {"stick", "be"});
         DataServiceLocator::Set(std::make_unique<DictService>(), std::make_unique<InMemoryDataService>());
+        Data().GetOrCreatePlayerData().LoadoutCapacityTeachCompleted = true;
         GameManager::Instance().ResetRunState();
     }
     static IDataService& Data() { return *DataServiceLocator::Data(); }
@@ -87,15 +88,19 @@ TEST_F(RunLoadoutTest, PaidSlotsAndSkillsOutliveARefusedStart) {
 }
 
 TEST_F(RunLoadoutTest, ListsSortAndSearch) {
-    using enum PrepRelicListSortMode;
-    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("cat", "Dog", Capacity));
-    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("Dog", "apple", Capacity));
-    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("bus", "dog", Type));
-    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("dog", "apple", Type));
-    EXPECT_TRUE(PrepRelicLoadoutRules::IsBefore("apple", "123", Type));
-    EXPECT_TRUE(PrepRelicSearch::MatchesAny(" CAT ", {"a", "the cat"}));
-    EXPECT_TRUE(PrepRelicSearch::MatchesAny("  ", {}));
-    EXPECT_FALSE(PrepRelicSearch::MatchesAny("x", {"a"}));
+    const RunLoadout loadout = Open();
+    std::vector<std::string> words;
+    for (const LoadoutRelic& relic : loadout.Relics()) words.push_back(relic.pick.English);
+    EXPECT_THAT(words, ElementsAre("am", "be", "in", "is", "mr", "cat", "dog", "head", "stick", "people"));
+
+    std::vector<int> ranks;
+    for (const char* word : {"bus", "Tree", "apple", "3d", "123", ""}) {
+        ranks.push_back(PrepRelicLoadoutRules::TypeSortRank(word));
+    }
+    EXPECT_THAT(ranks, ElementsAre(0, 7, 8, 1, 9, 9));
+    EXPECT_TRUE(PrepRelicSearch::Matches(" CAT ", "the cat"));
+    EXPECT_TRUE(PrepRelicSearch::Matches("  ", ""));
+    EXPECT_FALSE(PrepRelicSearch::Matches("x", "a"));
 }
 
 TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {
