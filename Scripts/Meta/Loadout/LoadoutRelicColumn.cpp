@@ -5,21 +5,22 @@
 
 #include <fmt/format.h>
 
-#include "Data/DataServiceLocator.h"
-#include "Data/IDataService.h"
-#include "Data/RelicCapacityProgress.h"
-#include "Data/WordIdentity.h"
+#include "Data/WordEntry.h"
 #include "Engine/Base/Colors.h"
+#include "Engine/Base/Text.h"
 #include "Engine/UI/Layout.h"
 #include "Engine/UI/TextField.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/Kit.h"
+#include "UI/PhoneticTextHelper.h"
 #include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
 #include "UI/Relics/RelicCapacityReorderHost.h"
+#include "UI/Relics/RelicStatFormatter.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"
+#include "UI/Relics/RelicWordInfoLine.h"
 #include "UI/UiTextEllipsis.h"
 
 using namespace UiPalette;
@@ -27,7 +28,45 @@ using namespace UiPalette;
 namespace {
 
 constexpr float RowHeight = 118.0f;
-constexpr int FewCellsLeft = 5;  // the bar warns before it is full
+
+std::string WordInfoOf(const WordEntry& word) {
+    using RelicWordInfoLine::Bracket;
+    return Bracket(word.Definition) + Bracket(word.PartOfSpeechRaw) +
+           Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic));
+}
+
+std::string StatsOf(const LoadoutRelic& relic) {
+    const std::string stats = RelicStatFormatter::BuildBrief(
+        WordRelicCalculator::Calculate(relic.word->English, relic.word->PartOfSpeechList, relic.tier));
+    return stats.empty() ? "暂无属性" : stats;
+}
+
+void Describe(UiRect& row, const LoadoutRelic& relic, int place, const std::string& note) {
+    const WordEntry& word = *relic.word;
+    const bool isPicked = place >= 0;
+    const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
+                             fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n【例句: {}】",
+                                         relic.letters, RelicTierColors::FormatNameRichText(word.English, relic.tier),
+                                         RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(WordInfoOf(word)),
+                                         note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
+                                         word.PhraseExample.empty() ? "暂无" : Kit::Escape(word.PhraseExample));
+    const float right = isPicked ? 50.0f : 12.0f;
+    const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
+    UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 6.0f), "", look);
+    UiText& below =
+        Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.48f).Inset(14.0f, 4.0f, right, 0.0f), "", look);
+    RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
+    UiTextEllipsis::ApplyTo(&top, head, 2, true);
+    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + StatsOf(relic) + "</color>", 2, true);
+    if (!isPicked) return;
+    Ui::Label("SelectedMark", row, {0.93f, 0.06f, 0.995f, 0.94f}, "✓", {.size = 34.0f, .color = P22, .bold = true});
+}
+
+std::string SearchTextOf(const LoadoutRelic& relic) {
+    const WordEntry& word = *relic.word;
+    return Text::Lower(fmt::format("{} {}\n{}\n{}\n{}", word.English, WordInfoOf(word), StatsOf(relic),
+                                   word.PhraseExample, RelicWeaponTypeChip::LabelOf(word.English)));
+}
 
 }  // namespace
 
@@ -107,7 +146,7 @@ bool LoadoutRelicColumn::IsBlocked(int relic) const {
 // --- The list ---
 
 std::string LoadoutRelicColumn::RowName(int relic) const {
-    return "Tut_RelicRow_" + WordIdentity::Normalize(Loadout().Relics()[static_cast<size_t>(relic)].pick.English);
+    return "Tut_RelicRow_" + Loadout().Relics()[static_cast<size_t>(relic)].identity;
 }
 
 void LoadoutRelicColumn::ShowRows() {
@@ -125,10 +164,17 @@ void LoadoutRelicColumn::ShowRows() {
             return PrepRelicLoadoutRules::TypeSortRank(relics[static_cast<size_t>(relic)].pick.English);
         });
     }
-    for (const int index : order) {
-        const LoadoutRelic& relic = relics[static_cast<size_t>(index)];
-        if (PrepRelicSearch::Matches(_search, relic.searchText)) AddRow(index);
+    for (const int relic : order) {
+        if (Matches(relic)) AddRow(relic);
     }
+}
+
+bool LoadoutRelicColumn::Matches(int relic) {
+    if (Text::IsBlank(_search)) return true;
+    if (_searchTexts.empty()) {
+        for (const LoadoutRelic& each : Loadout().Relics()) _searchTexts.push_back(SearchTextOf(each));
+    }
+    return PrepRelicSearch::Matches(_search, _searchTexts[static_cast<size_t>(relic)]);
 }
 
 void LoadoutRelicColumn::AddRow(int index) {
@@ -143,30 +189,9 @@ void LoadoutRelicColumn::AddRow(int index) {
     UiAudio::Bind(Ui::MakeButton(row, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
 
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
-    const std::string head =
-        (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-        fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n【例句: {}】", relic.letters,
-                    RelicTierColors::FormatNameRichText(relic.pick.English, relic.tier),
-                    RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(relic.wordInfo),
-                    note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
-                    relic.example.empty() ? "暂无" : Kit::Escape(relic.example));
-    // Texts are laid out when the row comes near: there may be thousands.
-    row.Node().Add<LazyContent>().SetBuilder([head, isPicked, stats = relic.stats,
-                                              english = relic.pick.English](UiRect& element) {
-        const float right = isPicked ? 50.0f : 12.0f;
-        const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
-        UiText& top =
-            Ui::Label("Head", element, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 6.0f), "", look);
-        UiText& below =
-            Ui::Label("Stats", element, Ui::Place(0.0f, 0.0f, 1.0f, 0.48f).Inset(14.0f, 4.0f, right, 0.0f), "", look);
-        RelicWeaponTypeChip::BindBeside(&below.Rect(), english);
-        UiTextEllipsis::ApplyTo(&top, head, 2, true);
-        UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + stats + "</color>", 2, true);
-        if (isPicked) {
-            Ui::Label("SelectedMark", element, {0.93f, 0.06f, 0.995f, 0.94f}, "✓",
-                      {.size = 34.0f, .color = P22, .bold = true});
-        }
-    });
+    // Texts are made when the row comes near: there may be thousands.
+    row.Node().Add<LazyContent>().SetBuilder(
+        [&relic, place, note](UiRect& element) { Describe(element, relic, place, note); });
 }
 
 // --- The capacity ---
@@ -176,12 +201,10 @@ void LoadoutRelicColumn::ShowStatus() {
         return _status->SetText("词库未加载：暂无法选择出发法宝。请确认 APK 已包含 StreamingAssets/dict。");
     }
     const RunLoadout& loadout = Loadout();
-    const int next = RelicCapacityProgress::RemainingToNextCap(
-        RelicCapacityProgress::CountEffectiveMastered(DataServiceLocator::Data(), DataServiceLocator::Dict()));
-    const std::string hint =
-        loadout.FreeCapacity() < RelicCapacityProgress::MaxFreeCap
-            ? fmt::format("再收集 <color=#{}>{}</color> 件法宝后扩容", Colors::ToHex(ElementIce), next)
-            : "开局额度已满";
+    const std::string hint = loadout.WordsToNextCell() > 0
+                                 ? fmt::format("再收集 <color=#{}>{}</color> 件法宝后扩容", Colors::ToHex(ElementIce),
+                                               loadout.WordsToNextCell())
+                                 : "开局额度已满";
     _status->SetText(PrepRelicCapacityCopy::FormatStatusLine(loadout.FreeCapacity(), loadout.UsedCells(),
                                                              loadout.CapacityLimit(),
                                                              static_cast<int>(loadout.Picks().size()), hint));
@@ -206,10 +229,8 @@ void LoadoutRelicColumn::ShowBar() {
     const RunLoadout& loadout = Loadout();
     _bar->Node().DestroyChildren();
     const int limit = std::max(1, loadout.CapacityLimit()), free = limit - loadout.UsedCells();
-    const bool isNearlyFull = free > 0 && free < FewCellsLeft;
-    Kit::LightBox("Frame", *_bar, {},
-                  isNearlyFull ? Color{0.25f * Warning.r, 0.22f * Warning.g, 0.08f * Warning.b, 0.55f}
-                               : Color{0.12f, 0.14f, 0.18f, 0.72f});
+    const bool hasFewLeft = free > 0 && free <= RelicCapacityBarVisual::FewCells;
+    Kit::LightBox("Frame", *_bar, {}, RelicCapacityBarVisual::FrameFill(hasFewLeft));
 
     auto& host = RelicCapacityReorderHost::On(_bar->Node());
     host.BeginPaint();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "Engine/UI/Ui.h"
 #include "Meta/Loadout/PrepRelicRules.h"
@@ -19,6 +20,7 @@ private:
     void BuildSearch();
     void BuildCapacityBlock();
     void ShowRows();
+    bool Matches(int relic);
     std::string RowName(int relic) const;
     void AddRow(int relic);
     bool IsBlocked(int relic) const;
@@ -28,6 +30,7 @@ private:
     void Toggle(int relic);
 
     std::string _search;
+    std::vector<std::string> _searchTexts;  // of all relics; empty before the first search
     Ref<TextField> _searchField;
     Ref<Button> _sortButton;
     PrepRelicListSortMode _sort = PrepRelicListSortMode::Capacity;

@@ -14,11 +14,6 @@
 #include "Data/VocabRegistry.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
-#include "Engine/Base/Text.h"
-#include "UI/PhoneticTextHelper.h"
-#include "UI/Relics/RelicStatFormatter.h"
-#include "UI/Relics/RelicWeaponTypeChip.h"
-#include "UI/Relics/RelicWordInfoLine.h"
 #include "Word/LetterPartitionService.h"
 #include "Word/RelicCapacityReorder.h"
 #include "Word/RelicCapacityRules.h"
@@ -40,7 +35,9 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     GameManager& game = GameManager::Instance();
     game.InitialSkillSlots = data.GetInitialSkillSlots();
     _slotCount = std::clamp(std::max(game.InitialSkillSlots, game.PrepSessionSkillSlots), 1, MostSkillSlots);
-    _freeCapacity = RelicCapacityProgress::ComputeFreeCap(&data, &dict);
+    const int known = RelicCapacityProgress::CountEffectiveMastered(&data, &dict);
+    _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
+    _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
     FindRelics(dict);
     if (data.GetOrCreatePlayerData().LoadoutCapacityTeachCompleted) RestoreLast();
 }
@@ -52,8 +49,8 @@ void RunLoadout::FindRelics(DictService& dict) {
     for (const Starter& starter : Starters) {
         const WordEntry* word = dict.FindByEnglish(starter.book, starter.english);
         if (!word) continue;
-        starters.insert(WordIdentity::Normalize(word->English));
         AddRelic(*word, true);
+        starters.insert(_relics.back().identity);
     }
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
         for (const auto* record : _data.QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
@@ -61,27 +58,17 @@ void RunLoadout::FindRelics(DictService& dict) {
             if (word && !starters.contains(WordIdentity::Normalize(word->English))) AddRelic(*word, false);
         }
     }
-    // The text begins with the word.
-    std::ranges::sort(_relics, {}, [](const LoadoutRelic& relic) { return std::tie(relic.letters, relic.searchText); });
+    std::ranges::sort(_relics, {}, [](const LoadoutRelic& relic) {
+        return std::tie(relic.letters, relic.identity, relic.word->Definition);
+    });
 }
 
 void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
-    using RelicWordInfoLine::Bracket;
-    const int tier = _data.GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English));
-    const std::string wordInfo = Bracket(word.Definition) + Bracket(word.PartOfSpeechRaw) +
-                                 Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic));
-    std::string stats =
-        RelicStatFormatter::BuildBrief(WordRelicCalculator::Calculate(word.English, word.PartOfSpeechList, tier));
-    if (stats.empty()) stats = "暂无属性";
-    _relics.push_back(
-        {.pick = {word.English, word.WordId, word.VocabId, isStarter},
-         .letters = RelicCapacityRules::LetterCost(word.English),
-         .tier = tier,
-         .wordInfo = wordInfo,
-         .example = word.PhraseExample,
-         .stats = stats,
-         .searchText = Text::Lower(fmt::format("{} {}\n{}\n{}\n{}", word.English, wordInfo, stats, word.PhraseExample,
-                                               RelicWeaponTypeChip::LabelOf(word.English)))});
+    _relics.push_back({.pick = {word.English, word.WordId, word.VocabId, isStarter},
+                       .word = &word,
+                       .identity = WordIdentity::Normalize(word.English),
+                       .letters = RelicCapacityRules::LetterCost(word.English),
+                       .tier = _data.GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English))});
 }
 
 void RunLoadout::RestoreLast() {
@@ -89,7 +76,7 @@ void RunLoadout::RestoreLast() {
     for (const std::string& english : LastClearPrepLoadoutRules::RememberedEnglishes(player)) {
         for (int i = 0; i < static_cast<int>(_relics.size()); ++i) {
             const LoadoutRelic& relic = _relics[static_cast<size_t>(i)];
-            if (PlaceOf(i) >= 0 || !WordIdentity::EqualsEnglish(relic.pick.English, english)) continue;
+            if (PlaceOf(i) >= 0 || relic.identity != WordIdentity::Normalize(english)) continue;
             TogglePick(i);  // left out when there is no room any more
             break;
         }

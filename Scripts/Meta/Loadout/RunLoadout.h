@@ -12,15 +12,14 @@
 
 class DictService;
 class IDataService;
+struct WordEntry;
 
 struct LoadoutRelic {
     PrepRelicPick pick;
-    int letters = 0;       // each takes a cell of capacity
-    int tier = 1;          // 1..8
-    std::string wordInfo;  // 【猫】【n.】【/kæt/】
-    std::string example;
-    std::string stats;
-    std::string searchText;  // all of it in lower case, the word first
+    const WordEntry* word = nullptr;  // its book's
+    std::string identity;             // the word as it is compared
+    int letters = 0;                  // each takes a cell of capacity
+    int tier = 1;                     // 1..8
 };
 
 class RunLoadout {
@@ -36,6 +35,7 @@ public:
     int PlaceOf(int relic) const;  // -1 when it isn't picked
     int FreeCapacity() const { return _freeCapacity; }
     int UsedCells() const;
+    int WordsToNextCell() const { return _wordsToNextCell; }  // still to be learned; 0 = no more will come
     bool NoteFreeCapacity();               // true when it has grown since this was last asked, on an earlier visit
     int CapacityLimit() const;             // picked words may widen it
     int MissingCellsFor(int relic) const;  // 0 = it fits
@@ -59,7 +59,7 @@ public:
 
 private:
     void FindRelics(DictService& dict);
-    void AddRelic(const struct WordEntry& word, bool isStarter);
+    void AddRelic(const WordEntry& word, bool isStarter);
     void RestoreLast();
     std::string WhatBlocks() const;
     bool Pay(int diamonds);
@@ -69,6 +69,7 @@ private:
     std::vector<LoadoutRelic> _relics;
     std::vector<int> _picks;
     int _freeCapacity = 0;
+    int _wordsToNextCell = 0;
     int _slotCount = 1;
     std::array<SkillId, MostSkillSlots> _skills{};
 };

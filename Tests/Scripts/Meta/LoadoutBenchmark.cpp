@@ -63,14 +63,15 @@ void OpeningTheLoadout(benchmark::State& state) {
 BENCHMARK(OpeningTheLoadout)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
 
 void PickingARelic(benchmark::State& state) {
-    Measure(state, [](GameDriver& game, int) { game.Tap("Tut_RelicRow_be"); });
+    Measure(state, [](GameDriver& game, int) { game.Tap("Tut_RelicList"); });
 }
 BENCHMARK(PickingARelic)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
 
 void SearchingRelics(benchmark::State& state) {
     Measure(state, [](GameDriver& game, int turn) {
         if (turn == 0) game.Tap("RelicSearchBg");
-        game.Type(turn % 2 == 0 ? "a" : "b");
+        if (turn % 2 == 0) return game.Type("a");
+        game.Press(Key::Backspace);
     });
 }
 BENCHMARK(SearchingRelics)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
