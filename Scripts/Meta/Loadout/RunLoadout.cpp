@@ -39,7 +39,7 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
     _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
     FindRelics(dict);
-    if (data.GetOrCreatePlayerData().LoadoutCapacityTeachCompleted) RestoreLast();
+    RestoreLast();
 }
 
 // --- What there is ---

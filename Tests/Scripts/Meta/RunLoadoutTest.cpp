@@ -24,7 +24,6 @@ protected:
         PutBook(1, {"head", "cat", "dog", "is", "am", "in", "mr", "bus", "people"});
         PutBook(2, {"stick", "be"});
         DataServiceLocator::Set(std::make_unique<DictService>(), std::make_unique<InMemoryDataService>());
-        Data().GetOrCreatePlayerData().LoadoutCapacityTeachCompleted = true;
         GameManager::Instance().ResetRunState();
     }
     static IDataService& Data() { return *DataServiceLocator::Data(); }
