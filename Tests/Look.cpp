@@ -38,7 +38,7 @@
 
 namespace {
 
-constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/tmp/look] [new] STEP...
+constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/tmp/look] [new] [untaught] STEP...
 
   "wait 2"              seconds of play
   "tap 开始"            an element by its name or text; "tap 640,300" a point of the picture
@@ -65,7 +65,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         at the end makes it every second or third frame
 
 At the end the picture goes to /tmp/look.png, and what was logged as a warning or an error is printed.
-Data goes to a folder that is thrown away, unless another one is given. With "new" the start asks for the user agreement.
+Data goes to a folder that is thrown away, unless another one is given. With "new" the start asks for the user agreement,
+with "untaught" the game begins with its story and its lessons.
 )";
 
 std::string s_out = "/tmp/look";  // what all pictures' names begin with
@@ -194,6 +195,7 @@ int main(int count, char** arguments) {
         else if (steps[0].starts_with("out=")) s_out = steps[0].substr(4);
         else if (steps[0].starts_with("data=")) Folders::SetPersistentData(steps[0].substr(5));
         else if (steps[0] == "new") window.hasConsented = false;
+        else if (steps[0] == "untaught") window.isNewPlayer = true;
         else break;
     }
 
@@ -209,7 +211,8 @@ int main(int count, char** arguments) {
     Scenes::Define("Relics", BuildRelicGallery);
     Scenes::Define("Skills", BuildSkillGallery);
     Scenes::Define("Weapons", BuildWeaponGallery);
-    if (window.hasConsented) game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
+    if (window.hasConsented)
+        game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;
     for (const std::string& step : steps) {
         if (Play(game, step)) continue;

@@ -388,7 +388,8 @@ bool LooksSparse(const SaveDto& document) {
     const int diamonds = player ? std::max(player->Diamond, document.Diamond) : document.Diamond;
     const auto mastered =
         std::ranges::count(document.Progress, static_cast<int>(VocabProgressStatus::Mastered), &ProgressEntry::Status);
-    return !(player && player->TutorialCompleted) && diamonds <= StarterDiamonds && mastered <= StarterWords &&
+    const bool wasTaught = player && (player->TutorialCompleted || player->TeachReplayPending);
+    return !wasTaught && diamonds <= StarterDiamonds && mastered <= StarterWords &&
            document.UnlockedVocabIds.size() <= 1 && document.UnlockedSkills.empty() && document.Wrongs.empty() &&
            document.RedeemedGiftCodes.empty() &&
            std::ranges::none_of(

@@ -11,16 +11,33 @@
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Preferences.h"
+#include "Engine/Base/SharedState.h"
 
 namespace TutorialConfig {
 
 namespace {
 
-// Without an account behind them: written by early versions, deleted with the rest.
-constexpr const char* LegacyKeys[] = {"vk_tutorial_completed_v1", "vk_tutorial_completed_at_v1",
-                                      "vk_starter_diamond_gift_v1"};
+constexpr int TutorialPotions = 2;  // of each kind, in the warehouse
+constexpr int BestQualityTier = 3, FirstRunMaxQualityTier = 0;
 
-bool s_isPostLoginArchiveReady = false;
+// Without an account behind them: written by early versions, deleted with the rest.
+constexpr const char *LegacyCompletedKey = "vk_tutorial_completed_v1",
+                     *LegacyCompletedAtKey = "vk_tutorial_completed_at_v1",
+                     *LegacyStarterGiftKey = "vk_starter_diamond_gift_v1";
+
+struct Session {
+    bool isPostLoginArchiveReady = false;
+    bool isOpeningStoryFromTeachReset = false;
+};
+ProcessState<Session> s_session;
+
+PlayerData* Player() {
+    IDataService* data = DataServiceLocator::Data();
+    return data ? &data->GetOrCreatePlayerData() : nullptr;
+}
+void SavePlayer(PlayerData& player) { DataServiceLocator::Data()->UpdatePlayerData(player); }
+
+bool IsDeviceCurriculumStale() { return ReadDeviceTeachCurriculumStamp() < CurrentTeachCurriculumVersion; }
 
 std::string Scoped(std::string_view prefix, std::string_view scope) {
     return std::string(prefix) + (scope.empty() ? "anonymous" : std::string(scope));
@@ -36,6 +53,29 @@ int64_t CompletionTimeFromPreferences() {
     const std::string text = Preferences::GetText(CompletedAtPrefsKeyFor(AccountScopeId()), "0");
     const int64_t time = Numbers::ParseLong(text).value_or(0);
     return time > 0 ? time : Dates::UtcMilliseconds();
+}
+
+void ForgetOpeningStory() {
+    const std::string scope = AccountScopeId();
+    for (const std::string& key : {CompletedPrefsKeyFor(scope), CompletedAtPrefsKeyFor(scope),
+                                   std::string(LegacyCompletedKey), std::string(LegacyCompletedAtKey)}) {
+        Preferences::Delete(key);
+    }
+    Preferences::Save();
+    Files::Delete(DiskCompletedPathFor(scope));
+    Files::Delete(LegacyUnscopedDiskPath());
+}
+
+// Both lessons count as played again only together.
+void MarkLesson(bool PlayerData::*lesson) {
+    PlayerData* player = Player();
+    if (!player) return;
+    if (!(player->*lesson)) {
+        player->*lesson = true;
+        SavePlayer(*player);
+        StampDeviceCurriculumIfNeeded(DataServiceLocator::Data(), *player);
+    }
+    ClearTeachReplayIfBothDone();
 }
 
 }  // namespace
@@ -57,49 +97,10 @@ std::string DiskCompletedPathFor(std::string_view scope) {
 }
 std::string LegacyUnscopedDiskPath() { return Files::Join(Folders::PersistentData(), "tutorial_completed_v1.flag"); }
 
-void ResetPostLoginArchiveReady() { s_isPostLoginArchiveReady = false; }
-void MarkPostLoginArchiveReady() { s_isPostLoginArchiveReady = true; }
+// --- The player's account ---
 
-int ReadDeviceTeachCurriculumStamp() { return Preferences::GetInt(DeviceCurriculumPrefsKeyFor(AccountScopeId())); }
-
-void StampTeachCurriculum(IDataService* data, PlayerData& player) {
-    if (!data) return;
-    player.TeachCurriculumVersion = CurrentTeachCurriculumVersion;
-    data->UpdatePlayerData(player);
-    Preferences::SetInt(DeviceCurriculumPrefsKeyFor(AccountScopeId()), CurrentTeachCurriculumVersion);
-    Preferences::Save();
-}
-
-void ApplyStaleTeachCurriculum(IDataService* data) {
-    if (!data) data = DataServiceLocator::Data();
-    if (!data || !s_isPostLoginArchiveReady) return;
-
-    PlayerData& player = data->GetOrCreatePlayerData();
-    const bool isNewPlayer = !player.LoadoutCapacityTeachCompleted && !player.InRunTeachCompleted &&
-                             player.TotalRuns <= 0 && !CloudSavePresence::HadExistingArchive;
-    const bool isDeviceStale = ReadDeviceTeachCurriculumStamp() < CurrentTeachCurriculumVersion;
-    const bool isDue = player.TeachReplayPending ? !isDeviceStale : isNewPlayer && isDeviceStale;
-    if (isDue) StampTeachCurriculum(data, player);
-}
-
-void MergeTeachCurriculum(PlayerData& local, const PlayerData& other) {
-    local.TeachCurriculumVersion = std::max({local.TeachCurriculumVersion, 0, other.TeachCurriculumVersion});
-}
-
-bool ShouldTakeRemoteTutorialCompleted(const PlayerData& local, const PlayerData& other) {
-    return other.TutorialCompleted && !local.TeachReplayPending &&
-           std::max(other.TeachCurriculumVersion, 0) >= std::max(local.TeachCurriculumVersion, 0);
-}
-
-void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other) {
-    if (other.TeachReplayPending) {
-        local.TeachReplayPending = true;
-        local.LoadoutCapacityTeachCompleted = local.InRunTeachCompleted = false;
-    } else if (!local.TeachReplayPending) {
-        local.LoadoutCapacityTeachCompleted |= other.LoadoutCapacityTeachCompleted;
-        local.InRunTeachCompleted |= other.InRunTeachCompleted;
-    }
-}
+void ResetPostLoginArchiveReady() { s_session->isPostLoginArchiveReady = false; }
+void MarkPostLoginArchiveReady() { s_session->isPostLoginArchiveReady = true; }
 
 void EnsureStarterDiamondGift() {
     IDataService* data = DataServiceLocator::Data();
@@ -120,6 +121,63 @@ void EnsureStarterDiamondGift() {
     Preferences::SetInt(key, 1);
     Preferences::Save();
 }
+
+void EnsureTutorialConsumables() {
+    const PlayerData* player = Player();
+    if (!player || player->LoadoutCapacityTeachCompleted) return;
+    IDataService& data = *DataServiceLocator::Data();
+    for (const char* potion : {"SmallHpPotion", "SmallManaPotion"}) {
+        data.AddMetaInventoryCount(potion, std::max(TutorialPotions - data.GetMetaInventoryCount(potion), 0));
+    }
+}
+
+// --- What is done ---
+
+bool IsTutorialCompleted() {
+    const std::string scope = AccountScopeId();
+    if (Preferences::GetInt(CompletedPrefsKeyFor(scope)) == 1 || Files::Exists(DiskCompletedPathFor(scope)))
+        return true;
+    const PlayerData* player = Player();
+    return player && player->TutorialCompleted;
+}
+
+bool IsLoadoutCapacityTeachCompleted() {
+    const PlayerData* player = Player();
+    return player && player->LoadoutCapacityTeachCompleted;
+}
+
+bool IsInRunTeachCompleted() {
+    const PlayerData* player = Player();
+    return player && player->InRunTeachCompleted;
+}
+
+void MarkTutorialCompleted() {
+    const std::string scope = AccountScopeId();
+    const int64_t now = Dates::UtcMilliseconds();
+    Preferences::SetInt(CompletedPrefsKeyFor(scope), 1);
+    Preferences::SetText(CompletedAtPrefsKeyFor(scope), std::to_string(now));
+    Preferences::Save();
+    WriteDiskCompletedFlag();
+
+    PlayerData* player = Player();
+    if (!player) return;
+    player->TutorialCompleted = true;
+    if (player->TutorialCompletedAt <= 0) player->TutorialCompletedAt = now;
+    SavePlayer(*player);
+}
+
+void MarkLoadoutCapacityTeachCompleted() { MarkLesson(&PlayerData::LoadoutCapacityTeachCompleted); }
+void MarkInRunTeachCompleted() { MarkLesson(&PlayerData::InRunTeachCompleted); }
+
+void ClearTeachReplayIfBothDone() {
+    PlayerData* player = Player();
+    if (!player || !player->TeachReplayPending) return;
+    if (!player->LoadoutCapacityTeachCompleted || !player->InRunTeachCompleted) return;
+    player->TeachReplayPending = false;
+    SavePlayer(*player);
+}
+
+void ClearOpeningStoryReplayFlag() { s_session->isOpeningStoryFromTeachReset = false; }
 
 void ReconcilePersistedCompletionFlag() {
     const std::string scope = AccountScopeId();
@@ -147,40 +205,120 @@ void ReconcilePersistedCompletionFlag() {
     data->UpdatePlayerData(*player);
 }
 
+// --- What is due ---
+
+bool ShouldRunMenuVocabPickTeach() { return IsTutorialCompleted() && !IsLoadoutCapacityTeachCompleted(); }
+bool CanEnterVocabNow(int vocabId) { return IsTutorialCompleted() && !IsVocabEnterLockedByTeach(vocabId); }
+bool IsVocabEnterLockedByTeach(int vocabId) { return vocabId != MenuTeachVocabId && ShouldRunMenuVocabPickTeach(); }
+bool ShouldRunInBattleGuides() { return !IsInRunTeachCompleted(); }
+
+bool ShouldShowCurriculumUpdatePrompt() {
+    if (!s_session->isPostLoginArchiveReady || s_session->isOpeningStoryFromTeachReset) return false;
+    const PlayerData* player = Player();
+    if (!player || !IsDeviceCurriculumStale()) return false;
+    return player->LoadoutCapacityTeachCompleted || player->InRunTeachCompleted || player->TotalRuns > 0 ||
+           CloudSavePresence::HadExistingArchive;
+}
+
+PostLoginTeachStep GetPostLoginTeachStep(bool loadingActive) {
+    using enum PostLoginTeachStep;
+    if (loadingActive || !s_session->isPostLoginArchiveReady) return Wait;
+    if (ShouldShowCurriculumUpdatePrompt()) return CurriculumPrompt;
+    if (!IsTutorialCompleted()) return OpeningStory;
+    return ShouldRunMenuVocabPickTeach() ? VocabCoach : None;
+}
+
+// --- All at once ---
+
+void ApplyOpeningSkipTutorial() {
+    const auto markAll = [] {
+        MarkTutorialCompleted();
+        MarkLoadoutCapacityTeachCompleted();
+        MarkInRunTeachCompleted();
+        s_session->isOpeningStoryFromTeachReset = false;
+        if (PlayerData* player = Player()) StampDeviceCurriculumIfNeeded(DataServiceLocator::Data(), *player);
+    };
+    if (IDataService* data = DataServiceLocator::Data()) data->SaveTogether(markAll);
+    else markAll();
+}
+
+void ResetTeachingContent() {
+    PlayerData* player = Player();
+    if (!player) return;
+    player->TutorialCompletedAt = 0;
+    player->TutorialCompleted = player->LoadoutCapacityTeachCompleted = player->InRunTeachCompleted = false;
+    player->TeachReplayPending = true;
+    s_session->isOpeningStoryFromTeachReset = true;
+    ForgetOpeningStory();
+    StampTeachCurriculum(DataServiceLocator::Data(), *player);
+}
+
 void ClearPersistedFlagsForProgressReset() {
     const std::string scope = AccountScopeId();
-    for (const std::string& key : {CompletedPrefsKeyFor(scope), CompletedAtPrefsKeyFor(scope),
-                                   StarterGiftPrefsKeyFor(scope), DeviceCurriculumPrefsKeyFor(scope)}) {
-        Preferences::Delete(key);
-    }
-    for (const char* key : LegacyKeys) Preferences::Delete(key);
-    Preferences::Save();
-    Files::Delete(DiskCompletedPathFor(scope));
-    Files::Delete(LegacyUnscopedDiskPath());
+    Preferences::Delete(StarterGiftPrefsKeyFor(scope));
+    Preferences::Delete(DeviceCurriculumPrefsKeyFor(scope));
+    Preferences::Delete(LegacyStarterGiftKey);
+    ForgetOpeningStory();
 }
 
-}  // namespace TutorialConfig
+// --- The curriculum that the player knows ---
 
-void TutorialConfig::MarkInRunTeachCompleted() {
-    IDataService* data = DataServiceLocator::Data();
+int ReadDeviceTeachCurriculumStamp() { return Preferences::GetInt(DeviceCurriculumPrefsKeyFor(AccountScopeId())); }
+
+void StampTeachCurriculum(IDataService* data, PlayerData& player) {
     if (!data) return;
-    PlayerData& player = data->GetOrCreatePlayerData();
-    if (player.InRunTeachCompleted) return;
-    player.InRunTeachCompleted = true;
-    if (player.LoadoutCapacityTeachCompleted) player.TeachReplayPending = false;
+    player.TeachCurriculumVersion = CurrentTeachCurriculumVersion;
     data->UpdatePlayerData(player);
+    Preferences::SetInt(DeviceCurriculumPrefsKeyFor(AccountScopeId()), CurrentTeachCurriculumVersion);
+    Preferences::Save();
 }
+
+void StampDeviceCurriculumIfNeeded(IDataService* data, PlayerData& player) {
+    if (IsDeviceCurriculumStale()) StampTeachCurriculum(data, player);
+}
+
+void ApplyStaleTeachCurriculum(IDataService* data) {
+    if (!data) data = DataServiceLocator::Data();
+    if (!data || !s_session->isPostLoginArchiveReady) return;
+
+    PlayerData& player = data->GetOrCreatePlayerData();
+    const bool isStale = IsDeviceCurriculumStale();
+    if (player.TeachReplayPending) {
+        if (s_session->isOpeningStoryFromTeachReset || !isStale) StampTeachCurriculum(data, player);
+        return;
+    }
+    const bool isNewPlayer = !player.LoadoutCapacityTeachCompleted && !player.InRunTeachCompleted &&
+                             player.TotalRuns <= 0 && !CloudSavePresence::HadExistingArchive;
+    if (isNewPlayer && isStale) StampTeachCurriculum(data, player);
+}
+
+void MergeTeachCurriculum(PlayerData& local, const PlayerData& other) {
+    local.TeachCurriculumVersion = std::max({local.TeachCurriculumVersion, 0, other.TeachCurriculumVersion});
+}
+
+bool ShouldTakeRemoteTutorialCompleted(const PlayerData& local, const PlayerData& other) {
+    return other.TutorialCompleted && !local.TeachReplayPending &&
+           std::max(other.TeachCurriculumVersion, 0) >= std::max(local.TeachCurriculumVersion, 0);
+}
+
+void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other) {
+    if (local.TeachReplayPending || other.TeachReplayPending) return;
+    local.LoadoutCapacityTeachCompleted |= other.LoadoutCapacityTeachCompleted;
+    local.InRunTeachCompleted |= other.InRunTeachCompleted;
+}
+
+// --- The first run ---
 
 // A replayed lesson plays with ordinary monsters.
-bool TutorialConfig::ShouldEaseFirstRunCombat() {
-    IDataService* data = DataServiceLocator::Data();
-    if (!data) return true;
-    const PlayerData& player = data->GetOrCreatePlayerData();
-    return !player.InRunTeachCompleted && !player.TeachReplayPending;
+bool ShouldEaseFirstRunCombat() {
+    const PlayerData* player = Player();
+    return !player || (!player->InRunTeachCompleted && !player->TeachReplayPending);
 }
 
-int TutorialConfig::ClampFirstRunQualityTier(int tier) {
-    return ShouldEaseFirstRunCombat() ? 0 : QualityTierForMoveSpeed(tier);
+int ClampFirstRunQualityTier(int tier) {
+    return ShouldEaseFirstRunCombat() ? FirstRunMaxQualityTier : QualityTierForMoveSpeed(tier);
 }
 
-int TutorialConfig::QualityTierForMoveSpeed(int rolledTier) { return Math::Clamp(rolledTier, 0, 3); }
+int QualityTierForMoveSpeed(int rolledTier) { return Math::Clamp(rolledTier, 0, BestQualityTier); }
+
+}  // namespace TutorialConfig

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <thread>
 
+#include "Data/TutorialConfig.h"
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Log.h"
@@ -12,7 +13,7 @@
 #include "Engine/UI/UiText.h"
 #include "Platform/PrivacyConsentStore.h"
 
-GameDriver::GameDriver(const Options& options) {
+GameDriver::GameDriver(const Options& options) : _skipsLessons(options.onStart && !options.isNewPlayer) {
     Log::Clear();
     if (options.onStart && options.hasConsented) PrivacyConsentStore::SetConsented("");
     Application::Start({.title = "Test",
@@ -27,7 +28,19 @@ GameDriver::~GameDriver() { Application::Stop(); }
 
 // --- Time ---
 
-void GameDriver::Step(double seconds) { Application::Step(seconds); }
+void GameDriver::Step(double seconds) {
+    Application::Step(seconds);
+    if (_skipsLessons) SkipLessons();
+}
+
+// As soon as it is known who plays, and before the menu can begin with a lesson.
+void GameDriver::SkipLessons() {
+    using enum TutorialConfig::PostLoginTeachStep;
+    const auto step = TutorialConfig::GetPostLoginTeachStep(false);
+    if (step == Wait) return;
+    _skipsLessons = false;
+    if (step != None || TutorialConfig::ShouldRunInBattleGuides()) TutorialConfig::ApplyOpeningSkipTutorial();
+}
 
 void GameDriver::StepAndDraw() {
     Step();

@@ -24,6 +24,7 @@ public:
         int width = 1280, height = 720;  // pixels of the picture
         std::function<void()> onStart;   // as the application's: runs once, before the first scene
         bool hasConsented = true;        // false: the start asks for the user agreement, as it asks every new player
+        bool isNewPlayer = false;        // true: the game begins with its story and its lessons
     };
     static constexpr double FrameTime = 1.0 / 60.0;
 
@@ -63,8 +64,10 @@ public:
     bool Screenshot(const std::string& path) const;
 
 private:
+    void SkipLessons();
     void Feed(Input::PointerChange::Kind kind, int pointer, Vector2 pixels, Vector2 wheel = {});
 
     Vector2 _last[11];  // where each pointer was
     bool _canDraw = false;
+    bool _skipsLessons = false;
 };

@@ -97,7 +97,7 @@ TEST_F(TutorialState, MergesTwoSaves) {
     // local: pending, taught · other: pending, taught → pending, taught
     const bool cases[][6] = {{false, true, false, false, false, true},
                              {false, false, false, true, false, true},
-                             {false, true, true, true, true, false},
+                             {false, true, true, false, false, true},
                              {true, false, false, true, true, false},
                              {true, true, false, false, true, true}};
     for (const auto& c : cases) {

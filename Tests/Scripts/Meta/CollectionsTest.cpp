@@ -24,6 +24,7 @@ protected:
         PutBook(1, {"cat", "egg", "banana"});
         PutBook(2, {"egg"});
         DataServiceLocator::Set(std::make_unique<DictService>(), std::make_unique<InMemoryDataService>());
+        TutorialConfig::ApplyOpeningSkipTutorial();
         _game.emplace();
         Scenes::Define("MainMenu", [] { SceneNode::Create("MainMenuController").Add<MainMenuController>(); });
         Scenes::Load("MainMenu");

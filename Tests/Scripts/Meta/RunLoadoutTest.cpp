@@ -24,6 +24,7 @@ protected:
         PutBook(1, {"head", "cat", "dog", "is", "am", "in", "mr", "bus", "people"});
         PutBook(2, {"stick", "be"});
         DataServiceLocator::Set(std::make_unique<DictService>(), std::make_unique<InMemoryDataService>());
+        TutorialConfig::ApplyOpeningSkipTutorial();
         GameManager::Instance().ResetRunState();
     }
     static IDataService& Data() { return *DataServiceLocator::Data(); }

@@ -49,7 +49,8 @@ protected:
                                                                          StorePlatform::Use(store);
                                                                          Game::Options().onStart();
                                                                      },
-                                                                 .hasConsented = hasConsented});
+                                                                 .hasConsented = hasConsented,
+                                                                 .isNewPlayer = true});
     }
     void TurnOff() { _game = nullptr; }
     // Nothing that the game does in its last moment reaches the store.
