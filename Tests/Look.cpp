@@ -29,6 +29,7 @@
 #include "Tests/Support/HitGallery.h"
 #include "Tests/Support/HudGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
+#include "Tests/Support/LessonsGallery.h"
 #include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/Pilot.h"
@@ -53,7 +54,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         "scene Skills" the skills: "type Fireball 6" casts one at level 6,
                         "scene Weapons" a fight: "type tree 5" arms the hero with a word of tier 5,
                         "scene Features" what offers itself to the player in the cave,
-                        "scene Hud" the battle's interface with long texts
+                        "scene Hud" the battle's interface with long texts,
+                        "scene Lessons" how lessons explain and ask something, and the opening story
   "seed 7"              makes chance repeat; "pack dog" arms the next battle's hero with a word,
                         "pack Fireball" with a skill, "pack SmallHpPotion" with three potions
   "play 60"             somebody fairly good plays the battle for so many seconds; how it went is printed
@@ -204,6 +206,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Gallery", BuildInterfaceGallery);
     Scenes::Define("Effects", BuildEffectsGallery);
     Scenes::Define("Features", BuildFeatureGallery);
+    Scenes::Define("Lessons", BuildLessonsGallery);
     Scenes::Define("Loot", BuildLootGallery);
     Scenes::Define("Monsters", BuildMonsterGallery);
     Scenes::Define("Hits", BuildHitGallery);

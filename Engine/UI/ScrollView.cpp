@@ -82,6 +82,19 @@ void ScrollView::SetPosition(float position) {
     _returning = 0.0f;
 }
 
+void ScrollView::Reveal(const UiRect& element, float margin) {
+    if (!_content || !_content->ParentRect()) return;
+    Layout::RebuildNow(*_content);
+    const UiRect& window = _viewport ? *_viewport : *_content->ParentRect();
+    const Rect seen = window.LocalRect().GrownBy({0.0f, -margin}), wanted = window.BoundsOf(element);
+    const float above = wanted.Max().y - seen.Max().y, below = seen.y - wanted.y;
+    const float move = above > 0.0f ? -above : std::max(below, 0.0f);
+    if (std::fabs(move) < 0.5f) return;
+    StopMovement();
+    _returning = 0.0f;
+    SetOffset(Math::Clamp(Offset() + move, 0.0f, Overflow()));
+}
+
 void ScrollView::OnDragReady(PointerEvent& event) {
     // A tap that stops a list isn't meant for the row that happens to pass by.
     if (std::fabs(_speed) > ClickableSpeed) event.mayClick = false;

@@ -24,6 +24,8 @@ public:
     float Position() const;
     void SetPosition(float position);
     void StopMovement() { _speed = 0.0f; }
+    // Scrolls as little as it takes to see all of an element of the content, with this margin above and below it.
+    void Reveal(const UiRect& element, float margin);
 
     void OnCreate() override;
     void OnDisable() override;

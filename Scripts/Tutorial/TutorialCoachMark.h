@@ -8,19 +8,22 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "Engine/Scene/Component.h"
 #include "UI/CanvasOrders.h"
 
+class Image;
+class UiGroup;
 class UiRect;
 
 class TutorialCoachMark : public Component {
 public:
     enum class Mode {
         Acknowledge,  // explains; a button closes it, and what it shows can't be pressed unless it waits for something
-        ForceAction,  // waits until the player has done what it asks for
+        ForceAction,  // waits until the player has done what it asks for, or what it shows has been gone for 2 s
         Soft,         // explains, and everything can be used meanwhile
     };
     using Targets = std::vector<Ref<UiRect>>;  // lit by one hole; none: the middle of the screen
@@ -36,7 +39,7 @@ public:
     };
 
     static Handle Show(Targets targets, std::string tip, Settings settings);
-    // Without a target a card tells the tip, or nothing is shown until the condition holds.
+    // Without a target a card tells the tip, or, when the player has to do something, nothing is shown at all.
     static Handle ShowOrFallback(UiRect* target, std::string tip, Settings settings, std::string titleFallback);
     static void CloseAll();
 
@@ -45,4 +48,28 @@ public:
 
     void Retarget(UiRect* target);
     void Close();
+
+    // --- Its own life ---
+    static constexpr int Order = 1000;  // everything that it may light has moved
+    void OnLateFrame() override;
+
+private:
+    void Build(const std::string& tip);
+    void BuildBubble(const std::string& tip);
+    void Follow();
+    std::optional<Rect> FindHole() const;
+    bool HasTargets() const;
+    void ShowAround(const Rect& hole);
+    void PlaceBubble(const Rect& hole);
+
+    Settings _settings;
+    Targets _targets;
+    std::optional<Rect> _hole;  // the last one that was found; from the middle of the screen, canvas units
+    float _lostFor = 0.0f;      // real seconds without a target
+    float _shownFor = 0.0f;
+
+    // Absent while nothing is to be shown: a card speaks for it, or it only waits.
+    Ref<UiGroup> _all;
+    Ref<UiRect> _dim[4], _edge, _finger, _arrow, _bubble;
+    Ref<Image> _frame;
 };

@@ -11,9 +11,10 @@ inline constexpr int DiamondShop = 520;
 inline constexpr int WarehousePicker = 530;
 inline constexpr int QuitGame = 800;
 inline constexpr int Story = 900;
+inline constexpr int StorySkip = 950;
 inline constexpr int GiftCode = 940;
 inline constexpr int ProgressReset = 950;
-inline constexpr int TeachReset = 1100;
+inline constexpr int TeachReset = 1100;  // and the question whether to skip all lessons during the story
 
 // --- The battle ---
 inline constexpr int WorldLabels = 40;  // damage numbers, words over heads

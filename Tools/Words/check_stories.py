@@ -4,7 +4,7 @@
     check_stories.py          the hard rules; status 1 when one is broken
     check_stories.py --echo   also list turns of phrase that two tales share, for the writer to judge
 
-The tales stand in Scripts/Data/MonsterCodexStories.cpp, the opening in Scripts/Meta/TutorialStoryTexts.cpp:
+The tales stand in Scripts/Data/MonsterCodexStories.cpp, the opening in Scripts/Tutorial/TutorialStoryTexts.cpp:
 one raw string a text, a blank line between paragraphs. The heading of each letter names its power and the
 words that every one of its tales must hold.
 """
@@ -15,7 +15,7 @@ from pathlib import Path
 
 SCRIPTS = Path(__file__).resolve().parents[2] / "Scripts"
 TALES = SCRIPTS / "Data" / "MonsterCodexStories.cpp"
-OPENING = SCRIPTS / "Meta" / "TutorialStoryTexts.cpp"
+OPENING = SCRIPTS / "Tutorial" / "TutorialStoryTexts.cpp"
 
 TIERS = 4
 LENGTHS = range(350, 801)               # UTF-16 units

@@ -3,7 +3,7 @@
 #include "Data/MonsterCodexId.h"
 #include "Data/MonsterCodexStories.h"
 #include "Engine/Base/Text.h"
-#include "Meta/TutorialStoryTexts.h"
+#include "Tutorial/TutorialStoryTexts.h"
 
 namespace {
 

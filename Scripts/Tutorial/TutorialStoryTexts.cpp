@@ -1,4 +1,4 @@
-#include "Meta/TutorialStoryTexts.h"
+#include "Tutorial/TutorialStoryTexts.h"
 
 // Two paragraphs a page, 116, 112 and 128 UTF-16 units long: Tools/Words/check_stories.py counts.
 // clang-format off

@@ -1,0 +1,256 @@
+#include "Tutorial/TutorialCoachMark.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Engine/Base/SharedState.h"
+#include "Engine/UI/Ui.h"
+#include "Tutorial/TutorialArt.h"
+#include "Tutorial/TutorialGuideOverlay.h"
+#include "Tutorial/TutorialPause.h"
+#include "Tutorial/TutorialSkipChrome.h"
+#include "UI/GameButton.h"
+#include "UI/HudArt.h"
+#include "UI/UiPalette.h"
+
+namespace {
+
+using Mode = TutorialCoachMark::Mode;
+
+// Canvas units and real seconds.
+constexpr float HolePad = 10.0f, SmallestHole = 8.0f;
+constexpr Rect HoleWithoutTarget{-120.0f, -80.0f, 240.0f, 160.0f};
+constexpr float TargetMayCome = 0.45f;  // before the light goes to the middle of the screen
+constexpr float TargetIsGone = 2.0f;    // nobody has to do what can't be done
+constexpr float FadeSeconds = 0.15f;
+
+constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonHeight = 66.0f;
+constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f;
+constexpr float RoomBesideBubble = 40.0f, ScreenMargin = 20.0f;
+constexpr Vector2 FingerSize{36.0f, 28.0f}, ArrowSize{26.0f, 26.0f};
+
+struct Look {
+    float dim;
+    const char* button;  // none: only the player's deed closes it
+    Color buttonColor;
+};
+Look LookOf(Mode mode) {
+    switch (mode) {
+        case Mode::Acknowledge: return {0.72f, "下一步", UiPalette::Cta};
+        case Mode::ForceAction: return {0.72f, nullptr, {}};
+        case Mode::Soft: return {0.45f, "关闭", UiPalette::P03};
+    }
+    return {};
+}
+
+// When the light was last on: one that follows another at once doesn't begin in the dark.
+SceneState<double> s_lastLight{[] { return -1.0; }};
+
+Ui::Place Nowhere() { return Ui::Place::At({0.5f, 0.5f}, {}); }
+// Everything hangs on the middle of the screen.
+void Cover(UiRect& element, const Rect& area) { element.SetOffsets(area.Min(), Math::Max(area.Min(), area.Max())); }
+
+bool IsSeen(const UiRect& target) {
+    const Canvas* canvas = target.Node().IsActive() ? target.RootCanvas() : nullptr;
+    return canvas && canvas->IsVisible();
+}
+
+}  // namespace
+
+// --- Opening and closing ---
+
+TutorialCoachMark::Handle TutorialCoachMark::Show(Targets targets, std::string tip, Settings settings) {
+    SceneNode& root = Canvas::Create("TutorialCoachMark", settings.sortingOrder).Node();
+    auto& mark = root.Add<TutorialCoachMark>();
+    mark._targets = std::move(targets);
+    mark._settings = std::move(settings);
+    mark.Build(tip);
+    if (mark._settings.pausesGameplay) root.Add<TutorialPause>();
+    mark.Follow();
+    return mark;
+}
+
+TutorialCoachMark::Handle TutorialCoachMark::ShowOrFallback(UiRect* target, std::string tip, Settings settings,
+                                                            std::string titleFallback) {
+    if (target) return Show({target}, std::move(tip), std::move(settings));
+
+    SceneNode* root = nullptr;
+    if (settings.mode == Mode::ForceAction && settings.until) {
+        // It holds no pause: nothing on the screen would tell why the battle stands still.
+        root = &SceneNode::Create("TutorialCoachFallbackHost");
+    } else {
+        root = TutorialGuideOverlay::Show({.title = titleFallback.empty() ? "提示" : std::move(titleFallback),
+                                           .body = std::move(tip),
+                                           .isBlocking = settings.mode != Mode::Soft,
+                                           .onContinue = settings.onClosed,
+                                           .sortingOrder = CanvasOrders::CoachMarkCard})
+                   .Get();
+        if (settings.pausesGameplay) root->Add<TutorialPause>();
+        settings.mode = Mode::Acknowledge;  // whatever it was: it stays until it was read
+    }
+    auto& mark = root->Add<TutorialCoachMark>();
+    mark._settings = std::move(settings);
+    return mark;
+}
+
+void TutorialCoachMark::Close() {
+    if (IsDestroyed()) return;
+    const std::function<void()> onClosed = std::move(_settings.onClosed);
+    Node().Destroy();
+    if (onClosed) onClosed();
+}
+
+void TutorialCoachMark::CloseAll() {
+    for (const Handle mark : Scene::FindAll<TutorialCoachMark>()) {
+        if (mark) mark->Close();
+    }
+}
+
+void TutorialCoachMark::Retarget(UiRect* target) { _targets = target ? Targets{target} : Targets{}; }
+
+void TutorialCoachMark::ScrollToReveal(UiRect* element, float margin) {
+    if (ScrollView* list = element ? element->GetInParents<ScrollView>() : nullptr) list->Reveal(*element, margin);
+}
+
+// --- What it is made of ---
+
+void TutorialCoachMark::Build(const std::string& tip) {
+    _all = Node().Add<UiGroup>();
+    _all->SetAlpha(0.0f);
+    const Color dark = Color::Black.WithAlpha(LookOf(_settings.mode).dim);
+    constexpr const char* Names[] = {"DimTop", "DimBottom", "DimLeft", "DimRight"};
+    for (int side = 0; side < 4; ++side) _dim[side] = Ui::Panel(Names[side], *this, Nowhere(), dark).Rect();
+
+    Image& edge = Ui::Panel("HoleEdge", *this, Nowhere(), dark, TutorialArt::HoleEdge());
+    edge.SetHitTarget(false);
+    _edge = edge.Rect();
+
+    _frame = Ui::Panel("HoleFrame", *this, Nowhere(), Color::White, TutorialArt::HoleFrame());
+    _frame->SetHitTarget(_settings.onHoleClicked || (_settings.mode == Mode::Acknowledge && !_settings.until));
+    if (_settings.onHoleClicked) Ui::MakeButton(*_frame, _settings.onHoleClicked).SetNoTints();
+
+    BuildBubble(tip);
+    _arrow = Ui::Picture("Arrow", *this, Ui::Place::At({0.5f, 0.5f}, ArrowSize), TutorialArt::Arrow()).Rect();
+    _finger =
+        Ui::Picture("Finger", *this, Ui::Place::At({0.5f, 0.5f}, FingerSize, {}, {0.5f, 1.0f}), TutorialArt::Hand())
+            .Rect();
+}
+
+void TutorialCoachMark::BuildBubble(const std::string& tip) {
+    const Look look = LookOf(_settings.mode);
+    Image& bubble =
+        Ui::Panel("Bubble", *this, Nowhere(), Color::White, GameButtonSprite::CreateButton(UiPalette::SurfaceMain));
+    bubble.SetHitTarget(look.button != nullptr);
+    UiText& text = Ui::Label("Tip", bubble, Ui::Place().Inset(BubbleMargin), tip,
+                             {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft});
+    float height = text.PreferredHeight(BubbleWidth - 2.0f * BubbleMargin) + 2.0f * BubbleMargin;
+    if (look.button) {
+        height += ButtonHeight + BubbleMargin;
+        GameButton::Create(
+            "Ack", bubble,
+            Ui::Place::At({0.5f, 0.0f}, {0.44f * BubbleWidth, ButtonHeight}, {0.0f, BubbleMargin}, {0.5f, 0.0f}),
+            _settings.ackLabel.empty() ? look.button : _settings.ackLabel,
+            {.fill = look.buttonColor, .label = {.size = 25.0f, .bold = true}}, [this] { Close(); });
+    }
+    _bubble = bubble.Rect();
+    _bubble->SetSizeBeyondAnchors({BubbleWidth, height});
+}
+
+// --- The light ---
+
+void TutorialCoachMark::OnLateFrame() {
+    _lostFor += Clock::RealDelta();
+    Follow();
+    const bool isDone = _settings.until && _settings.until();
+    const bool isHopeless = _settings.mode == Mode::ForceAction && _lostFor >= TargetIsGone;
+    if (isDone || isHopeless) Close();
+}
+
+void TutorialCoachMark::Follow() {
+    if (!_all) return;
+    if (const std::optional<Rect> found = FindHole()) {
+        _hole = found;
+        _lostFor = 0.0f;
+    }
+    const bool mayStillCome = HasTargets() && _lostFor < TargetMayCome;
+    const bool isShown = _hole || !mayStillCome;
+    _all->SetInteractable(isShown);
+    _all->SetTakesHits(isShown);
+    if (isShown) ShowAround(_hole.value_or(HoleWithoutTarget));
+}
+
+bool TutorialCoachMark::HasTargets() const {
+    return std::ranges::any_of(_targets, [](const Ref<UiRect>& target) { return static_cast<bool>(target); });
+}
+
+std::optional<Rect> TutorialCoachMark::FindHole() const {
+    Canvas::UpdateAll();
+    std::optional<Rect> hole;
+    const UiRect& screen = *Node().Rect();
+    for (const Ref<UiRect>& target : _targets) {
+        if (!target || !IsSeen(*target)) continue;
+        const Rect bounds = screen.BoundsOf(*target);
+        hole = hole ? hole->Including(bounds) : bounds;
+    }
+    if (!hole) return std::nullopt;
+    hole = hole->GrownBy({HolePad, HolePad});
+    const Vector2 seen = hole->CutTo(screen.LocalRect()).Size();
+    return seen.x >= SmallestHole && seen.y >= SmallestHole ? hole : std::nullopt;
+}
+
+void TutorialCoachMark::ShowAround(const Rect& hole) {
+    const double now = Clock::RealNow();
+    if (_shownFor == 0.0f && now - *s_lastLight < FadeSeconds) _all->SetAlpha(1.0f);
+    *s_lastLight = now;
+    _shownFor += Clock::RealDelta();
+    _all->SetAlpha(Math::MoveTowards(_all->Alpha(), 1.0f, Clock::RealDelta() / FadeSeconds));
+
+    const Vector2 half = 0.5f * Node().Rect()->Size(), low = hole.Min(), high = hole.Max();
+    Cover(*_dim[0], Rect::FromMinMax({-half.x, high.y}, half));
+    Cover(*_dim[1], Rect::FromMinMax(-half, {half.x, low.y}));
+    Cover(*_dim[2], Rect::FromMinMax({-half.x, low.y}, {low.x, high.y}));
+    Cover(*_dim[3], Rect::FromMinMax({high.x, low.y}, {half.x, high.y}));
+    Cover(*_edge, hole);
+    Cover(_frame->Rect(), hole);
+    _frame->SetColor(Color::White.WithAlpha(0.55f + 0.35f * std::sin(4.0f * _shownFor)));
+    _finger->SetAnchoredPosition({hole.Center().x, low.y - FingerDistance + 8.0f * std::sin(5.0f * _shownFor)});
+    PlaceBubble(hole);
+}
+
+// Beside the light wherever there is room, with the arrow between the two.
+void TutorialCoachMark::PlaceBubble(const Rect& hole) {
+    const Vector2 half = 0.5f * Node().Rect()->Size(), size = _bubble->Size(), middle = hole.Center();
+    const Vector2 low = hole.Min(), high = hole.Max();
+
+    // The button that ends the teaching lies over everything: below it its lower edge is the top of the screen.
+    const UiRect* skip = TutorialSkipChrome::Button();
+    const Rect skipArea = skip ? Node().Rect()->BoundsOf(*skip) : Rect{};
+    const auto topAt = [&](float x) {
+        const bool isBelow = skip && x - 0.5f * size.x < skipArea.Max().x && skipArea.x < x + 0.5f * size.x;
+        return isBelow ? skipArea.y : half.y;
+    };
+    const auto place = [&](Vector2 bubble, Vector2 arrow, float turn) {
+        const float lowest = 0.5f * size.y - half.y + ScreenMargin;
+        const float highest = topAt(bubble.x) - 0.5f * size.y - ScreenMargin;
+        _bubble->SetAnchoredPosition({bubble.x, Math::Clamp(bubble.y, lowest, std::max(lowest, highest))});
+        _arrow->SetAnchoredPosition(arrow);
+        _arrow->Node().SetLocalRotation(turn);
+    };
+
+    const Vector2 wanted = size + Vector2{RoomBesideBubble, RoomBesideBubble};
+    const float reach = std::max(half.x - 0.5f * size.x - ScreenMargin, 0.0f);
+    const float x = Math::Clamp(middle.x, -reach, reach);
+    const float arrowReach = 0.5f * size.x - ArrowSize.x,
+                arrowX = Math::Clamp(middle.x, x - arrowReach, x + arrowReach);
+    if (topAt(x) - high.y >= wanted.y) {
+        place({x, high.y + BubbleDistance + 0.5f * size.y}, {arrowX, high.y + ArrowDistance}, 0.0f);
+    } else if (low.y + half.y >= wanted.y) {
+        place({x, low.y - BubbleDistance - 0.5f * size.y}, {arrowX, low.y - ArrowDistance}, 180.0f);
+    } else if (half.x - high.x >= wanted.x) {
+        place({high.x + BubbleDistance + 0.5f * size.x, middle.y}, {high.x + ArrowDistance, middle.y}, -90.0f);
+    } else if (low.x + half.x >= wanted.x) {
+        place({low.x - BubbleDistance - 0.5f * size.x, middle.y}, {low.x - ArrowDistance, middle.y}, 90.0f);
+    } else {
+        place({0.0f, 0.38f * half.y}, {0.0f, high.y + ArrowDistance}, 0.0f);
+    }
+}
