@@ -24,10 +24,11 @@ constexpr float TargetMayCome = 0.45f;  // before the light goes to the middle o
 constexpr float TargetIsGone = 2.0f;    // nobody has to do what can't be done
 constexpr float FadeSeconds = 0.15f;
 
-constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonHeight = 66.0f;
+constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonWidth = 233.0f, ButtonHeight = 66.0f;
 constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f;
 constexpr float RoomBesideBubble = 40.0f, ScreenMargin = 20.0f;
 constexpr Vector2 FingerSize{36.0f, 28.0f}, ArrowSize{26.0f, 26.0f};
+constexpr float PointsUp = 180.0f;  // the arrow, degrees
 
 struct Look {
     float dim;
@@ -141,19 +142,19 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
     Image& bubble =
         Ui::Panel("Bubble", *this, Nowhere(), Color::White, GameButtonSprite::CreateButton(UiPalette::SurfaceMain));
     bubble.SetHitTarget(look.button != nullptr);
-    UiText& text = Ui::Label("Tip", bubble, Ui::Place().Inset(BubbleMargin), tip,
-                             {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft});
-    float height = text.PreferredHeight(BubbleWidth - 2.0f * BubbleMargin) + 2.0f * BubbleMargin;
+    const float below = look.button ? ButtonHeight + 2.0f * BubbleMargin : BubbleMargin;
+    const UiText& text =
+        Ui::Label("Tip", bubble, Ui::Place().Inset(BubbleMargin, below, BubbleMargin, BubbleMargin), tip,
+                  {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft});
     if (look.button) {
-        height += ButtonHeight + BubbleMargin;
-        GameButton::Create(
-            "Ack", bubble,
-            Ui::Place::At({0.5f, 0.0f}, {0.44f * BubbleWidth, ButtonHeight}, {0.0f, BubbleMargin}, {0.5f, 0.0f}),
-            _settings.ackLabel.empty() ? look.button : _settings.ackLabel,
-            {.fill = look.buttonColor, .label = {.size = 25.0f, .bold = true}}, [this] { Close(); });
+        GameButton::Create("Ack", bubble,
+                           Ui::Place::At({0.5f, 0.0f}, {ButtonWidth, ButtonHeight}, {0.0f, BubbleMargin}, {0.5f, 0.0f}),
+                           _settings.ackLabel.empty() ? look.button : _settings.ackLabel,
+                           {.fill = look.buttonColor, .label = {.size = 25.0f, .bold = true}}, [this] { Close(); });
     }
     _bubble = bubble.Rect();
-    _bubble->SetSizeBeyondAnchors({BubbleWidth, height});
+    _bubble->SetSizeBeyondAnchors(
+        {BubbleWidth, BubbleMargin + text.PreferredHeight(BubbleWidth - 2.0f * BubbleMargin) + below});
 }
 
 // --- The light ---
@@ -235,6 +236,7 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
         _bubble->SetAnchoredPosition({bubble.x, Math::Clamp(bubble.y, lowest, std::max(lowest, highest))});
         _arrow->SetAnchoredPosition(arrow);
         _arrow->Node().SetLocalRotation(turn);
+        _arrow->Node().SetActive(turn != PointsUp);  // the finger is there already
     };
 
     const Vector2 wanted = size + Vector2{RoomBesideBubble, RoomBesideBubble};
@@ -245,7 +247,7 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
     if (topAt(x) - high.y >= wanted.y) {
         place({x, high.y + BubbleDistance + 0.5f * size.y}, {arrowX, high.y + ArrowDistance}, 0.0f);
     } else if (low.y + half.y >= wanted.y) {
-        place({x, low.y - BubbleDistance - 0.5f * size.y}, {arrowX, low.y - ArrowDistance}, 180.0f);
+        place({x, low.y - BubbleDistance - 0.5f * size.y}, {arrowX, low.y - ArrowDistance}, PointsUp);
     } else if (half.x - high.x >= wanted.x) {
         place({high.x + BubbleDistance + 0.5f * size.x, middle.y}, {high.x + ArrowDistance, middle.y}, -90.0f);
     } else if (low.x + half.x >= wanted.x) {
