@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Engine/Base/SharedState.h"
 #include "Engine/UI/Ui.h"
 #include "Tutorial/TutorialArt.h"
 #include "Tutorial/TutorialGuideOverlay.h"
@@ -22,7 +21,7 @@ constexpr float HolePad = 10.0f, SmallestHole = 8.0f;
 constexpr Rect HoleWithoutTarget{-120.0f, -80.0f, 240.0f, 160.0f};
 constexpr float TargetMayCome = 0.45f;  // before the light goes to the middle of the screen
 constexpr float TargetIsGone = 2.0f;    // nobody has to do what can't be done
-constexpr float FadeSeconds = 0.15f;
+constexpr float FadeInSeconds = 0.15f, FadeOutSeconds = 0.25f;
 
 constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonWidth = 233.0f, ButtonHeight = 66.0f;
 constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f;
@@ -44,8 +43,15 @@ Look LookOf(Mode mode) {
     return {};
 }
 
-// When the light was last on: one that follows another at once doesn't begin in the dark.
-SceneState<double> s_lastLight{[] { return -1.0; }};
+// The dark that a closed coach mark leaves: it goes slowly, so that steps which follow each other don't flicker.
+class FadingDark : public Component {
+public:
+    void OnFrame() override {
+        auto& all = *Get<UiGroup>();
+        all.SetAlpha(all.Alpha() - Clock::RealDelta() / FadeOutSeconds);
+        if (all.Alpha() <= 0.0f) Node().Destroy();
+    }
+};
 
 Ui::Place Nowhere() { return Ui::Place::At({0.5f, 0.5f}, {}); }
 // Everything hangs on the middle of the screen.
@@ -97,8 +103,21 @@ TutorialCoachMark::Handle TutorialCoachMark::ShowOrFallback(UiRect* target, std:
 void TutorialCoachMark::Close() {
     if (IsDestroyed()) return;
     const std::function<void()> onClosed = std::move(_settings.onClosed);
-    Node().Destroy();
+    if (_all) {
+        LeaveDark();
+    } else {
+        Node().Destroy();
+    }
     if (onClosed) onClosed();
+}
+
+void TutorialCoachMark::LeaveDark() {
+    for (const Ref<UiRect>& part : {_bubble, _arrow, _finger}) part->Node().Destroy();
+    _frame->Node().Destroy();
+    _all->SetTakesHits(false);
+    if (auto* pause = Get<TutorialPause>()) pause->Destroy();
+    Node().Add<FadingDark>();
+    Destroy();
 }
 
 void TutorialCoachMark::CloseAll() {
@@ -143,9 +162,9 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
         Ui::Panel("Bubble", *this, Nowhere(), Color::White, GameButtonSprite::CreateButton(UiPalette::SurfaceMain));
     bubble.SetHitTarget(look.button != nullptr);
     const float below = look.button ? ButtonHeight + 2.0f * BubbleMargin : BubbleMargin;
-    const UiText& text =
-        Ui::Label("Tip", bubble, Ui::Place().Inset(BubbleMargin, below, BubbleMargin, BubbleMargin), tip,
-                  {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft});
+    const UiText& text = Ui::Label(
+        "Tip", bubble, Ui::Place().Inset(BubbleMargin, below, BubbleMargin, BubbleMargin), tip,
+        {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
     if (look.button) {
         GameButton::Create("Ack", bubble,
                            Ui::Place::At({0.5f, 0.0f}, {ButtonWidth, ButtonHeight}, {0.0f, BubbleMargin}, {0.5f, 0.0f}),
@@ -200,11 +219,8 @@ std::optional<Rect> TutorialCoachMark::FindHole() const {
 }
 
 void TutorialCoachMark::ShowAround(const Rect& hole) {
-    const double now = Clock::RealNow();
-    if (_shownFor == 0.0f && now - *s_lastLight < FadeSeconds) _all->SetAlpha(1.0f);
-    *s_lastLight = now;
     _shownFor += Clock::RealDelta();
-    _all->SetAlpha(Math::MoveTowards(_all->Alpha(), 1.0f, Clock::RealDelta() / FadeSeconds));
+    _all->SetAlpha(Math::MoveTowards(_all->Alpha(), 1.0f, Clock::RealDelta() / FadeInSeconds));
 
     const Vector2 half = 0.5f * Node().Rect()->Size(), low = hole.Min(), high = hole.Max();
     Cover(*_dim[0], Rect::FromMinMax({-half.x, high.y}, half));

@@ -56,6 +56,7 @@ public:
 private:
     void Build(const std::string& tip);
     void BuildBubble(const std::string& tip);
+    void LeaveDark();
     void Follow();
     std::optional<Rect> FindHole() const;
     bool HasTargets() const;

@@ -29,7 +29,11 @@ Ref<SceneNode> TutorialGuideOverlay::Show(Card wanted) {
                             GameButtonSprite::CreateButton(UiPalette::SurfaceMain));
     Ui::Label("Title", card, {0.06f, 0.78f, 0.94f, 0.94f}, wanted.title, {.size = 34.0f, .bold = true});
     Ui::Label("Body", card, {0.08f, 0.28f, 0.92f, 0.76f}, wanted.body,
-              {.size = 26.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft, .smallest = 18.0f});
+              {.size = 26.0f,
+               .color = UiPalette::TextSecondary,
+               .alignment = Alignment::TopLeft,
+               .smallest = 18.0f,
+               .lineSpacing = 1.2f});
 
     if (wanted.confirmLabel.empty()) wanted.confirmLabel = wanted.isBlocking ? "知道了" : "关闭";
     if (wanted.cancelLabel.empty()) wanted.cancelLabel = "取消";

@@ -81,7 +81,8 @@ void TutorialStoryRunner::Build() {
     _texts = texts.Node().Add<UiGroup>();
     _texts->SetAlpha(0.0f);
     _texts->SetTakesHits(false);
-    _body = Ui::Label("Body", texts, {0.12f, 0.28f, 0.88f, 0.72f}, "", {.size = 34.0f, .color = {0.88f, 0.9f, 0.94f}});
+    _body = Ui::Label("Body", texts, {0.12f, 0.28f, 0.88f, 0.72f}, "",
+                      {.size = 34.0f, .color = {0.88f, 0.9f, 0.94f}, .lineSpacing = 1.3f});
     _page = Ui::Label("Page", texts, {0.12f, 0.18f, 0.4f, 0.26f}, "",
                       {.size = 20.0f, .color = Color::White.WithAlpha(0.35f), .alignment = Alignment::MiddleLeft});
     _hint = Ui::Label("Hint", texts, {0.3f, 0.1f, 0.7f, 0.18f}, "", {.size = 20.0f});

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "Data/TutorialConfig.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Input/Input.h"
 #include "Tutorial/TutorialCoachMark.h"
@@ -48,19 +49,17 @@ private:
         if (typed == 'a') _mode = Mode::Acknowledge;
         if (typed == 'f') _mode = Mode::ForceAction;
         if (typed == 's') _mode = Mode::Soft;
+        TutorialCoachMark::CloseAll();
         if (typed == 'c') {
             TutorialGuideOverlay::Show({.title = "关闭新手引导？", .body = Tip, .onCancel = [] {}});
         } else if (typed == 't') {
+            TutorialSkipChrome::Hide();  // it comes after the story
             TutorialStoryOverlay::Show(nullptr);
         } else {
             Explain();
         }
     }
-    void Explain() {
-        TutorialCoachMark::CloseAll();
-        TutorialCoachMark::Show({_targets[_target]}, Tip, {.mode = _mode});
-        TutorialSkipChrome::Sync();
-    }
+    void Explain() { TutorialCoachMark::Show({_targets[_target]}, Tip, {.mode = _mode}); }
 
     Ref<UiRect> _targets[std::size(Places)];
     size_t _target = 4;
@@ -72,4 +71,7 @@ private:
 void BuildLessonsGallery() {
     SceneNode::Create("Camera").Add<Camera>();
     Canvas::Create("Lessons", 0).Node().Add<LessonsGallery>();
+    TutorialConfig::ResetTeachingContent();
+    TutorialConfig::MarkTutorialCompleted();
+    TutorialSkipChrome::Sync();
 }
