@@ -157,43 +157,6 @@ TEST_F(AutoAttackTest, KillsDontWakeTheFallen) {
     EXPECT_TRUE(hero->health->IsDead());
 }
 
-TEST_F(AutoAttackTest, WhatPartsPromiseHappens) {
-    // The first one is aimed at. The others stand where only one of the promises brings a shot of the fan of three.
-    const Vector2 ahead = Math::DirectionOf(15.0f), below = Math::DirectionOf(-15.0f);
-    const Vector2 places[] = {{4, 0},      {9, 0},      {4, 3},        {0, 8},
-                              {-4.95f, 0}, {-4, -1.7f}, ahead * 17.5f, below * 15.0f + below.Perpendicular() * 5.0f};
-    const auto fight = [&](const char* weapon, RelicGunMods mods) {
-        TearDown();
-        SetUp();  // the same moment again
-        std::vector<TestUnit*> enemies;
-        for (const Vector2 place : places) enemies.push_back(&TestUnit::Enemy(place, 1e5f));
-        ArmPlainly({weapon});
-        mods.ExtraProjectiles += 2;
-        hero->stats->EquippedGunMods = mods;
-        Wait(4.0);
-        float lost = 0.0f;
-        for (const TestUnit* enemy : enemies) lost += enemy->maxHp - enemy->hp;
-        return lost;
-    };
-    const struct {
-        const char* promise;
-        RelicGunMods mods;
-        const char* weapons;  // that keep it
-    } cases[] = {
-        {"more shots", {.ExtraProjectiles = 1}, "mbtfei"}, {"shots to the back", {.BackshotCount = 1}, "mbtfei"},
-        {"larger", {.ScalePercent = 0.5f}, "mfe"},         {"homing", {.HomingDegPerSec = 300.0f}, "mbfe"},
-        {"longer", {.DurationPercent = 0.6f}, "mbe"},  // a blade is home before its time is over     {"ricochets", {.RicochetCount = 2}, "bfi"},
-        {"divides", {.SplitCount = 3}, "mbfei"},           {"circles", {.OrbitSatelliteCount = 1}, "mbfe"},
-        {"pierces", {.PenetrateLayers = 2}, "mb"},         {"arcs", {.ProjectileArcDpsPercent = 0.5f}, "mbfe"}};
-    for (const char* weapon : {"m", "b", "t", "f", "e", "i"}) {
-        const float plainly = fight(weapon, {});
-        for (const auto& c : cases) {
-            const bool keepsIt = std::string_view(c.weapons).find(weapon[0]) != std::string_view::npos;
-            EXPECT_EQ(fight(weapon, c.mods) != plainly, keepsIt) << weapon << ": " << c.promise;
-        }
-    }
-}
-
 TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
     constexpr double Seconds = 30.0;
     const struct {

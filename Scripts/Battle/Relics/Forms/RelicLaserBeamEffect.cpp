@@ -74,6 +74,15 @@ std::vector<BattleUnit*> RelicLaserBeamEffect::EnsureChain(const WeaponShot& sho
     return chain;
 }
 
+std::vector<BattleUnit*> RelicLaserBeamEffect::FirstTargets(const WeaponShot& shot, bool ofForksOnly) {
+    std::vector<BattleUnit*> firsts;
+    for (const RelicLaserBeamEffect* beam : Scene::FindAll<RelicLaserBeamEffect>()) {
+        if (beam->_shot.Slot != shot.Slot || (ofForksOnly && !beam->_persists)) continue;
+        firsts.push_back(beam->_targets.front().Get());
+    }
+    return firsts;
+}
+
 void RelicLaserBeamEffect::PruneChainsExcept(const WeaponShot& shot, std::span<BattleUnit* const> firstTargets) {
     for (RelicLaserBeamEffect* beam : Scene::FindAll<RelicLaserBeamEffect>()) {
         if (beam->_shot.Slot != shot.Slot || beam->_persists) continue;
@@ -227,10 +236,10 @@ void RelicLaserBeamEffect::Burn(BattleUnit& target, Vector2 direction, float dam
     RelicProjectileHitEffect::Spawn(target.Node().Position(), *_shot.Set, _shot.Tier, direction);
 }
 
-// Once in its life. Its forks don't fork again.
+// Once in its life, to enemies where no other beam begins. Its forks don't fork again.
 void RelicLaserBeamEffect::Fork() {
     if (_forks <= 0 || std::exchange(_hasForked, true)) return;
-    std::vector<BattleUnit*> spared = {_targets.front().Get()};
+    std::vector<BattleUnit*> spared = FirstTargets(_shot, false);
     for (int left = _forks; left > 0; --left) {
         BattleUnit* other = AttackTargets::FindNearest(_shot.Player(), {.Range = _shot.Reach()}, spared);
         if (!other) return;
