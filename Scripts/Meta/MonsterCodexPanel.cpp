@@ -11,6 +11,7 @@
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaUi.h"
 #include "Platform/PlatformStatusToast.h"
+#include "Tutorial/TutorialGuideOverlay.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
@@ -114,7 +115,9 @@ private:
     }
 
     void ShowComingSoon() {
-        AddStory(OpenCard("敬请期待"), {0.05f, 0.06f, 0.95f, 0.85f}, MonsterCodexLore::ComingSoonBody);
+        if (_detail) _detail->Destroy();
+        _detail = TutorialGuideOverlay::Show(
+            {.title = "敬请期待", .body = std::string(MonsterCodexLore::ComingSoonBody), .isBlocking = false});
     }
 
     void ShowDetail(const Form& form) {
