@@ -43,6 +43,25 @@ SpritePtr Pictures::SoftBar() {
     return s_bar = Sprite::Create(texture, static_cast<float>(Height));
 }
 
+SpritePtr Pictures::Vignette() {
+    static SpritePtr& s_vignette = *new SpritePtr();
+    if (s_vignette) return s_vignette;
+
+    constexpr int Side = 256;
+    constexpr float ClearShare = 0.55f;  // of the way from the centre to a corner
+    constexpr float Middle = static_cast<float>(Side - 1) * 0.5f;
+    const float toCorner = Vector2{Middle, Middle}.Length();
+    const TexturePtr texture = Texture::Create(Side, Side);
+    for (int y = 0; y < Side; ++y) {
+        for (int x = 0; x < Side; ++x) {
+            const Vector2 fromCenter{static_cast<float>(x) - Middle, static_cast<float>(y) - Middle};
+            const float way = (fromCenter.Length() / toCorner - ClearShare) / (1.0f - ClearShare);
+            texture->Set(x, y, Color::White.WithAlpha(Math::SmoothStep(0.0f, 1.0f, way)));
+        }
+    }
+    return s_vignette = Sprite::Create(texture, 100.0f);
+}
+
 void Pictures::FitWidth(SpriteView& view, float width, Fit fit) {
     if (!view.GetSprite()) return;
     const Vector2 size = view.GetSprite()->Size();

@@ -11,6 +11,8 @@ namespace Pictures {
 SpritePtr SoftDot(int pixels);
 // A white streak of light, 64 × 16 pixels, that fades out on all sides.
 SpritePtr SoftBar();
+// White at the corners and clear from its middle on: tints the edges of the screen.
+SpritePtr Vignette();
 
 enum class Fit : uint8_t {
     Width,       // the picture's width becomes the wanted one

@@ -6,9 +6,9 @@
 #include "Audio/GameMusic.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Core/BattleGameplayPause.h"
-#include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/UI/Ui.h"
 #include "UI/UiPalette.h"
 
@@ -26,30 +26,12 @@ constexpr float ShakeMagnitude = 0.5f, ShakeSeconds = 0.4f;
 
 constexpr float VignetteMaxAlpha = 0.72f;
 constexpr float VignettePulseSpeed = 7.5f;  // radians a second
-constexpr int VignetteSide = 256;
-constexpr float VignetteClearShare = 0.55f;  // of the way from the centre to a corner
 
 constexpr Vector2 BannerRest{0.0f, -168.0f};
 constexpr Vector2 BannerStart{0.0f, -128.0f};
 constexpr float BannerWidth = 920.0f, TextWidth = 880.0f;
 constexpr float ThreatLineRoom = 40.0f;
 constexpr float SmallestText = 14.0f;  // long examples shrink, and end in dots at last
-
-SpritePtr PaintVignette() {
-    const TexturePtr texture = Texture::Create(VignetteSide, VignetteSide);
-    constexpr float Middle = static_cast<float>(VignetteSide - 1) * 0.5f;
-    const float toCorner = Vector2{Middle, Middle}.Length();
-    for (int y = 0; y < VignetteSide; ++y) {
-        for (int x = 0; x < VignetteSide; ++x) {
-            const float way =
-                Vector2{static_cast<float>(x) - Middle, static_cast<float>(y) - Middle}.Length() / toCorner;
-            const float k = (way - VignetteClearShare) / (1.0f - VignetteClearShare);
-            texture->Set(x, y, Color::White.WithAlpha(Math::SmoothStep(0.0f, 1.0f, k)));
-        }
-    }
-    return Sprite::Create(texture, 100.0f);
-}
-ProcessState<SpritePtr> s_vignette{PaintVignette};
 
 Color VignetteColor(float alpha) {
     using UiPalette::Warning;
@@ -78,7 +60,7 @@ void BossZoneIntroVfx::Build(const std::string& english, const std::string& defi
     _group->SetAlpha(0.0f);
     _group->SetInteractable(false);
     _group->SetTakesHits(false);
-    _vignette = Ui::Panel("DangerVignette", canvas, {}, VignetteColor(0.0f), *s_vignette);
+    _vignette = Ui::Panel("DangerVignette", canvas, {}, VignetteColor(0.0f), Pictures::Vignette());
 
     const std::string threat = Text::Trim(threatLine);
     const float room = threat.empty() ? 0.0f : ThreatLineRoom;

@@ -66,7 +66,6 @@ Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi
     co_await NextFrame();
 
     SetUpCamera();
-    FloatingDamageNumber::Prewarm();
     loadUi->SetProgress(0.985f);
     co_await NextFrame();
 

@@ -8,6 +8,7 @@
 #include "Battle/Hud/HudButtons.h"
 #include "Battle/Hud/LevelUpPanel.h"
 #include "Battle/Hud/LootArrivals.h"
+#include "Battle/Hud/LowHealthEdges.h"
 #include "Battle/Hud/MiniMap.h"
 #include "Battle/Hud/MoveStick.h"
 #include "Battle/Hud/PlayerBars.h"
@@ -33,6 +34,7 @@ constexpr Key QuickKeys[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4}
 
 void BattleHud::AddPanels() {
     // Always there; later ones lie over earlier ones.
+    AddPanel<LowHealthEdges>();
     AddPanel<TaskCard>();
     AddPanel<MiniMap>();
     AddPanel<PlayerBars>();

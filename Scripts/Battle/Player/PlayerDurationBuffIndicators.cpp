@@ -1,7 +1,7 @@
 #include "Battle/Player/PlayerDurationBuffIndicators.h"
 
-#include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Graphics/Pictures.h"
@@ -19,28 +19,29 @@ constexpr int SortingOrder = 96;
 constexpr float BlinkFrom = 2.5f;  // seconds before the end
 constexpr float BlinkPeriod = 0.3f, HiddenShare = 0.4f;
 
-// From left to right.
-constexpr ItemType Places[] = {ItemType::SmallHpPotion, ItemType::AttackSpeedPotion, ItemType::AttackPotion,
-                               ItemType::RevivalPotion, ItemType::SpeedPotion,       ItemType::DefensivePotion};
-constexpr int MiddlePlace = 3;
+constexpr ItemType FromLeftToRight[] = {ItemType::SmallHpPotion, ItemType::AttackSpeedPotion,
+                                        ItemType::AttackPotion,  ItemType::RevivalPotion,
+                                        ItemType::SpeedPotion,   ItemType::DefensivePotion};
 
 }  // namespace
 
 void PlayerDurationBuffIndicators::SetRemaining(ItemType effect, float seconds) {
     Ref<SceneNode>& marker = _markers[effect];
     if (seconds <= 0.0f) {
-        if (marker) marker->Destroy();
-        return;
+        if (!marker) return;
+        marker->Destroy();
+        return Arrange();
     }
-    if (!marker) marker = CreateMarker(effect);
+    if (!marker) {
+        marker = CreateMarker(effect);
+        Arrange();
+    }
     const bool isHidden = seconds < BlinkFrom && std::fmod(seconds, BlinkPeriod) < BlinkPeriod * HiddenShare;
     marker->Get<WorldView>()->SetVisible(!isHidden);
 }
 
 SceneNode* PlayerDurationBuffIndicators::CreateMarker(ItemType effect) {
-    const auto place = static_cast<int>(std::ranges::find(Places, effect) - Places);
     SceneNode& marker = SceneNode::Create("BuffIndicator_" + EnumNames::Of(effect), &Node());
-    marker.SetLocalPosition(Vector2{static_cast<float>(place - MiddlePlace) * LateralSpacing, HeadYOffset});
     if (const SpritePtr sprite = ItemWorldSpriteArt::GetItemDropSprite(effect)) {
         auto& icon = marker.Add<SpriteView>();
         icon.SetSprite(sprite);
@@ -50,6 +51,19 @@ SceneNode* PlayerDurationBuffIndicators::CreateMarker(ItemType effect) {
     }
     marker.Get<WorldView>()->SetSortingOrder(SortingOrder);
     return &marker;
+}
+
+// Around the middle of the head: a single icon beside it would pass for something that lies on the floor.
+void PlayerDurationBuffIndicators::Arrange() {
+    std::vector<SceneNode*> row;
+    for (const ItemType effect : FromLeftToRight) {
+        if (SceneNode* marker = _markers[effect].Get()) row.push_back(marker);
+    }
+    float x = 0.5f * LateralSpacing * (1.0f - static_cast<float>(row.size()));
+    for (SceneNode* marker : row) {
+        marker->SetLocalPosition(Vector2{x, HeadYOffset});
+        x += LateralSpacing;
+    }
 }
 
 void PlayerDurationBuffIndicators::ClearAll() {

@@ -8,7 +8,7 @@
 
 class PlayerDurationBuffIndicators : public Component {
 public:
-    // Told every frame by whoever lets it work; 0 = it ended. Kinds without a place over the head show nothing.
+    // Told every frame by whoever lets it work; 0 = it ended.
     void SetRemaining(ItemType effect, float seconds);
     void ClearAll();
 
@@ -16,6 +16,7 @@ public:
 
 private:
     SceneNode* CreateMarker(ItemType effect);
+    void Arrange();
 
     std::map<ItemType, Ref<SceneNode>> _markers;
 };

@@ -119,18 +119,19 @@ bool PlayerAutoAttack::TryFireAtNearestEnemy() {
     std::vector<Weapon> weapons = FiringWeapons();
     if (!Aim(weapons)) return false;
     TurnTo(weapons);
-    for (const Weapon& weapon : weapons) Fire(weapon);
-    if (std::ranges::any_of(weapons, &Weapon::IsMine)) {
+    for (const Weapon& weapon : weapons) {
+        if (!TryFire(weapon) || !weapon.IsMine()) continue;
         _mineReadyAt = Clock::Now() + MineIntervalMul * GetAttackIntervalSeconds();
     }
     return true;
 }
 
-// The hero shows where it fires; a swung blade turns it there.
+// The hero shows where it fires; a swung blade turns it there. A mine may be laid without any enemy in its reach.
 void PlayerAutoAttack::TurnTo(const std::vector<Weapon>& weapons) {
-    const auto blade = std::ranges::find_if(weapons, &Weapon::IsBlade);
-    const bool swingsBlade = blade != weapons.end();
-    const Vector2 aim = DirectionTo((swingsBlade ? *blade : weapons.front()).target.Get());
+    auto shown = std::ranges::find_if(weapons, &Weapon::IsBlade);
+    const bool swingsBlade = shown != weapons.end();
+    if (!swingsBlade) shown = std::ranges::find_if(weapons, [](const Weapon& weapon) { return bool(weapon.target); });
+    const Vector2 aim = DirectionTo(shown != weapons.end() ? shown->target.Get() : nullptr);
     if (swingsBlade && _controller) _controller->FaceToward(aim);
     if (!_record) return;
     _record->LastFireGameTime = Clock::Now();
@@ -144,7 +145,7 @@ Vector2 PlayerAutoAttack::DirectionTo(const BattleUnit* target) const {
     return (AttackTargets::AimPoint(*target) - Node().Position()).NormalizedOr({1.0f, 0.0f}, ShortestAim);
 }
 
-void PlayerAutoAttack::Fire(const Weapon& weapon) {
+bool PlayerAutoAttack::TryFire(const Weapon& weapon) {
     WeaponShot shot{.Attack = *this,
                     .Set = weapon.set,
                     .Tier = weapon.tier,
@@ -154,7 +155,10 @@ void PlayerAutoAttack::Fire(const Weapon& weapon) {
                     .IsGunFed = weapon.isGunFed};
     if (weapon.isGunFed) shot.Mods = _stats->EquippedGunMods;
     shot.Count = shot.Mods.ResolveProjectileCount();
-    if (!TryPay(shot.Mods.ExtraShotMpCost())) return ManaInsufficientFeedback::Notify();
+    if (!TryPay(shot.Mods.ExtraShotMpCost())) {
+        ManaInsufficientFeedback::Notify();
+        return false;
+    }
 
     const PlayerStats::Roll roll = RollDamage();
     shot.Damage = roll.damage * weapon.set->AttackDamageMultiplier;
@@ -163,10 +167,11 @@ void PlayerAutoAttack::Fire(const Weapon& weapon) {
 
     // Shots to the back are free.
     shot.Count = shot.Mods.ResolveBackshotProjectileCount();
-    if (shot.Count <= 0) return;
+    if (shot.Count <= 0) return true;
     shot.Direction = -FacingDirection();
     shot.IsBackshot = true;
     weapon.form->Fire(shot);
+    return true;
 }
 
 bool PlayerAutoAttack::TryPay(int mana) const {

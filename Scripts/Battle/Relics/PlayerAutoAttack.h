@@ -48,7 +48,7 @@ private:
 
     bool TryFireAtNearestEnemy();
     void TurnTo(const std::vector<Weapon>& weapons);
-    void Fire(const Weapon& weapon);
+    bool TryFire(const Weapon& weapon);  // false without the mana for its shots
     bool TryPay(int mana) const;
     Vector2 DirectionTo(const BattleUnit* target) const;  // where the player faces when there is none
 

@@ -25,11 +25,6 @@ void BattleEnemyRegistry::Register(BattleUnit* unit) {
     s_enemies->bosses.emplace_back(unit);
 }
 
-void BattleEnemyRegistry::Clear() {
-    Units().ForEach([](BattleUnit& unit) { Units().Remove(&unit); });
-    s_enemies->bosses.clear();
-}
-
 bool BattleEnemyQueries::IsTarget(const BattleUnit& unit) { return !unit.IsDead() && !unit.IsCharmAlly(); }
 
 BattleUnit* BattleEnemyQueries::FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude) {

@@ -14,7 +14,6 @@ UnitList& Units();
 void Register(BattleUnit* unit);
 inline void Unregister(BattleUnit* unit) { Units().Remove(unit); }
 inline int ActiveCount() { return Units().Count(); }
-void Clear();
 const std::vector<Ref<BattleUnit>>& Bosses();  // every hit alerts them: they must be found without a walk
 // The newest first. `action` may do anything: see UnitList.
 template <class Action>

@@ -35,12 +35,6 @@ void BattlePlayerSideThreatQueries::RegisterTurret(BattleUnit* turret) { s_summo
 
 void BattlePlayerSideThreatQueries::RegisterMinion(BattleUnit* minion) { s_summons->minions.Add(minion); }
 
-void BattlePlayerSideThreatQueries::Unregister(BattleUnit* summon) { s_summons->turrets.Remove(summon); }
-
-void BattlePlayerSideThreatQueries::Clear() {
-    ForEachRegisteredThreat([](BattleUnit& unit) { Unregister(&unit); });
-}
-
 void BattlePlayerSideThreatQueries::ForEachRegisteredThreat(const std::function<void(BattleUnit&)>& action) {
     s_summons->turrets.ForEach(action);
     s_summons->minions.ForEach(action);

@@ -1,5 +1,5 @@
 // Whom monsters attack: the player and the player's turrets and minions. At equal distance the player comes first, then
-// turrets, then minions, the newest first.
+// turrets, then minions, the newest first. Summons are forgotten when they are gone, all of them with the scene.
 #pragma once
 
 #include "Battle/Units/BattleUnit.h"
@@ -10,8 +10,6 @@ namespace BattlePlayerSideThreatQueries {
 
 void RegisterTurret(BattleUnit* turret);
 void RegisterMinion(BattleUnit* minion);
-void Unregister(BattleUnit* summon);
-void Clear();
 void ForEachRegisteredThreat(const std::function<void(BattleUnit&)>& action);
 
 bool IsThreatAlive(const BattleUnit* target);  // on the player's side, and not dead

@@ -8,6 +8,7 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Map/MapLandmark.h"
 #include "Battle/Player/ManaInsufficientFeedback.h"
+#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Units/BattleNotices.h"
@@ -282,6 +283,22 @@ TEST_F(HudTest, FlashesLeaveNoTrace) {
     for (const char* name : {"SkillSlot_0", "MpBar"}) {
         EXPECT_EQ(Element(name).Node().Get<Image>()->GetColor(), Color::White) << name;
     }
+}
+
+TEST_F(HudTest, WhoIsAboutToFallIsWarned) {
+    PlayerHealth* health = hero->health;
+    const auto redness = [this] {
+        game.Run(1.0);
+        return Element("LowHealthEdges").Node().Get<Image>()->GetColor().a;
+    };
+    EXPECT_EQ(redness(), 0.0f);
+    health->Heal(0.3f * health->MaxHp() - health->Hp(), true);
+    const float worried = redness();
+    EXPECT_GT(worried, 0.1f);
+    health->Heal(2.0f - health->Hp(), true);
+    EXPECT_GT(redness(), worried);
+    health->Heal(-health->Hp(), true);
+    EXPECT_EQ(redness(), 0.0f) << "the defeat has its own look";
 }
 
 // --- Consumables ---
