@@ -18,8 +18,13 @@
 #include "Meta/MenuUpgradeAlertBounce.h"
 #include "Meta/MetaRelicCabinetOverlay.h"
 #include "Meta/RelicCabinetCatalog.h"
+#include "Meta/TutorialCurriculumPromptOverlay.h"
+#include "Meta/TutorialMenuVocabDirector.h"
 #include "Platform/CloudSaveStatus.h"
+#include "Platform/GameBootLoadingScreen.h"
 #include "Platform/PlatformStatusToast.h"
+#include "Tutorial/TutorialSkipChrome.h"
+#include "Tutorial/TutorialStoryOverlay.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
@@ -52,6 +57,7 @@ void MainMenuController::RefreshAfterPlatformReady() {
     auto* menu = Scene::Find<MainMenuController>();
     if (!menu) return;
     menu->ApplyMenuTeachGate();
+    menu->TryShowFirstLaunchStory();
     menu->RefreshBackpackUpgradeAlert();
 }
 
@@ -82,6 +88,8 @@ void MainMenuController::CreateDefaultUI() {
     ApplyMenuTeachGate();
     ShowHomeContent();
     CanvasRoot() = canvas.Node();
+    TutorialSkipChrome::Skipped.Add(this, &MainMenuController::OnTeachingSkipped);
+    TryShowFirstLaunchStory();
 }
 
 void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
@@ -140,6 +148,35 @@ void MainMenuController::ApplyMenuTeachGate() {
     for (const Ref<Button>& button : _menuNavButtons) {
         if (button) button->SetInteractable(completed && (!lesson || button->Node().Name() == "Menu_词库选择"));
     }
+    TutorialSkipChrome::Sync();
+}
+
+void MainMenuController::TryShowFirstLaunchStory() {
+    using enum TutorialConfig::PostLoginTeachStep;
+    switch (TutorialConfig::GetPostLoginTeachStep(GameBootLoadingScreen::IsActive())) {
+        case Wait:
+        case None: return;
+        case CurriculumPrompt: return TutorialCurriculumPromptOverlay::Show();
+        case OpeningStory: return ShowOpeningStory();
+        case VocabCoach: return TutorialMenuVocabDirector::TryStart(*this);
+    }
+}
+
+void MainMenuController::ShowOpeningStory() {
+    if (Scene::FindNode(TutorialStoryOverlay::ObjectName)) return;
+    TutorialConfig::EnsureStarterDiamondGift();
+    TutorialStoryOverlay::Show([this] {
+        TutorialConfig::ClearOpeningStoryReplayFlag();
+        TutorialConfig::MarkTutorialCompleted();
+        ShowHomeContent();
+        ApplyMenuTeachGate();
+        TutorialMenuVocabDirector::TryStart(*this);
+    });
+}
+
+void MainMenuController::OnTeachingSkipped() {
+    ApplyMenuTeachGate();
+    if (_contentRoot->Node().FindChild("VocabPanel")) ShowVocabSelection();  // whose books were locked
 }
 
 void MainMenuController::TryOpenPendingRunLoadout() {

@@ -22,6 +22,8 @@ public:
 
     // Which buttons the lessons leave open.
     void ApplyMenuTeachGate();
+    // The story, the lesson or the question that the player's account is due for.
+    void TryShowFirstLaunchStory();
     void RefreshBackpackUpgradeAlert();  // after anything that pays for a relic's next tier, or took the payment
     void ShowHomeContent();
     void ShowVocabSelection();
@@ -40,6 +42,8 @@ private:
     void AddCloudSaveStatusLabel(SceneNode& menuRoot);
     void RefreshCloudSaveStatus();
     void TryOpenPendingRunLoadout();
+    void ShowOpeningStory();
+    void OnTeachingSkipped();
     void ShowQuitGameConfirm();
 
     void ClearContent();

@@ -4,12 +4,14 @@
 #include "Audio/AudioSettings.h"
 #include "Audio/GameAudio.h"
 #include "Core/VisualSettings.h"
+#include "Data/TutorialConfig.h"
 #include "Engine/UI/Slider.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaUi.h"
 #include "Platform/GiftCodeRedeemOverlay.h"
 #include "Platform/PrivacyConsentDialog.h"
 #include "Platform/ProgressResetConfirmOverlay.h"
+#include "Tutorial/TutorialGuideOverlay.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/Kit.h"
@@ -50,6 +52,21 @@ constexpr std::array Settings = {
             AudioSettings::SetMusicVolumePercent},
 };
 
+void AskWhetherToTeachAgain() {
+    TutorialGuideOverlay::Show({
+        .title = "重置教学内容？",
+        .body = "将立刻重播开场剧情，随后再走准备页与局内引导。\n\n掌握进度和钻石不会被清空。",
+        .onContinue =
+            [] {
+                TutorialConfig::ResetTeachingContent();
+                MainMenuController::RefreshAfterPlatformReady();
+            },
+        .confirmLabel = "确认重置",
+        .onCancel = [] {},
+        .sortingOrder = CanvasOrders::TeachReset,
+    });
+}
+
 class SettingsList : public Component {
 public:
     void Build() {
@@ -57,6 +74,8 @@ public:
         for (size_t i = 0; i < Settings.size(); ++i) AddSlider(list, i);
         AddAction(list, "GiftCode", "礼包码兑换", "输入礼包码领取钻石与局外消耗品；每个礼包码每个账号仅可兑换一次。",
                   Warning, "兑换", SuccessPressed, [] { GiftCodeRedeemOverlay::Show(); });
+        AddAction(list, "ResetTeach", "重置教学内容", "重播开场剧情，并重走准备页与局内引导。不清空掌握、钻石、法宝。",
+                  Warning, "重置", Warning, AskWhetherToTeachAgain);
         AddAction(list, "ResetProgress", "重置进度（含云存档）",
                   "清空已背单词、法宝品阶、钻石等本机与云端进度。需输入「我确认」。", Danger, "重置", Danger,
                   [] { ProgressResetConfirmOverlay::Show(); });

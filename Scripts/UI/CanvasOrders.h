@@ -14,6 +14,7 @@ inline constexpr int Story = 900;
 inline constexpr int StorySkip = 950;
 inline constexpr int GiftCode = 940;
 inline constexpr int ProgressReset = 950;
+inline constexpr int CurriculumPrompt = 980;
 inline constexpr int TeachReset = 1100;  // and the question whether to skip all lessons during the story
 
 // --- The battle ---
