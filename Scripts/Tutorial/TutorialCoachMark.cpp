@@ -24,7 +24,7 @@ constexpr float TargetIsGone = 2.0f;    // nobody has to do what can't be done
 constexpr float FadeInSeconds = 0.15f, FadeOutSeconds = 0.25f;
 
 constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonWidth = 233.0f, ButtonHeight = 66.0f;
-constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f;
+constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f, FingerSwing = 8.0f;
 constexpr float RoomBesideBubble = 40.0f, ScreenMargin = 20.0f;
 constexpr Vector2 FingerSize{36.0f, 28.0f}, ArrowSize{26.0f, 26.0f};
 constexpr float PointsUp = 180.0f;  // the arrow, degrees
@@ -230,7 +230,8 @@ void TutorialCoachMark::ShowAround(const Rect& hole) {
     Cover(*_edge, hole);
     Cover(_frame->Rect(), hole);
     _frame->SetColor(Color::White.WithAlpha(0.55f + 0.35f * std::sin(4.0f * _shownFor)));
-    _finger->SetAnchoredPosition({hole.Center().x, low.y - FingerDistance + 8.0f * std::sin(5.0f * _shownFor)});
+    _finger->SetAnchoredPosition({hole.Center().x, low.y - FingerDistance + FingerSwing * std::sin(5.0f * _shownFor)});
+    _finger->Node().SetActive(low.y - FingerDistance - FingerSwing - FingerSize.y >= -half.y);  // whole, or not at all
     PlaceBubble(hole);
 }
 

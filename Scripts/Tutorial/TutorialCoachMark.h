@@ -24,7 +24,7 @@ public:
     enum class Mode {
         Acknowledge,  // explains; a button closes it, and what it shows can't be pressed unless it waits for something
         ForceAction,  // waits until the player has done what it asks for, or what it shows has been gone for 2 s
-        Soft,         // explains, and everything can be used meanwhile
+        Soft,         // explains what can be used meanwhile, in a paler dark
     };
     using Targets = std::vector<Ref<UiRect>>;  // lit by one hole; none: the middle of the screen
     using Handle = Ref<TutorialCoachMark>;     // absent once it is closed

@@ -107,7 +107,7 @@ TEST_F(CoachMarkTest, LetsThroughWhatItsModeAllows) {
              {"explains while it waits", {.until = never}, 1, 0},
              {"asks for something", {.mode = Mode::ForceAction, .until = never}, 1, 0},
              {"acts for the target", {.mode = Mode::ForceAction, .until = never, .onHoleClicked = onHole}, 0, 1},
-             {"leaves everything usable", {.mode = Mode::Soft}, 1, 0},
+             {"explains what can be used", {.mode = Mode::Soft}, 1, 0},
          }) {
         UiRect& target = Open();
         _taps = _elsewhere = holeTaps = 0;
