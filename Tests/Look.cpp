@@ -127,8 +127,12 @@ void Pack(const std::string& name) {
     }
 }
 
-// What moves is judged by its frames side by side, not by one picture.
-bool Film(GameDriver& game, int frames, Vector2 from, int width, int height, int every) {
+// What moves is judged by its frames side by side, not by one picture. The part that lies beyond the picture is left out.
+bool Film(GameDriver& game, int frames, Vector2 from, Vector2 size, int every) {
+    const int left = std::max(Math::ToInt(from.x), 0), top = std::min(Math::ToInt(from.y), Screen::Height());
+    const int width = std::min(Math::ToInt(from.x + size.x), Screen::Width()) - left;
+    const int bottom = std::max(Math::ToInt(from.y - size.y), 0), height = top - bottom;
+    if (width <= 0 || height <= 0) return false;
     const int columns = std::max(1, 1600 / width), rows = (frames + columns - 1) / columns;
     const TexturePtr film = Texture::Create(columns * (width + 2), rows * (height + 2));
     film->Fill(Color::White);
@@ -136,9 +140,8 @@ bool Film(GameDriver& game, int frames, Vector2 from, int width, int height, int
         const TexturePtr picture = game.Picture();
         if (!picture) return false;
         for (int y = 0; y < height; ++y) {
-            const int at = Math::ToInt(from.y) - height + y;
-            const auto line = picture->Pixels().subspan(
-                static_cast<size_t>(at * picture->Width() + Math::ToInt(from.x)), static_cast<size_t>(width));
+            const auto line = picture->Pixels().subspan(static_cast<size_t>((bottom + y) * picture->Width() + left),
+                                                        static_cast<size_t>(width));
             film->Paste(frame % columns * (width + 2), (rows - 1 - frame / columns) * (height + 2) + y, width, 1, line);
         }
         for (int i = 0; i < every; ++i) game.Step();
@@ -162,8 +165,7 @@ bool Play(GameDriver& game, const std::string& step) {
     if (verb == "film") {
         Vector2 size;
         if (!ReadPoint(word(1), from) || std::sscanf(word(2).c_str(), "%fx%f", &size.x, &size.y) != 2) return false;
-        return Film(game, Math::ToInt(Number(word(0), 10)), from, Math::ToInt(size.x), Math::ToInt(size.y),
-                    Math::ToInt(Number(word(3), 1)));
+        return Film(game, Math::ToInt(Number(word(0), 10)), from, size, Math::ToInt(Number(word(3), 1)));
     }
     if (verb == "seed") return Random::Seed(static_cast<uint32_t>(Number(rest, 1.0f))), true;
     if (verb == "pack") return Pack(rest), true;

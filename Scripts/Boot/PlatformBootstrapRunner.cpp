@@ -10,6 +10,7 @@
 #include "Engine/App/Application.h"
 #include "Engine/Base/Log.h"
 #include "Meta/MainMenuController.h"
+#include "Platform/CloudArchive.h"
 #include "Platform/GameBootLoadingScreen.h"
 #include "Platform/PlatformStatusToast.h"
 #include "Platform/PrivacyConsentDialog.h"
@@ -36,8 +37,6 @@ void ShowProgress(float progress, const char* status) {
     GameBootLoadingScreen::Show();
     GameBootLoadingScreen::SetProgress(progress, status);
 }
-
-bool WentWell(const Pending<StoreAnswer>& answer) { return answer.IsDone() && answer.Result().Ok; }
 
 // Whoever leaves doesn't come back, though the program may need a while to end.
 Routine CoQuit() {
@@ -161,12 +160,12 @@ Routine PlatformBootstrapRunner::CoPass(const Hurdle& hurdle) {
     while (true) {
         const Pending<StoreAnswer> answer = hurdle.ask();
         co_await Until(answer, hurdle.longest);
-        if (WentWell(answer)) co_return;
+        if (StorePlatform::WentWell(answer)) co_return;
 
         ShowProgress(hurdle.progress, hurdle.failed);
         PlatformStatusToast::Show(toast->message, toast->seconds, toast->color);
         toast = &hurdle.laterFailure;
-        const std::function<bool()> isSolved = [answer] { return WentWell(answer); };
+        const std::function<bool()> isSolved = [answer] { return StorePlatform::WentWell(answer); };
         co_await CoAskToTryAgain(hurdle.screen, isSolved);
         if (isSolved()) co_return;
         hurdle.reset();
@@ -187,6 +186,7 @@ Routine PlatformBootstrapRunner::CoLoginAndComplianceGate() {
             ShowProgress(0.48f, "请确认用户协议…");
             co_await CoShowPrivacyUntilAccepted(_account);
         }
+        CloudArchive::ListAhead(_account);
 
         ShowProgress(0.52f, "正在进行实名与防沉迷校验…");
         co_await NextFrame();

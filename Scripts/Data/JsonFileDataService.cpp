@@ -89,6 +89,7 @@ std::string JsonFileDataService::BuildCompactJson() {
 
 bool JsonFileDataService::Write(std::string* error) {
     const bool isWritten = _file->Write(BuildCompactJson(), error);
+    _isAheadOfFile = !isWritten;
     if (!isWritten) LocalSaveFailed(_file->IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
     return isWritten;
 }
@@ -181,6 +182,7 @@ void JsonFileDataService::SwitchToAccount(std::string_view openId) {
 void JsonFileDataService::ClearInMemoryState() {
     _progress = {};
     _saveRevision = 0;
+    _isAheadOfFile = false;
     _ownerOpenId.clear();
 }
 
@@ -200,11 +202,11 @@ void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId)
 JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::string_view bytes,
                                                                        std::string_view currentOpenId) {
     const std::optional<std::string> text = SaveArchiveCodec::TryGunzipToUtf8(bytes);
-    if (!text) return {.Detail = "云存档解码失败", .IsRefused = true};
+    if (!text) return {.Detail = "云存档解码失败", .IsRefused = true, .IsGarbled = true};
     const std::string id = Text::Trim(currentOpenId);
     if (id.empty()) return {.Detail = "缺少当前账号 openId，拒绝合并", .IsRefused = true};
     const std::optional<SaveDto> cloud = SaveDocument::Parse(*text);
-    if (!cloud) return {.Detail = "云存档解析失败", .IsRefused = true};
+    if (!cloud) return {.Detail = "云存档解析失败", .IsRefused = true, .IsGarbled = true};
 
     const bool isOwn = cloud->OwnerOpenId == id;
     if (!cloud->OwnerOpenId.empty() && !isOwn) {
@@ -213,10 +215,12 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
     }
 
     // A damaged local save counts as none: the archive is there for just that case. One that only can't be opened now
-    // may well be the newer of the two.
+    // may well be the newer of the two. What couldn't be written since is only here.
     std::string error;
     SaveFile::Found found = SaveFile::Found::Nothing;
-    const std::optional<SaveDto> local = ReadDocument(*_file, &error, &found);
+    const std::optional<SaveDto> local = _isAheadOfFile && !_file->IsUnread()
+                                             ? SaveDocument::Parse(BuildCompactJson(), &error)
+                                             : ReadDocument(*_file, &error, &found);
     if (!error.empty()) Warn("Read raw failed", error);
     if (found == SaveFile::Found::Unreadable) {
         return {.Detail = "本机存档读取失败，暂不合并云存档", .IsRefused = true};

@@ -48,6 +48,7 @@ public:
         bool NeedsUpload = false;        // the save has more than the archive now
         std::string Detail;              // tells the player what happened
         bool IsRefused = false;          // nothing has changed
+        bool IsGarbled = false;          // because the archive holds no save
         bool IsArchiveOutdated = false;  // it was written before the player erased everything
     };
     // Merges the archive into the save. When the player erased everything after one of the two was written, the other
@@ -74,6 +75,7 @@ private:
     std::string _boundOpenId;  // empty while unbound
     std::string _ownerOpenId;  // whose save this is, as far as it says so
     int _saveRevision = 0;
+    bool _isAheadOfFile = false;  // the last write failed
 
     bool _isHoldingBack = false;  // inside SaveTogether
     std::vector<bool> _heldBack;  // changes still to be saved: critical or not

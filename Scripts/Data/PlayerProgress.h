@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "Data/DiamondLedger.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
 #include "Data/WordRecords.h"
@@ -14,6 +15,7 @@ struct PlayerProgress {
     using TextSet = std::set<std::string, std::less<>>;
 
     std::optional<PlayerData> Player;
+    DiamondLedger Diamonds;  // how the player's balance came about
     WordRecords<VocabProgressRecord> Words;
     WordRecords<WrongWordRecord> WrongWords;
     std::set<int> UnlockedVocabs = {1};

@@ -53,6 +53,12 @@ void Fields(Visitor& visit, MetaInventoryEntry& entry) {
     visit("quantity", entry.Quantity);
 }
 template <class Visitor>
+void Fields(Visitor& visit, DiamondLedgerEntry& entry) {
+    visit("device", entry.Device);
+    visit("earned", entry.Earned);
+    visit("spent", entry.Spent);
+}
+template <class Visitor>
 void Fields(Visitor& visit, PlayerData& player) {
     visit("Id", player.Id);
     visit("Diamond", player.Diamond);
@@ -109,6 +115,7 @@ void Fields(Visitor& visit, SaveDto& save) {
     visit("monsterCodexClaimed", save.MonsterCodexClaimed);
     visit("monsterCodexClaimTracked", save.MonsterCodexClaimTracked);
     visit("lastResetAt", save.LastResetAt);
+    visit("diamondLedger", save.DiamondLedger);
 }
 
 namespace SaveDocument {
@@ -184,6 +191,9 @@ SaveDto Describe(const PlayerProgress& progress, const PlayerData& player, const
     save.MonsterCodexClaimed.assign(progress.CodexClaimed.begin(), progress.CodexClaimed.end());
     save.MonsterCodexClaimTracked = true;
     save.LastResetAt = progress.LastResetAt;
+    for (const auto& [device, totals] : progress.Diamonds.Devices()) {
+        save.DiamondLedger.push_back({device, totals.Earned, totals.Spent});
+    }
     return save;
 }
 
@@ -235,6 +245,17 @@ std::set<int> Revealable(const std::vector<int>& codexIds) {
     return ids;
 }
 
+int DiamondsOf(const SaveDto& document) {
+    return document.Player ? std::max(document.Player->Diamond, document.Diamond) : document.Diamond;
+}
+DiamondLedger LedgerOf(const SaveDto& document) {
+    DiamondLedger ledger;
+    for (const DiamondLedgerEntry& entry : document.DiamondLedger) {
+        ledger.Raise(entry.Device, {entry.Earned, entry.Spent});
+    }
+    return ledger;
+}
+
 void AddGiftCodes(const std::vector<std::string>& codes, PlayerProgress& progress) {
     for (const std::string& code : codes) {
         if (!Text::IsBlank(code)) progress.RedeemedGiftCodes.insert(Text::Trim(code));
@@ -280,7 +301,9 @@ std::optional<SaveDto> Parse(std::string_view json, std::string* error) {
 std::string Write(PlayerProgress& progress, const Stamp& stamp, DictService* dict) {
     constexpr size_t BytesPerWord = 170, BytesElsewhere = 4096;
     const size_t words = progress.Words.Count() + progress.WrongWords.Count();
-    SaveDto save = Describe(progress, progress.EnsurePlayer(), stamp);
+    PlayerData& player = progress.EnsurePlayer();
+    progress.Diamonds.Book(player.Diamond);
+    SaveDto save = Describe(progress, player, stamp);
     JsonWriter out(words * BytesPerWord + BytesElsewhere);
     DocumentWriter members(out, progress, dict);
     out.BeginObject();
@@ -320,6 +343,7 @@ void Apply(const SaveDto& document, PlayerProgress& progress) {
 
     player.InitialSkillSlots = HasSkillSlots(document) ? document.InitialSkillSlots : PlayerData::MinSkillSlots;
     Raise(player.Diamond, document.Diamond);
+    progress.Diamonds = LedgerOf(document);
 
     for (const auto& [itemId, quantity] : document.MetaInventory) {
         if (!itemId.empty() && quantity > 0) progress.Inventory.Set(itemId, quantity);
@@ -373,23 +397,19 @@ void Union(const SaveDto& other, PlayerProgress& progress) {
     AddGiftCodes(other.RedeemedGiftCodes, progress);
 
     PlayerData& player = progress.EnsurePlayer();
-    Raise(player.Diamond, other.Diamond);
+    player.Diamond = progress.Diamonds.Merge(player.Diamond, LedgerOf(other), DiamondsOf(other));
     if (HasSkillSlots(other)) Raise(player.InitialSkillSlots, other.InitialSkillSlots);
-    if (other.Player) {
-        Raise(player.Diamond, other.Player->Diamond);
-        UnionPlayer(*other.Player, player);
-    }
+    if (other.Player) UnionPlayer(*other.Player, player);
     progress.MirrorInventory();
 }
 
 bool LooksSparse(const SaveDto& document) {
     constexpr int StarterDiamonds = 100, StarterWords = 10;
     const auto& player = document.Player;
-    const int diamonds = player ? std::max(player->Diamond, document.Diamond) : document.Diamond;
     const auto mastered =
         std::ranges::count(document.Progress, static_cast<int>(VocabProgressStatus::Mastered), &ProgressEntry::Status);
     const bool wasTaught = player && (player->TutorialCompleted || player->TeachReplayPending);
-    return !wasTaught && diamonds <= StarterDiamonds && mastered <= StarterWords &&
+    return !wasTaught && DiamondsOf(document) <= StarterDiamonds && mastered <= StarterWords &&
            document.UnlockedVocabIds.size() <= 1 && document.UnlockedSkills.empty() && document.Wrongs.empty() &&
            document.RedeemedGiftCodes.empty() &&
            std::ranges::none_of(

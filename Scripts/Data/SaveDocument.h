@@ -37,6 +37,10 @@ struct MetaInventoryEntry {
     std::string ItemId;
     int Quantity = 0;
 };
+struct DiamondLedgerEntry {
+    std::string Device;
+    int64_t Earned = 0, Spent = 0;
+};
 
 struct SaveDto {
     static constexpr int CurrentVersion = 6;
@@ -59,6 +63,7 @@ struct SaveDto {
     std::vector<int> MonsterCodexLit, MonsterCodexClaimed;
     bool MonsterCodexClaimTracked = false;
     int64_t LastResetAt = 0;
+    std::vector<DiamondLedgerEntry> DiamondLedger;
 };
 
 namespace SaveDocument {

@@ -11,8 +11,9 @@ namespace CloudArchive {
 
 struct Content {
     enum class Finding {
-        Unlisted,    // the store didn't say what there is
-        Unreadable,  // there is something, but nobody knows what
+        Unlisted,  // the store didn't say what there is
+        Unread,    // there is something, but it wasn't handed out
+        Garbled,   // it was, and it is no save
         Absent,
         Empty,
         Save,
@@ -21,9 +22,16 @@ struct Content {
     Bytes save;               // JSON
     int packedBytes = 0;      // as it lay there
     std::string fingerprint;  // tells this state of the archive from all others
+    StoreArchive original;
+    int idToSetAside = 0;  // a free place for it; 0 when there is none
 };
+// The list of archives, which every read begins with. The content has to wait for its turn after it: who asks for the
+// list as soon as the player is known gets the content earlier.
+void ListAhead(const std::string& openId);
 // Ends early when another player signs in.
 Routine CoRead(std::string openId, Pending<Content> content);
+// Copies an archive that nobody understands to a place of its own, from where it can still be rescued.
+Pending<StoreAnswer> SetAside(const Content& archive);
 
 // A state of the save, ready to be written.
 struct Packed {

@@ -69,5 +69,6 @@ void Use(std::shared_ptr<IStorePlatform> store);
 // Puts a question to the store. The first answer counts, and a call that throws is answered by its reason. A refusal is
 // logged under the question's name.
 Pending<StoreAnswer> Ask(const std::string& name, const std::function<void(IStorePlatform&, OnStoreAnswer)>& question);
+inline bool WentWell(const Pending<StoreAnswer>& answer) { return answer.IsDone() && answer.Result().Ok; }
 
 }  // namespace StorePlatform

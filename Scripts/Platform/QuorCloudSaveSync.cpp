@@ -56,7 +56,6 @@ struct Write {
 struct Service {
     Ref<Component> runner;
     RoutineHandle server;  // runs from the end of the first exchange on
-    std::optional<Pending<ResetResult>> reset;
     int writes = 0;        // counted
     int newestLanded = 0;  // the last of them that the store confirmed
 };
@@ -74,6 +73,11 @@ struct Mirror {
     bool isUrgent = false;
     int sentRevision = NothingSent;  // the save's, as the cloud has it or soon will
     WriteTexts texts;                // of the next write
+    struct {
+        std::string fingerprint;
+        double since = 0.0;
+    } garbled;  // the archive that couldn't be understood when it was last read
+    std::optional<Pending<ResetResult>> reset;
 };
 ProcessState<Mirror> s_mirror;
 
@@ -104,6 +108,7 @@ void RetryLater() {
 // --- Writing ---
 
 bool MaySend(const CloudArchive::Packed& packed) {
+    if (!s_mirror->maySend) return false;
     if (s_mirror->guardsArchive && packed.isSparse) {
         Log::Warning("[QUOR] Skip upload: refuse sparse local over existing cloud.");
         return false;
@@ -195,6 +200,22 @@ void OnArchiveSeen(const JsonFileDataService& save, int revisionInCloud) {
     if (HasUnsent(save)) ScheduleUpload(true);
 }
 
+// The next read may be a better one. What stays the same is copied to another archive; from then on it is a known one,
+// and the save may take its place.
+Routine CoSetAside(CloudArchive::Content archive) {
+    auto& garbled = s_mirror->garbled;
+    if (garbled.fingerprint != archive.fingerprint) garbled = {archive.fingerprint, Clock::RealNow()};
+    if (Clock::RealNow() - garbled.since < RetrySeconds || archive.idToSetAside == 0) co_return;
+    const std::string account = s_mirror->account;
+    co_await CloudArchive::CoWaitForTurn();
+    if (!SaveOf(account)) co_return;
+    const Pending<StoreAnswer> copied = CloudArchive::SetAside(archive);
+    co_await Until(copied, LongestWrite);
+    if (!StorePlatform::WentWell(copied) || !SaveOf(account)) co_return;
+    s_mirror->known.Add(archive.fingerprint, NothingSent);
+    ScheduleUpload(true);
+}
+
 void OnNoArchive(JsonFileDataService& save, WriteTexts texts) {
     const bool isSparse = save.CurrentSaveLooksSparse();
     if (!isSparse) s_mirror->texts = texts;
@@ -206,32 +227,38 @@ void NoteReturningPlayer(JsonFileDataService& save) {
     CloudSavePresence::HadExistingArchive = !save.CurrentSaveLooksSparse();
 }
 
-void Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
+// False when the archive holds no save.
+bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     const auto import = save.ImportCloudBytes(archive.save, s_mirror->account);
     if (import.IsRefused) {
         DeviceRuntimeLog::Warn(Tag, "import failed, no upload", import.Detail);
-        return Fail(import.Detail, "云存档解析失败，已用本机进度");
+        Fail(import.Detail, "云存档解析失败，已用本机进度");
+        return !import.IsGarbled;
     }
     Log::Info("[QUOR] Cloud merge: {} needUpload={}", import.Detail, import.NeedsUpload);
     s_mirror->known.Add(archive.fingerprint, save.SaveRevision());
     s_mirror->known.MarkCurrent(archive.fingerprint);
     s_mirror->guardsArchive = !import.IsArchiveOutdated;
     CloudSaveStatus::Set(State::Synced, import.Detail, archive.packedBytes);
-    if (import.NeedsUpload) s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
+    const bool isWrittenBack = import.NeedsUpload && !(s_mirror->guardsArchive && save.CurrentSaveLooksSparse());
+    if (isWrittenBack) s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
     else PlatformStatusToast::Show("已从云端恢复进度", GoodNewsSeconds, Green);
-    OnArchiveSeen(save, import.NeedsUpload ? NothingSent : save.SaveRevision());
-    if (!IsPlaying()) return;
-    NoteReturningPlayer(save);
-    Scenes::Load("MainMenu");  // whose screens show what was there before
+    OnArchiveSeen(save, isWrittenBack ? NothingSent : save.SaveRevision());
+    if (IsPlaying()) {
+        NoteReturningPlayer(save);
+        Scenes::Load("MainMenu");  // whose screens show what was there before
+    }
+    return true;
 }
 
-void OnArchiveFound(JsonFileDataService& save, const CloudArchive::Content& archive) {
-    if (const std::optional<int> revision = s_mirror->known.RevisionOf(archive.fingerprint)) {
-        s_mirror->known.MarkCurrent(archive.fingerprint);
-        CloudSaveStatus::Set(State::Synced, {}, archive.packedBytes);
-        return OnArchiveSeen(save, *revision);
-    }
-    if (!IsInRun()) return Merge(save, archive);
+void OnKnownArchive(const JsonFileDataService& save, const CloudArchive::Content& archive, int revision) {
+    s_mirror->known.MarkCurrent(archive.fingerprint);
+    s_mirror->guardsArchive |= revision == NothingSent;
+    CloudSaveStatus::Set(State::Synced, {}, archive.packedBytes);
+    OnArchiveSeen(save, revision);
+}
+
+void MergeInMenu() {
     s_mirror->waitsForMenu = true;
     s_mirror->maySend = false;
     ScheduleUpload(true);
@@ -248,11 +275,22 @@ Routine CoExchange() {
     switch (archive.finding) {
         using enum CloudArchive::Content::Finding;
         case Unlisted: co_return Fail("云档列表查询失败，暂用本机", "云存档暂不可用，已用本机进度");
-        case Unreadable: co_return Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
+        case Unread: co_return Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
         case Absent: co_return OnNoArchive(*save, {.failed = "首次上传失败", .toastDone = "云存档已创建"});
         case Empty: co_return OnNoArchive(*save, {});
-        case Save: co_return OnArchiveFound(*save, archive);
+        case Garbled:
+        case Save: break;
     }
+    if (const std::optional<int> revision = s_mirror->known.RevisionOf(archive.fingerprint)) {
+        co_return OnKnownArchive(*save, archive, *revision);
+    }
+    if (archive.finding == CloudArchive::Content::Finding::Garbled) {
+        Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
+    } else {
+        if (IsInRun()) co_return MergeInMenu();
+        if (Merge(*save, archive)) co_return;
+    }
+    co_await CoSetAside(archive);
 }
 
 // What every player starts with, and what older saves lack.
@@ -297,7 +335,7 @@ Routine CoReset(Pending<ResetResult> result) {
 // --- While the game is played ---
 
 bool HasWork() {
-    if (s_service->reset) return true;
+    if (s_mirror->reset) return true;
     const bool isDue = s_mirror->dueAt && Clock::RealNow() >= *s_mirror->dueAt;
     return isDue && !(s_mirror->waitsForMenu && IsInRun());
 }
@@ -306,7 +344,7 @@ bool HasWork() {
 Routine CoServe() {
     while (true) {
         co_await Until(HasWork);
-        if (const auto reset = std::exchange(s_service->reset, std::nullopt)) {
+        if (const auto reset = std::exchange(s_mirror->reset, std::nullopt)) {
             co_await CoReset(*reset);
             continue;
         }
@@ -354,20 +392,20 @@ void RequestFlushNow() { ScheduleUpload(true); }
 
 void FlushBeforeSleep() {
     JsonFileDataService* save = SaveOf(s_mirror->account);
-    if (!save || !s_mirror->maySend || !HasUnsent(*save)) return;
+    if (!save || !HasUnsent(*save)) return;
     const CloudArchive::Packed packed = CloudArchive::Pack(save->SaveRevision(), save->BuildCompactJson());
     if (MaySend(packed)) s_service->runner->Start(CoHearAnswer(Send(packed)));
 }
 
 void OnReturnToForeground() {
-    if (IsInRun()) return;
     s_mirror->wantsExchange = true;
+    s_mirror->maySend = false;  // another device may have written
     ScheduleUpload(true);
 }
 
 Pending<ResetResult> ResetProgressIncludingCloudAsync() {
     const Pending<ResetResult> result;
-    if (IsPlaying()) s_service->reset = result;
+    if (IsPlaying()) s_mirror->reset = result;
     else result.Complete({.Message = "当前存档后端不支持重置。"});
     return result;
 }

@@ -2,9 +2,9 @@
 // from device to device.
 //
 // An exchange reads the archive, merges what is new in it into the save and has the result written back. There is one
-// at the start, one in the menu whenever the game returns to the foreground, and one after a failure. Between them the
-// save is only written: soon after ordinary changes, at once after critical ones. Nothing is written before the archive
-// was seen.
+// at the start, one whenever the game returns to the foreground, and one after a failure. Between them the save is only
+// written: soon after ordinary changes, at once after critical ones. Nothing is written before the archive was seen, and
+// nothing is merged during a run.
 #pragma once
 
 #include <string>

@@ -35,7 +35,7 @@ struct Service {
 ProcessState<Service> s_service;
 
 bool IsOpen(const Question& question) { return question && !question->IsDone(); }
-bool WentWell(const Question& question) { return question && question->IsDone() && question->Result().Ok; }
+bool WentWell(const Question& question) { return question && StorePlatform::WentWell(*question); }
 
 // False when the store can't tell: then nobody is signed out for it.
 bool AskWhoIsSignedIn() {

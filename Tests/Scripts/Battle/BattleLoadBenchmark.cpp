@@ -1,6 +1,7 @@
 // A crowd that is larger than any run brings: 850 letter monsters in the cave, 150 of them awake around the player. All
 // logic of a frame together shall take less than 4 ms, filling the cave anew for a task less than 20 ms.
 #include <benchmark/benchmark.h>
+#include <chrono>
 
 #include <algorithm>
 

@@ -89,6 +89,19 @@ TEST_F(SaveSafety, AFullDiskLeavesTheSaveBefore) {
     EXPECT_EQ(Start().GetOrCreatePlayerData().Diamond, 1);
 }
 
+TEST_F(SaveSafety, AnArchiveTakesNothingAwayThatCouldNotBeSaved) {
+    JsonFileDataService& data = Start();
+    data.SwitchToAccount(StoreAccount::LocalPlayer);
+    Change(data, 1);
+    {
+        const UsedUp disk(RLIMIT_FSIZE, 500);
+        Change(data, 2);
+    }
+    ASSERT_FALSE(data.ImportCloudBytes(R"({"unlockedVocabIds":[1,3]})", StoreAccount::LocalPlayer).IsRefused);
+    EXPECT_EQ(data.GetRelicFragmentCount("apple"), 2);
+    EXPECT_TRUE(data.IsVocabUnlocked(3));
+}
+
 // For a moment the system has no file to spare, as when many are open.
 TEST_F(SaveSafety, ASaveThatCantBeOpenedIsLeftAlone) {
     Change(Start(), 1);

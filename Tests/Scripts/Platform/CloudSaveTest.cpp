@@ -6,6 +6,7 @@
 #include "Engine/Scene/World.h"
 #include "Platform/CloudPayload.h"
 #include "Platform/CloudSaveStatus.h"
+#include "Platform/PrivacyConsentStore.h"
 #include "Platform/QuorCloudSaveSync.h"
 #include "Tests/Scripts/Platform/StoreTest.h"
 
@@ -19,7 +20,7 @@ protected:
 
     // Everything that was earned so far is in the cloud.
     void WaitForUpload() {
-        ASSERT_TRUE(Wait([this] { return _store->Archive() == Packed(Save().BuildCompactJson()); }, 15.0));
+        ASSERT_TRUE(Wait([this] { return _store->Archive() == Packed(Save().BuildCompactJson()); }, 40.0));
         Wait(0.5);
     }
     bool HasWritten(int times) {
@@ -90,6 +91,41 @@ TEST_F(CloudSaveTest, WhatWasSpentStaysSpent) {
     EXPECT_EQ(Player().Diamond, 200);
 }
 
+// Of two balances alone, the larger one would give back what the other device has paid.
+TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
+    Play("phone");
+    Save().SetVocabUnlocked(2, true);
+    SetDiamonds(500);
+    WaitForUpload();
+    Play("tablet");
+    SetDiamonds(300);
+    Kill();  // the cloud doesn't hear of it
+    Play("phone");
+    SetDiamonds(Player().Diamond - 100);
+    SetDiamonds(Player().Diamond + 50);
+    WaitForUpload();
+    Play("tablet");
+    EXPECT_EQ(Player().Diamond, 250);
+    WaitForUpload();
+    Play("phone");
+    EXPECT_EQ(Player().Diamond, 250);
+
+    // Both spend the same diamonds: nobody gets into debt.
+    _store->Next(Call::SaveArchive, {.isLost = true}, 100);
+    SetDiamonds(0);
+    Kill();
+    _store->GoWellAgain(Call::SaveArchive);
+    Play("tablet");
+    SetDiamonds(50);
+    WaitForUpload();
+    Play("phone");
+    EXPECT_EQ(Player().Diamond, 0);
+    SetDiamonds(30);
+    WaitForUpload();
+    Play("tablet");
+    EXPECT_EQ(Player().Diamond, 30);
+}
+
 TEST_F(CloudSaveTest, ALostSaveComesBackWholeFromItsOwnArchive) {
     Play("phone");
     Save().SetVocabUnlocked(2, true);
@@ -128,6 +164,22 @@ TEST_F(CloudSaveTest, AResetReachesEveryDevice) {
     EXPECT_FALSE(Save().IsVocabUnlocked(2));
 }
 
+TEST_F(CloudSaveTest, AResetIsForWhoeverAskedForIt) {
+    PickUp("phone");
+    PutSave(R"({"saveVersion":6,"ownerOpenId":"bob","unlockedVocabIds":[1,3]})", "vellumkeep_save_bob.json");
+    PrivacyConsentStore::SetConsented("bob");
+    TurnOn();
+    ASSERT_TRUE(Wait(IsInMenu));
+    Save().SetVocabUnlocked(2, true);
+    _store->Next(Call::SaveArchive, {.after = 20.0});
+    Wait(1.0);
+    QuorCloudSaveSync::ResetProgressIncludingCloudAsync();
+    _store->SwitchTo("bob");
+    ASSERT_TRUE(Wait([] { return IsInMenu() && Save().BoundOpenId() == "bob"; }));
+    Wait(5.0);
+    EXPECT_TRUE(Save().IsVocabUnlocked(3));
+}
+
 TEST_F(CloudSaveTest, AResetWaitsForTheWriteBeforeIt) {
     Play("phone");
     Save().SetVocabUnlocked(2, true);
@@ -138,8 +190,8 @@ TEST_F(CloudSaveTest, AResetWaitsForTheWriteBeforeIt) {
     EXPECT_EQ(CloudSaveStatus::Current(), CloudSaveStatus::State::Synced);
 }
 
-// What can't be understood may be the progress of a newer version.
-TEST_F(CloudSaveTest, UnreadableArchivesAreNeverReplaced) {
+// Somebody may still rescue what can't be understood, and the player's progress has to be safe meanwhile.
+TEST_F(CloudSaveTest, UnreadableArchivesAreCopiedBeforeTheyAreReplaced) {
     const std::string cases[] = {"AAAA", "QXGZ1:", "QXGZ1:?", "hello", "{", Packed("[]"), "QXGZ1:H4sIAAAA"};
     for (const std::string& content : cases) {
         SCOPED_TRACE(content);
@@ -148,9 +200,26 @@ TEST_F(CloudSaveTest, UnreadableArchivesAreNeverReplaced) {
         Play("phone");
         EXPECT_EQ(Player().Diamond, 0) << "no gift before the archive was seen";
         Save().SetVocabUnlocked(2, true);
-        Wait(70.0);
-        TurnOff();
-        EXPECT_EQ(_store->Archive(), content);
+        Wait(20.0);
+        EXPECT_EQ(_store->Archive(), content) << "the next read may be a better one";
+        _store->Next(Call::SaveArchive, {.refuses = true});
+        Wait(20.0);
+        EXPECT_EQ(_store->Archive(), content) << "there is no copy";
+        WaitForUpload();
+        EXPECT_EQ(_store->Archive(2), content);
+        EXPECT_EQ(Player().Diamond, 100);
+    }
+
+    // A device without progress leaves it where it is, and nobody fills the cloud with copies.
+    for (const bool isFull : {false, true}) {
+        BeginWorld(isFull ? "full" : "new");
+        _store->SetArchive("hello");
+        for (int id = 2; isFull && id <= 4; ++id) _store->SetArchive("older", id);
+        Play("phone");
+        if (isFull) Save().SetVocabUnlocked(2, true);
+        Wait(100.0);
+        EXPECT_EQ(_store->Archive(), "hello");
+        EXPECT_EQ(_store->Archive(2), isFull ? "older" : "hello");
     }
 }
 
