@@ -28,7 +28,7 @@ int PreferredUnequipIndex(const Words& englishes) {
     if (part != englishes.end()) return static_cast<int>(part - englishes.begin());
     // From the third on, weapons don't fire.
     const int count = static_cast<int>(englishes.size());
-    return count == 1 || count == 2 ? 0 : count - 1;
+    return count < 2 ? -1 : count == 2 ? 0 : count - 1;
 }
 
 }  // namespace RelicCapacityReorder

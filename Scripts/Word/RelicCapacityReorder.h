@@ -51,7 +51,6 @@ inline constexpr const char* ExpandButtonName = "ExpandBtn";
 inline constexpr const char* ExpandConfirmRootName = "RelicCapacityExpandConfirm";
 inline constexpr const char* ExpandConfirmOkName = "确认扩展";
 inline constexpr const char* ExtraEmptySegmentName = "Seg_ExtraEmpty";
-inline constexpr const char* BackpackCloseButtonName = "BackpackCloseBtn";
 
 inline constexpr const char* CapConceptTip = "这里的长条是容量条：每个法宝按字母数占格。空余格子才能再装备新法宝。";
 inline constexpr const char* CapUnequipTip = "点容量条上的色块可以把法宝卸下来、腾出容量。先把高亮这件卸下试试。";
@@ -59,20 +58,11 @@ inline constexpr const char* CapGoldExpandTip = "右侧按钮可以用本局金�
 inline constexpr const char* CapGoldConfirmTip = "点「确认扩展」花掉本局金币，容量立刻变多。";
 inline constexpr const char* CapGoldEmptyTip = "看，可扩展容量条多出了空格——现在可以装备更大、更多的法宝了。";
 
-inline bool ShouldStartBackpackCapacityTeach(bool alreadyDone, bool sawPickup, int equippedCount) {
-    return !alreadyDone && (equippedCount > 0 || sawPickup);
-}
-inline bool ShouldTeachUnequip(int equippedCount) { return equippedCount > 0; }
-int PreferredUnequipIndex(const Words& englishes);  // the relic that is missed least; -1 without any
-inline bool ShouldTeachGoldExpand(bool canExpandMore) { return canExpandMore; }
+// The relic that is missed least; -1 without any, or when it would be the only weapon.
+int PreferredUnequipIndex(const Words& englishes);
 // The gold that the lesson gives, so that the player can pay.
 inline int GoldShortfallForExpandTeach(int runGold, int nextCost) {
     return nextCost > 0 ? std::max(0, nextCost - std::max(0, runGold)) : 0;
 }
-inline bool GoldExpandTeachFinished(int extraBefore, int extraNow) { return extraNow > extraBefore; }
-inline bool GoldExpandTeachAwaitingConfirm(bool confirmOpen, int extraBefore, int extraNow) {
-    return confirmOpen && !GoldExpandTeachFinished(extraBefore, extraNow);
-}
-inline int ConfirmCoachSortingOrder(int expandConfirmSorting) { return expandConfirmSorting + 20; }
 
 }  // namespace RelicCapacityReorder

@@ -103,12 +103,13 @@ std::string Pilot::Summary() const {
 
 void Pilot::AnswerWindow() {
     Steer({});
+    if (_learner.FollowTip()) return;
     if (SpellingChallengeOverlay::IsBlockingGameHotkeys()) {
         _game.Tap("放弃挑战");
+    } else if (BattleGameplayPause::HasReason(Closable)) {  // first, for it may cover the choice
+        _game.Press(Key::Escape);
     } else if (const SceneNode* offer = Scene::FindNodeContaining("SkillOfferCard_")) {
         _game.Tap(std::string(offer->Name()));
-    } else if (BattleGameplayPause::HasReason(Closable)) {
-        _game.Press(Key::Escape);
     }
 }
 

@@ -17,6 +17,7 @@
 #include "Battle/Units/BattleUnit.h"
 #include "Engine/Base/Event.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/Learner.h"
 
 class Pilot {
 public:
@@ -60,6 +61,7 @@ private:
     };
 
     GameDriver& _game;
+    Learner _learner{_game};
     Ref<BattleUnit> _hero;
     Ref<BattleMap> _map;
     Diary _diary;

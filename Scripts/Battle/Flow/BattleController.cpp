@@ -14,6 +14,8 @@
 #include "Battle/Player/SkillLoadout.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Battle/Tutorial/SwapLesson.h"
+#include "Battle/Tutorial/TutorialDirector.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
@@ -123,6 +125,7 @@ Routine BattleController::BattleStartRoutine() {
     MirrorRunIntoGameManager();
     Node().Add<TempRelicDrops>().SetRun(&_run->state);
     screen->Node().Add<LoadPreviewSwaps>().Bind(_run->state.VocabId, _run->state.TaskWordIds);
+    SwapLesson::TryBegin(screen->Node());
     screen->SetProgress(0.03f);
     co_await NextFrame();
 
@@ -156,6 +159,7 @@ void BattleController::Depart() {
                             .TryAbandonRunToSettlement = [&ending] { return ending.TryAbandonRunToSettlement(); },
                             .CommitRunLeaveRewards = [&ending] { ending.CommitRunLeaveRewards(); }});
     _hasDeparted = true;
+    TutorialDirector::Ensure(*_run->hud, [this] { return Get<RunLevelUps>()->IsUpgradeFlowActive(); });
     Get<RunTasks>()->StartCurrentTask();
 }
 

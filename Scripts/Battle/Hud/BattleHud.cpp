@@ -159,6 +159,11 @@ bool BattleHud::IsOpen(BattleGameplayPause::Reason window) const {
     return found && found->IsOpen();
 }
 
+BattleGameplayPause::Reason BattleHud::FrontWindow() const {
+    const HudWindow* top = TopWindow();
+    return top ? top->PauseReason() : BattleGameplayPause::None;
+}
+
 void BattleHud::Close(BattleGameplayPause::Reason window) {
     if (IsOpen(window)) Window(window)->Close();
 }

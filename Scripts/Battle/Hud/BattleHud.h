@@ -68,6 +68,7 @@ public:
 
     // --- Windows, by the reason for which they pause the fight. One that doesn't exist is never open. ---
     bool IsOpen(BattleGameplayPause::Reason window) const;
+    BattleGameplayPause::Reason FrontWindow() const;  // None while the fight is in front
     void Close(BattleGameplayPause::Reason window);   // nothing when it isn't open
     void Toggle(BattleGameplayPause::Reason window);  // its button; its key does the same while nothing is in the way
     void HandleEscapeCloseTop();  // closes the topmost window, or asks whether to quit when there is none

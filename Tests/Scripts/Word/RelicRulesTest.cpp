@@ -88,7 +88,7 @@ TEST(CapacityReorder, MovesToInsertionPoints) {
 
 TEST(CapacityReorder, KnowsWhichRelicIsMissedLeast) {
     const std::pair<Words, int> cases[] = {
-        {{"mango", "bomb", "tree"}, 2}, {{"mango", "bomb"}, 0}, {{"mango", "owl"}, 1}, {{}, -1}};
+        {{"mango", "bomb", "tree"}, 2}, {{"mango", "bomb"}, 0}, {{"mango", "owl"}, 1}, {{"mango"}, -1}, {{}, -1}};
     for (const auto& [words, index] : cases) EXPECT_EQ(RelicCapacityReorder::PreferredUnequipIndex(words), index);
     EXPECT_FALSE(RelicCapacityReorder::FiringPairChanged({"Bomb", "apple"}, {"apple", "bomb"}));
     EXPECT_TRUE(RelicCapacityReorder::FiringPairChanged({"bomb", "tea"}, {"tea", "bomb"}));

@@ -1,0 +1,21 @@
+// What a new player is taught in a battle. To add a lesson, write its routine and its line in the table; TutorialDirector
+// gives it its turn.
+#pragma once
+
+#include <span>
+
+#include "Core/BattleGameplayPause.h"
+#include "Engine/Scene/Routine.h"
+
+class TutorialDirector;
+
+struct BattleLesson {
+    // The window that it explains and ends with, or None for what is always there: it comes when that is in front. When a
+    // window covers what is always there, the lesson comes back later.
+    BattleGameplayPause::Reason place;
+    BattleGameplayPause::Reason leadsTo;  // the window that it asks the player to open; else the same
+    Routine (*teach)(TutorialDirector&);
+    bool (*isDue)(const TutorialDirector&) = nullptr;  // none: always
+};
+
+std::span<const BattleLesson> AllBattleLessons();  // those that come first come first

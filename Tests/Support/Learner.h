@@ -1,0 +1,20 @@
+// Follows lessons as a patient learner: reads each tip and then presses its button or, without one, what is lit.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Tests/Support/GameDriver.h"
+
+class Learner {
+public:
+    explicit Learner(GameDriver& game) : _game(game) {}
+
+    static bool IsTaught();
+    bool FollowTip();                                               // false when there is none
+    const std::vector<std::string>& Read() const { return _read; }  // every tip so far
+
+private:
+    GameDriver& _game;
+    std::vector<std::string> _read;
+};
