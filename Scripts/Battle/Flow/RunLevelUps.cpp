@@ -12,6 +12,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/GameEvents.h"
@@ -59,6 +60,7 @@ bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     if (!_run->IsLive() || !_run->hud || _run->hud->IsUpgradePanelVisible() || _isCeremonyRunning) return false;
     // The fallen learn nothing more, unless a potion brings them back.
     if (const auto* health = _run->OfPlayer<PlayerHealth>(); health && health->IsDead()) return false;
+    if (BattleNotices::IsGuideBusy()) return false;  // the choice would open under the lesson
     const bool isFocused = _run->camera && _run->camera->IsCinematicFocusActive();
     if (!ignoreBossCeremony && (Get<BossKills>()->IsCeremonyRunning() || isFocused)) return false;
     return Clock::RealNow() >= _earliestPanel && IsLevelDue();

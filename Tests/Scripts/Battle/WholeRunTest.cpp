@@ -10,6 +10,7 @@
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
+#include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
@@ -110,6 +111,18 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     EXPECT_TRUE(_game->RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }));
     EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+}
+
+TEST_F(WholeRunTest, ALevelWaitsForTheEndOfALesson) {
+    bool isLesson = true;
+    const auto lesson = BattleNotices::GuideBusyAsked.Add([&isLesson](bool& isBusy) { isBusy = isLesson; });
+    GameManager::Instance().RunExp = 50;
+    _game->Run(2.0);
+    EXPECT_EQ(GameManager::Instance().PlayerLevel, 1);
+    isLesson = false;
+    _game->Run(0.1);
+    EXPECT_EQ(GameManager::Instance().PlayerLevel, 2);
+    BattleNotices::GuideBusyAsked.Remove(lesson);
 }
 
 TEST_F(WholeRunTest, TheFallenHeroLosesTheRunOnce) {
