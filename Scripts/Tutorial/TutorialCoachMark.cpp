@@ -188,6 +188,8 @@ void TutorialCoachMark::OnLateFrame() {
 
 void TutorialCoachMark::Follow() {
     if (!_all) return;
+    // A list can be dragged through the hole, but not so far that what is lit leaves it.
+    if (_targets.size() == 1 && _targets[0] && IsSeen(*_targets[0])) ScrollToReveal(_targets[0].Get(), HolePad);
     if (const std::optional<Rect> found = FindHole()) {
         _hole = found;
         _lostFor = 0.0f;
@@ -235,21 +237,22 @@ void TutorialCoachMark::ShowAround(const Rect& hole) {
     PlaceBubble(hole);
 }
 
+// For a bubble at this place. The button that ends the teaching lies over everything: below it its lower edge counts.
+float TutorialCoachMark::TopOfScreen(float x) const {
+    const UiRect& screen = *Node().Rect();
+    const UiRect* skip = TutorialSkipChrome::Button();
+    const Rect taken = skip ? screen.BoundsOf(*skip) : Rect{};
+    const bool isBelow = skip && std::fabs(x - taken.Center().x) < 0.5f * (BubbleWidth + taken.width);
+    return isBelow ? taken.y : 0.5f * screen.Height();
+}
+
 // Beside the light wherever there is room, with the arrow between the two.
 void TutorialCoachMark::PlaceBubble(const Rect& hole) {
     const Vector2 half = 0.5f * Node().Rect()->Size(), size = _bubble->Size(), middle = hole.Center();
     const Vector2 low = hole.Min(), high = hole.Max();
-
-    // The button that ends the teaching lies over everything: below it its lower edge is the top of the screen.
-    const UiRect* skip = TutorialSkipChrome::Button();
-    const Rect skipArea = skip ? Node().Rect()->BoundsOf(*skip) : Rect{};
-    const auto topAt = [&](float x) {
-        const bool isBelow = skip && x - 0.5f * size.x < skipArea.Max().x && skipArea.x < x + 0.5f * size.x;
-        return isBelow ? skipArea.y : half.y;
-    };
     const auto place = [&](Vector2 bubble, Vector2 arrow, float turn) {
         const float lowest = 0.5f * size.y - half.y + ScreenMargin;
-        const float highest = topAt(bubble.x) - 0.5f * size.y - ScreenMargin;
+        const float highest = TopOfScreen(bubble.x) - 0.5f * size.y - ScreenMargin;
         _bubble->SetAnchoredPosition({bubble.x, Math::Clamp(bubble.y, lowest, std::max(lowest, highest))});
         _arrow->SetAnchoredPosition(arrow);
         _arrow->Node().SetLocalRotation(turn);
@@ -261,7 +264,7 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
     const float x = Math::Clamp(middle.x, -reach, reach);
     const float arrowReach = 0.5f * size.x - ArrowSize.x,
                 arrowX = Math::Clamp(middle.x, x - arrowReach, x + arrowReach);
-    if (topAt(x) - high.y >= wanted.y) {
+    if (TopOfScreen(x) - high.y >= wanted.y) {
         place({x, high.y + BubbleDistance + 0.5f * size.y}, {arrowX, high.y + ArrowDistance}, 0.0f);
     } else if (low.y + half.y >= wanted.y) {
         place({x, low.y - BubbleDistance - 0.5f * size.y}, {arrowX, low.y - ArrowDistance}, PointsUp);

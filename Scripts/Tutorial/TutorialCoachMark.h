@@ -62,6 +62,7 @@ private:
     bool HasTargets() const;
     void ShowAround(const Rect& hole);
     void PlaceBubble(const Rect& hole);
+    float TopOfScreen(float x) const;
 
     Settings _settings;
     Targets _targets;

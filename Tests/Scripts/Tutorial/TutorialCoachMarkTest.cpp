@@ -11,6 +11,7 @@
 #include "Tutorial/TutorialGuideOverlay.h"
 #include "Tutorial/TutorialSkipChrome.h"
 #include "UI/GameButton.h"
+#include "UI/Kit.h"
 
 namespace {
 
@@ -74,6 +75,30 @@ TEST_F(CoachMarkTest, LightsWhatIsMeantWhereverItGoes) {
         other->Node().Destroy();
         _game->Run(0.2);
         expectLight(last);
+    }
+}
+
+// Through the hole a list can be scrolled, and what is lit with it.
+TEST_F(CoachMarkTest, KeepsARowInSight) {
+    Open();
+    UiRect& frame = Ui::Create("List", *Scene::Find<Canvas>(), Ui::Place::At({0.5f, 0.5f}, {600.0f, 400.0f}));
+    ScrollView& list = Kit::List(frame);
+    for (int i = 0; i < 20; ++i) Ui::Height(Ui::Panel(fmt::format("Row{}", i), *list.Content(), {}, {}), 80.0f);
+    UiRect& row = *Scene::FindNode("Row12")->Rect();
+    TutorialCoachMark::Show({row}, "", {.mode = Mode::ForceAction, .until = [] { return false; }});
+    const auto expectSight = [&] {
+        const Rect seen = list.Viewport()->ScreenRect(), lit = PlaceOf("HoleFrame");
+        EXPECT_GE(lit.y, seen.y - 0.1f);
+        EXPECT_LE(lit.Max().y, seen.Max().y + 0.1f);
+        EXPECT_NEAR(lit.Center().y, row.ScreenRect().Center().y, 0.1f);
+    };
+    expectSight();
+    for (const float way : {300.0f, -300.0f}) {
+        const Vector2 from = row.ScreenRect().Center();
+        _game->Drag(from, from + Vector2{0.0f, way});
+        expectSight();
+        _game->Run(1.0);
+        expectSight();
     }
 }
 
