@@ -57,6 +57,18 @@ Ui::Place Nowhere() { return Ui::Place::At({0.5f, 0.5f}, {}); }
 // Everything hangs on the middle of the screen.
 void Cover(UiRect& element, const Rect& area) { element.SetOffsets(area.Min(), Math::Max(area.Min(), area.Max())); }
 
+// The least width in which a text has no more lines: they are about as long as each other then, and no single character
+// is left over for the last one.
+float EvenWidth(const UiText& text, float widest) {
+    const float height = text.PreferredHeight(widest);
+    float tooNarrow = 0.0f;
+    while (widest - tooNarrow > 2.0f) {
+        const float middle = 0.5f * (tooNarrow + widest);
+        (text.PreferredHeight(middle) > height ? tooNarrow : widest) = middle;
+    }
+    return widest;
+}
+
 bool IsSeen(const UiRect& target) {
     const Canvas* canvas = target.Node().IsActive() ? target.RootCanvas() : nullptr;
     return canvas && canvas->IsVisible();
@@ -162,9 +174,11 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
         Ui::Panel("Bubble", *this, Nowhere(), Color::White, GameButtonSprite::CreateButton(UiPalette::SurfaceMain));
     bubble.SetHitTarget(look.button != nullptr);
     const float below = look.button ? ButtonHeight + 2.0f * BubbleMargin : BubbleMargin;
-    const UiText& text = Ui::Label(
-        "Tip", bubble, Ui::Place().Inset(BubbleMargin, below, BubbleMargin, BubbleMargin), tip,
+    UiText& text = Ui::Label(
+        "Tip", bubble, {}, tip,
         {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
+    const float width = EvenWidth(text, BubbleWidth - 2.0f * BubbleMargin), beside = 0.5f * (BubbleWidth - width);
+    text.Rect().Fill(beside, below, beside, BubbleMargin);
     if (look.button) {
         GameButton::Create("Ack", bubble,
                            Ui::Place::At({0.5f, 0.0f}, {ButtonWidth, ButtonHeight}, {0.0f, BubbleMargin}, {0.5f, 0.0f}),
@@ -172,8 +186,7 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
                            {.fill = look.buttonColor, .label = {.size = 25.0f, .bold = true}}, [this] { Close(); });
     }
     _bubble = bubble.Rect();
-    _bubble->SetSizeBeyondAnchors(
-        {BubbleWidth, BubbleMargin + text.PreferredHeight(BubbleWidth - 2.0f * BubbleMargin) + below});
+    _bubble->SetSizeBeyondAnchors({BubbleWidth, BubbleMargin + text.PreferredHeight(width) + below});
 }
 
 // --- The light ---
