@@ -1,5 +1,7 @@
 #include "Engine/UI/Slider.h"
 
+#include "Engine/UI/ScrollView.h"
+
 void Slider::SetRange(float low, float high, bool wholeNumbers) {
     _low = low;
     _high = std::max(low, high);
@@ -40,7 +42,21 @@ void Slider::OnPointerDown(PointerEvent& event) {
         if (width > 0.0f) _grab = (_handle->ScreenToLocal(event.position).x - middle) / width;
         return;
     }
-    Follow(event.position);
+    if (DragsAtOnce()) Follow(event.position);
+}
+
+// Until a finger has moved, nobody knows whether it means the value or the list.
+bool Slider::DragsAtOnce() const { return !GetInParents<ScrollView>(); }
+
+void Slider::OnPointerClick(PointerEvent& event) {
+    if (IsInteractable()) Follow(event.position);
+}
+
+void Slider::OnBeginDrag(PointerEvent& event) {
+    auto* list = GetInParents<ScrollView>();
+    if (!list || std::fabs(event.delta.x) >= std::fabs(event.delta.y)) return;
+    event.dragged = list->Node();
+    list->OnBeginDrag(event);
 }
 
 void Slider::OnDrag(PointerEvent& event) {

@@ -1,10 +1,10 @@
-// Chooses a value between two ends, from left to right.
+// Chooses a value between two ends, from left to right. In a list, fingers that move up or down scroll the list.
 #pragma once
 
 #include "Engine/Base/Event.h"
 #include "Engine/UI/Control.h"
 
-class Slider : public Control, public IDrag {
+class Slider : public Control, public IPointerClick, public IBeginDrag, public IDrag {
 public:
     void SetRange(float low, float high, bool wholeNumbers = false);
     float Value() const { return _value; }
@@ -13,8 +13,10 @@ public:
     Event<float>& Changed() { return _changed; }  // by the player
 
     void OnPointerDown(PointerEvent&) override;
+    void OnPointerClick(PointerEvent&) override;
+    void OnBeginDrag(PointerEvent&) override;
     void OnDrag(PointerEvent&) override;
-    bool DragsAtOnce() const override { return true; }
+    bool DragsAtOnce() const override;
 
 private:
     void Follow(Vector2 pixels);

@@ -14,15 +14,6 @@
 
 namespace {
 
-Ref<SceneNode>& Overlay() {
-    static Ref<SceneNode> s_overlay;
-    return s_overlay;
-}
-
-void Close() {
-    if (Overlay()) Overlay()->Destroy();
-}
-
 void AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const SpritePtr& sprite, Color tint,
                const std::string& label, float size, UiAudio::Kind sound, std::function<void()> action) {
     Image& image = Ui::Panel(name, box, place, tint, sprite);
@@ -32,23 +23,21 @@ void AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const S
 
 // An empty dialog in place of the one that is open. Gives its box.
 Image& EnsureOverlay(const std::string& title) {
-    Close();
     const UiArtCatalog& art = UiArt::Current();
     Image& overlay = Kit::Modal("MetaOverlay", CanvasOrders::MetaDialog, UiPalette::SurfaceDeep.WithAlpha(0.9f));
     overlay.SetSprite(art.panelDarkFlat);
-    Overlay() = overlay.Node();
     Image& box = Ui::Panel("Box", overlay, {0.15f, 0.1f, 0.85f, 0.9f}, UiPalette::SurfacePanel.WithAlpha(0.99f),
                            art.panelPrimarySliced);
-    Ui::Label("Title", box, {0.05f, 0.88f, 0.95f, 0.98f}, title, {.size = 26.0f, .color = UiPalette::White});
+    Ui::Label("Title", box, {0.05f, 0.88f, 0.95f, 0.98f}, title, {.size = 30.0f, .color = UiPalette::White});
     AddButton("Close", box, {0.35f, 0.02f, 0.65f, 0.1f}, art.buttonMuted, UiPalette::P11, "关闭", 22.0f,
-              UiAudio::Kind::Cancel, Close);
+              UiAudio::Kind::Cancel, [&overlay] { overlay.Node().Destroy(); });
     return box;
 }
 
 void AddScrollText(Ui::Parent box, const std::string& body) {
     UiRect& scroll = Ui::Create("Scroll", box, {0.05f, 0.12f, 0.95f, 0.85f});
     Ui::Label("Content", scroll, Ui::Place().Inset(8.0f), body,
-              {.size = 18.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft});
+              {.size = 24.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft});
 }
 
 void Unlock(int vocabId, int cost) {

@@ -70,8 +70,12 @@ private:
         const WordEntry* word = WordIdentity::FindWord(DataServiceLocator::Dict(), record.VocabId, record.WordId);
         const std::string english = word ? word->English : record.English.empty() ? "?" : record.English;
         const auto look = [](float size, Color color, bool bold) {
-            return Ui::LabelLook{
-                .size = size, .color = color, .alignment = Alignment::MiddleLeft, .bold = bold, .smallest = 14.0f};
+            return Ui::LabelLook{.size = size,
+                                 .color = color,
+                                 .alignment = Alignment::MiddleLeft,
+                                 .bold = bold,
+                                 .smallest = 14.0f,
+                                 .tags = false};
         };
         Ui::Label("English", row, {0.03f, 0.5f, 0.46f, 0.95f}, english, look(26.0f, TextPrimary, true));
         Ui::Label("Definition", row, {0.03f, 0.06f, 0.46f, 0.5f},

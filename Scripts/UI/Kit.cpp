@@ -64,6 +64,7 @@ Image& Kit::Modal(std::string name, Ui::Parent parent, int sortingOrder, Color d
 }
 
 Image& Kit::Modal(std::string name, int sortingOrder, Color dim, std::function<void()> onPressBeside) {
+    if (SceneNode* open = Scene::FindNode(name)) open->Destroy();
     Canvas& canvas = Canvas::Create(std::move(name), sortingOrder);
     Image& image = canvas.Node().Add<Image>();
     image.SetColor(dim);

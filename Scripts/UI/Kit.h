@@ -36,6 +36,7 @@ inline constexpr Color Dim = UiPalette::P07.WithAlpha(0.82f);
 // With an action such a press runs it, which usually closes the dialog.
 Image& Modal(std::string name, Ui::Parent parent, int sortingOrder, Color dim = Dim,
              std::function<void()> onPressBeside = nullptr);
+// In place of the open one with this name, if there is any: two fingers may ask for it at once.
 Image& Modal(std::string name, int sortingOrder, Color dim = Dim, std::function<void()> onPressBeside = nullptr);
 
 // An outline box that presses don't go through.

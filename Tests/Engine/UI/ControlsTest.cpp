@@ -64,6 +64,34 @@ TEST_F(ControlsTest, SliderFollowsThePointerAndTellsOnlyOfThePlayer) {
     EXPECT_EQ(told, (std::vector<float>{40.0f, 14.0f, 10.0f}));
 }
 
+TEST_F(ControlsTest, ASliderInAListLeavesScrollingToTheList) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    UiRect& frame = Ui::Create("List", canvas, Ui::Place::At({0.0f, 0.0f}, {300.0f, 200.0f}, {}, {0.0f, 0.0f}));
+    ScrollView& list = Ui::Scroll(frame, {}, Color::White);
+    list.SetInertia(false);
+    list.Content()->SetHeight(600.0f);
+    Image& track = Ui::Panel("Slider", *list.Content(),
+                             Ui::Place::At({0.0f, 1.0f}, {200.0f, 40.0f}, {0.0f, -100.0f}, {0.0f, 0.5f}), Color::White);
+    Image& handle = Ui::Panel("Handle", track, Ui::Place::At({0.0f, 0.5f}, {18.0f, 30.0f}), Color::White);
+    auto& slider = track.Node().Add<Slider>();
+    slider.SetParts(nullptr, &handle.Rect());
+    Frame();
+
+    Press({150.0f, 100.0f});
+    Move({152.0f, 120.0f});
+    Move({155.0f, 170.0f});
+    Release({155.0f, 170.0f});
+    EXPECT_EQ(slider.Value(), 0.0f);
+    EXPECT_NEAR(track.Rect().ScreenRect().Center().y, 150.0f, 1.0f);
+
+    Press({50.0f, 150.0f});
+    Move({100.0f, 155.0f});
+    EXPECT_FLOAT_EQ(slider.Value(), 0.5f);
+    Release({100.0f, 155.0f});
+    Tap({150.0f, 150.0f});
+    EXPECT_FLOAT_EQ(slider.Value(), 0.75f);
+}
+
 TEST_F(ControlsTest, TextFieldTakesChinesePasteAndLimits) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     Image& box =

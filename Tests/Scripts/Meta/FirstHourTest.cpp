@@ -8,6 +8,7 @@
 #include "Platform/GameBootLoadingScreen.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tutorial/TutorialCoachMark.h"
 
 namespace {
 
@@ -43,6 +44,7 @@ protected:
         const SceneNode* node = GameDriver::FindElement(name);
         return node && node->Get<Button>() && node->Get<Button>()->IsInteractable();
     }
+    static bool IsLit() { return Scene::Find<TutorialCoachMark>(); }
     static PlayerData& Player() { return DataServiceLocator::Data()->GetOrCreatePlayerData(); }
     static bool IsInLoadout() { return IsThere("RunLoadoutOverlay"); }
 
@@ -75,12 +77,12 @@ TEST_F(FirstHourTest, TheStoryLeadsIntoTheFirstBook) {
     TurnOn();
     ASSERT_TRUE(IsThere("TutorialStoryOverlay")) << "it wasn't read to its end";
     _game->Tap("SkipStoryBtn");
-    ASSERT_TRUE(Wait([] { return IsThere("TutorialCoachMark"); }));
+    ASSERT_TRUE(Wait([] { return IsLit(); }));
     EXPECT_TRUE(IsOpen("Menu_词库选择"));
     EXPECT_FALSE(IsOpen("Menu_游戏设置"));
     _game->Tap("Menu_游戏设置");
     _game->Tap("Menu_词库选择");
-    ASSERT_TRUE(Wait([] { return IsThere("TutorialCoachMark") && IsThere("VocabPanel"); }));
+    ASSERT_TRUE(Wait([] { return IsLit() && IsThere("VocabPanel"); }));
     EXPECT_TRUE(IsOpen("Tut_VocabEnter_1"));
     EXPECT_FALSE(IsOpen("Tut_VocabEnter_2"));
 
@@ -88,11 +90,11 @@ TEST_F(FirstHourTest, TheStoryLeadsIntoTheFirstBook) {
     _game->Tap("SkipBtn");
     _game->Tap("确认关闭");
     _game->Run(0.2);
-    EXPECT_FALSE(IsThere("TutorialCoachMark") || IsThere("SkipBtn"));
+    EXPECT_FALSE(IsLit() || IsThere("SkipBtn"));
     EXPECT_TRUE(IsOpen("Tut_VocabEnter_2") && IsOpen("Menu_游戏设置"));
     TurnOn();
     _game->Run(1.0);
-    EXPECT_FALSE(IsThere("TutorialStoryOverlay") || IsThere("TutorialCoachMark"));
+    EXPECT_FALSE(IsThere("TutorialStoryOverlay") || IsLit());
     EXPECT_TRUE(IsOpen("Menu_游戏设置"));
 }
 
