@@ -10,7 +10,7 @@
 #include "Battle/Flow/RunTasks.h"
 #include "Battle/Loot/CurrencyPickup.h"
 #include "Battle/Loot/MonsterLoot.h"
-#include "Battle/Loot/RelicPickup.h"
+#include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/BattleGameplayPause.h"
@@ -18,13 +18,11 @@
 #include "Core/GameManager.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/RelicMetagameKey.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 #include "Platform/QuorReviewPrompt.h"
 #include "Word/BossStatsCalculator.h"
-#include "Word/RelicQualityHelper.h"
 
 namespace {
 
@@ -131,21 +129,10 @@ void BossKills::CompleteTask(int wordId) {
         data->UpsertVocabProgress(wordId, state.VocabId, VocabProgressStatus::Mastered);
         QuorReviewPrompt::TryShowAfterMasteryUpdate();
     }
-    if (const WordEntry* word = _run->Word(wordId)) DropRelic(*word);
+    Get<TempRelicDrops>()->SpawnWord(wordId, state.VocabId, _run->boss ? _run->boss->Place() : _run->PlayerPosition());
     GameEvents::RaiseTaskCompleted(wordId);
     _run->Advance();
     if (_run->boss) _run->boss->Node().Destroy();
     if (_run->HasTask()) return Get<RunTasks>()->StartCurrentTask();
     Get<RunEnding>()->EndRun(true);
-}
-
-void BossKills::DropRelic(const WordEntry& word) {
-    const int vocabId = _run->state.VocabId;
-    IDataService* data = DataServiceLocator::Data();
-    const int permanentTier = data ? data->GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English)) : 1;
-    const int tier = RelicQualityHelper::RollBossRelicQuality(
-        _run->vocabLevel, RelicQualityHelper::QueryVocabUnlockProgress01(vocabId), permanentTier);
-    GameManager::Instance().RelicQualityByWordId[word.WordId] = tier;
-    RelicPickup::Spawn(RunRelicItem::Create(word.WordId, word.English, tier, false, vocabId),
-                       _run->boss ? _run->boss->Place() : _run->PlayerPosition());
 }

@@ -15,7 +15,6 @@ private:
     Routine Ceremony(Vector2 place, int wordId);
     Routine WaitForUpgradePanel();
     void CompleteTask(int wordId);
-    void DropRelic(const WordEntry& word);
 
     BattleRun* _run = nullptr;
     int _handledTask = -1;  // the index of the last task whose boss fell
