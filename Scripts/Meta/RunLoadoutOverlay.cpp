@@ -1,7 +1,11 @@
 #include "Meta/RunLoadoutOverlay.h"
 
 #include "Data/DataServiceLocator.h"
+#include "Data/InitialVocabProgress.h"
+#include "Data/TutorialConfig.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"
+#include "Meta/Loadout/TutorialLoadoutDirector.h"
+#include "Tutorial/TutorialSkipChrome.h"
 #include "UI/CanvasOrders.h"
 #include "UI/Kit.h"
 #include "UI/UiAudio.h"
@@ -12,8 +16,11 @@ void RunLoadoutOverlay::Show(const std::string& battleSceneName) {
     if (!data || !dict) return;
     if (auto* open = Scene::Find<RunLoadoutScreen>()) open->Close();
     UiAudio::Play(UiAudio::Kind::PanelOpen);
-    Kit::Modal(RunLoadoutScreen::ObjectName, CanvasOrders::RunLoadout, UiPalette::P01)
-        .Node()
-        .Add<RunLoadoutScreen>()
-        .Open(*data, *dict, battleSceneName);
+    InitialVocabProgress::EnsureLoadoutCapacityTeachMigrated(data);
+    SceneNode& root = Kit::Modal(RunLoadoutScreen::ObjectName, CanvasOrders::RunLoadout, UiPalette::P01).Node();
+    root.Add<RunLoadoutScreen>().Open(*data, *dict, battleSceneName);
+
+    InitialVocabProgress::EnsureLoadoutCapacityTeachMigrated(data);
+    if (!TutorialConfig::IsLoadoutCapacityTeachCompleted()) root.Add<TutorialLoadoutDirector>();
+    TutorialSkipChrome::Sync();
 }

@@ -11,6 +11,7 @@
 #include "Data/RelicCapacityProgress.h"
 #include "Data/RelicMetagameKey.h"
 #include "Data/SkillUnlocks.h"
+#include "Data/TutorialConfig.h"
 #include "Data/VocabRegistry.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
@@ -39,7 +40,7 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
     _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
     FindRelics(dict);
-    RestoreLast();
+    if (data.GetOrCreatePlayerData().LoadoutCapacityTeachCompleted) RestoreLast();
 }
 
 // --- What there is ---
@@ -200,7 +201,9 @@ std::string RunLoadout::TryHandOver() {
         PlayerData& player = _data.GetOrCreatePlayerData();
         player.SelectedInitialSkillId = static_cast<int>(_skills[0]);
         LastClearPrepLoadoutRules::Remember(player, PickedWords(), GameManager::Instance().PrepSkillPicks);
+        player.LoadoutCapacityTeachCompleted = true;
         _data.UpdatePlayerData(player);
+        TutorialConfig::ClearTeachReplayIfBothDone();
     });
     return "";
 }

@@ -1,5 +1,5 @@
 // What can be taken along on a run, and what the player has chosen of it: the loadout without its screen. It begins with
-// what was chosen last time, as far as that is still possible.
+// what was chosen last time, as far as that is still possible, and with nothing when it is still to be taught.
 #pragma once
 
 #include <array>

@@ -4,6 +4,7 @@
 #include "Core/GameManager.h"
 #include "Data/DictService.h"
 #include "Data/InMemoryDataService.h"
+#include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/TextField.h"
 #include "Meta/Loadout/PrepRelicRules.h"
@@ -11,6 +12,8 @@
 #include "Meta/RunLoadoutOverlay.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tutorial/TutorialCoachMark.h"
+#include "Tutorial/TutorialSkipChrome.h"
 
 namespace {
 
@@ -135,6 +138,86 @@ TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {
     game.Tap("Tut_ReadyConfirm");
     game.Run(0.2);
     EXPECT_TRUE(hasBegun);
+}
+
+// --- The lesson of the first loadout ---
+
+// Somebody who opens it for the first time.
+class Learner {
+public:
+    GameDriver game;
+    bool hasDeparted = false;
+
+    Learner() {
+        Scenes::Define("Battle", [this] { hasDeparted = true; });
+    }
+    void Open() {
+        hasDeparted = false;
+        PlayerData& player = DataServiceLocator::Data()->GetOrCreatePlayerData();
+        player.TutorialCompleted = true;  // the opening story
+        player.LoadoutCapacityTeachCompleted = player.InRunTeachCompleted = false;
+        RunLoadoutOverlay::Show("Battle");
+        game.Run(0.2);
+    }
+    // Presses what is lit, or the button that goes on. False when there is no light.
+    bool Follow() {
+        const bool isLed = game.Tap("Ack") || game.Tap("HoleFrame");
+        game.Run(0.3);
+        return isLed;
+    }
+};
+
+TEST_F(RunLoadoutTest, WhoPressesWhatIsLitDepartsWithASetThatWorks) {
+    Learner learner;
+    learner.Open();
+    int taps = 0;
+    while (!learner.hasDeparted && learner.Follow()) ++taps;
+    EXPECT_EQ(taps, 19);
+    ASSERT_TRUE(learner.hasDeparted);
+
+    const GameManager& run = GameManager::Instance();
+    EXPECT_EQ(run.PrepRelicPicks.size(), 3u);
+    EXPECT_THAT(run.PrepSkillPicks, ElementsAre(SkillId::Fireball));
+    EXPECT_EQ(run.StarterItemStacks.size(), 2u);
+    EXPECT_TRUE(Data().GetOrCreatePlayerData().LoadoutCapacityTeachCompleted);
+}
+
+TEST_F(RunLoadoutTest, NobodyIsLostInTheLessonByPressingSomethingElse) {
+    Learner learner;
+    learner.Open();
+    Random::Seed(5);
+    for (int taps = 0; !learner.hasDeparted && taps < 400; ++taps) {
+        if (taps % 12 == 0) learner.Follow();
+        if (taps % 50 == 49) learner.game.Resize(1280 + taps, 720);
+        learner.game.Tap(Vector2{Random::Range(0.0f, 1280.0f), Random::Range(0.0f, 660.0f)});
+        learner.game.Tap("知道了");
+    }
+    for (int taps = 0; !learner.hasDeparted && taps < 30; ++taps) learner.Follow();
+    EXPECT_TRUE(learner.hasDeparted);
+}
+
+TEST_F(RunLoadoutTest, WhoSkipsTheLessonCanDepartFromEveryStep) {
+    Learner learner;
+    for (int step = 0; step < 19; ++step) {
+        SCOPED_TRACE(step);
+        learner.Open();
+        for (int i = 0; i < step; ++i) learner.Follow();
+        TutorialSkipChrome::ApplySkip();
+        learner.game.Run(0.3);
+        EXPECT_FALSE(learner.Follow());
+        learner.game.Tap("Tut_WarehouseClose");
+        learner.game.Step();
+        if (GameDriver::FindElement("Tut_SkillSlotEmpty_0")) {
+            TutorialCoachMark::ScrollToReveal(GameDriver::FindElement("Tut_SkillRow_PhaseDash")->Rect(), 0.0f);
+            learner.game.Tap("Tut_SkillRow_PhaseDash");
+            learner.game.Step();
+            learner.game.Tap("Tut_SkillSlotEmpty_0");  // not there any more if it was chosen before
+            learner.game.Step();
+        }
+        learner.game.Tap("Tut_ReadyConfirm");
+        learner.game.Step();
+        EXPECT_TRUE(learner.hasDeparted);
+    }
 }
 
 }  // namespace
