@@ -26,7 +26,6 @@ namespace {
 
 constexpr double BetweenSteps = 0.08, BeforeTheEnd = 0.15;  // real seconds
 constexpr double LongestWithoutTarget = 2.0;
-constexpr float ListMargin = 16.0f;
 
 // Together they fill the capacity that everybody begins with.
 struct TaughtRelic {
@@ -104,7 +103,6 @@ Routine TutorialLoadoutDirector::CoLead(Task task) {
         lastSeen = Clock::RealNow();
         Screen().LeadTo(target->Node().Name());
         target = task.find();  // may just have been drawn anew
-        TutorialCoachMark::ScrollToReveal(target, ListMargin);
         if (_mark) {
             _mark->Retarget(target);
         } else {
@@ -121,12 +119,13 @@ Routine TutorialLoadoutDirector::CoExplainCapacity(size_t relic) {
     const char* english = Relics[relic].english;
     const int used = Loadout().UsedCells(), limit = Loadout().CapacityLimit(), left = std::max(0, limit - used);
     const bool isFull = left == 0 && relic + 1 == std::size(Relics);
+    const std::string outlook =
+        isFull
+            ? "已经占满，无法再携带更多法宝了，但是随着法宝数量的增加，容量条也会跟着成长，可以携带更多或更长的法宝。"
+            : fmt::format("还剩 {} 格。", left);
     _mark = TutorialCoachMark::Show({Find("Tut_RelicCapacity")},
                                     fmt::format("已装入 {}，占了 {} 格。容量 {}/{}，{}", english,
-                                                RelicCapacityRules::LetterCost(english), used, limit,
-                                                isFull ? "已经占满，无法再携带更多法宝了，但是随着法宝数量的增加，容量"
-                                                         "条也会跟着成长，可以携带更多或更长的法宝。"
-                                                       : fmt::format("还剩 {} 格。", left)),
+                                                RelicCapacityRules::LetterCost(english), used, limit, outlook),
                                     {});
     const auto isRead = [mark = _mark] { return !mark; };
     co_await Until(isRead);
@@ -159,7 +158,7 @@ TutorialLoadoutDirector::Task TutorialLoadoutDirector::ArmSkillSlot() {
         .tip = "先点这个空技能槽，把它选中。",
         .find = [] { return Find("Tut_SkillSlotEmpty_0"); },
         .isDone = [this] { return Get<LoadoutSkillColumn>()->HasArmedSlot() || Loadout().IsEquipped(TaughtSkill); },
-        .perform = [] {},
+        .perform = [this] { EquipSkill(); },
     };
 }
 
@@ -168,11 +167,7 @@ TutorialLoadoutDirector::Task TutorialLoadoutDirector::ChooseSkill() {
         .tip = fmt::format("再点「{}」，装进刚才选中的技能槽。", SkillCatalog::GetOrDefault(TaughtSkill).DisplayName),
         .find = [] { return Find("Tut_SkillRow_" + std::string(EnumNames::Of(TaughtSkill))); },
         .isDone = [this] { return Loadout().IsEquipped(TaughtSkill); },
-        .perform =
-            [this] {
-                Loadout().AssignSkill(0, TaughtSkill);
-                Screen().Refresh();
-            },
+        .perform = [this] { EquipSkill(); },
     };
 }
 
@@ -229,6 +224,11 @@ void TutorialLoadoutDirector::Pick(const char* english) {
     const auto& relics = Loadout().Relics();
     const auto relic = std::ranges::find(relics, english, &LoadoutRelic::identity);
     if (relic != relics.end()) Loadout().TogglePick(static_cast<int>(relic - relics.begin()));
+    Screen().Refresh();
+}
+
+void TutorialLoadoutDirector::EquipSkill() {
+    Loadout().AssignSkill(0, TaughtSkill);
     Screen().Refresh();
 }
 

@@ -44,6 +44,7 @@ private:
     RunLoadout& Loadout() const;
     bool IsPicked(const char* english) const;
     void Pick(const char* english);
+    void EquipSkill();
     bool IsPacked(const QuickFill& fill) const;
     void Pack(const QuickFill& fill);
 
