@@ -20,13 +20,13 @@ constexpr const char* BodyText =
 constexpr const char *AcceptLabel = "启动新游戏教学", *DeclineLabel = "拒绝教学自己探索";
 
 constexpr float HaloWidth = 10.0f;
-constexpr double BeatsPerSecond = 3.2;  // radians
+constexpr double PulseSpeed = 3.2;  // radians a second
 
 // Draws the eye to the button that most players should take.
 class RecommendPulse : public Component {
 public:
     void OnFrame() override {
-        const auto beat = static_cast<float>(0.5 + 0.5 * std::sin(BeatsPerSecond * (Clock::RealNow() - _start)));
+        const auto beat = static_cast<float>(0.5 + 0.5 * std::sin(PulseSpeed * (Clock::RealNow() - _start)));
         const float grey = 0.82f + 0.18f * beat;
         buttonImage->SetColor({grey, grey, grey});
         halo->SetColor(Color::White.WithAlpha(0.16f + 0.36f * beat));

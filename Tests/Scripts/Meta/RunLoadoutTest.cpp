@@ -12,6 +12,7 @@
 #include "Meta/RunLoadoutOverlay.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/Learner.h"
 #include "Tutorial/TutorialCoachMark.h"
 #include "Tutorial/TutorialSkipChrome.h"
 
@@ -143,37 +144,38 @@ TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {
 // --- The lesson of the first loadout ---
 
 // Somebody who opens it for the first time.
-class Learner {
+class FirstVisit {
 public:
     GameDriver game;
     bool hasDeparted = false;
 
-    Learner() {
+    FirstVisit() {
         Scenes::Define("Battle", [this] { hasDeparted = true; });
     }
     void Open() {
         hasDeparted = false;
         PlayerData& player = DataServiceLocator::Data()->GetOrCreatePlayerData();
-        player.TutorialCompleted = true;  // the opening story
         player.LoadoutCapacityTeachCompleted = player.InRunTeachCompleted = false;
         RunLoadoutOverlay::Show("Battle");
         game.Run(0.2);
     }
-    // Presses what is lit, or the button that goes on. False when there is no light.
-    bool Follow() {
-        const bool isLed = game.Tap("Ack") || game.Tap("HoleFrame");
+    bool FollowTip() {
+        const bool isLed = _learner.FollowTip();
         game.Run(0.3);
         return isLed;
     }
+
+private:
+    Learner _learner{game};
 };
 
 TEST_F(RunLoadoutTest, WhoPressesWhatIsLitDepartsWithASetThatWorks) {
-    Learner learner;
-    learner.Open();
+    FirstVisit visit;
+    visit.Open();
     int taps = 0;
-    while (!learner.hasDeparted && learner.Follow()) ++taps;
+    while (!visit.hasDeparted && visit.FollowTip()) ++taps;
     EXPECT_EQ(taps, 19);
-    ASSERT_TRUE(learner.hasDeparted);
+    ASSERT_TRUE(visit.hasDeparted);
 
     const GameManager& run = GameManager::Instance();
     EXPECT_EQ(run.PrepRelicPicks.size(), 3u);
@@ -183,40 +185,40 @@ TEST_F(RunLoadoutTest, WhoPressesWhatIsLitDepartsWithASetThatWorks) {
 }
 
 TEST_F(RunLoadoutTest, NobodyIsLostInTheLessonByPressingSomethingElse) {
-    Learner learner;
-    learner.Open();
+    FirstVisit visit;
+    visit.Open();
     Random::Seed(5);
-    for (int taps = 0; !learner.hasDeparted && taps < 400; ++taps) {
-        if (taps % 12 == 0) learner.Follow();
-        if (taps % 50 == 49) learner.game.Resize(1280 + taps, 720);
-        learner.game.Tap(Vector2{Random::Range(0.0f, 1280.0f), Random::Range(0.0f, 660.0f)});
-        learner.game.Tap("知道了");
+    for (int taps = 0; !visit.hasDeparted && taps < 400; ++taps) {
+        if (taps % 12 == 0) visit.FollowTip();
+        if (taps % 50 == 49) visit.game.Resize(1280 + taps, 720);
+        visit.game.Tap(Vector2{Random::Range(0.0f, 1280.0f), Random::Range(0.0f, 660.0f)});
+        visit.game.Tap("知道了");
     }
-    for (int taps = 0; !learner.hasDeparted && taps < 30; ++taps) learner.Follow();
-    EXPECT_TRUE(learner.hasDeparted);
+    for (int taps = 0; !visit.hasDeparted && taps < 30; ++taps) visit.FollowTip();
+    EXPECT_TRUE(visit.hasDeparted);
 }
 
 TEST_F(RunLoadoutTest, WhoSkipsTheLessonCanDepartFromEveryStep) {
-    Learner learner;
+    FirstVisit visit;
     for (int step = 0; step < 19; ++step) {
         SCOPED_TRACE(step);
-        learner.Open();
-        for (int i = 0; i < step; ++i) learner.Follow();
+        visit.Open();
+        for (int i = 0; i < step; ++i) visit.FollowTip();
         TutorialSkipChrome::ApplySkip();
-        learner.game.Run(0.3);
-        EXPECT_FALSE(learner.Follow());
-        learner.game.Tap("Tut_WarehouseClose");
-        learner.game.Step();
+        visit.game.Run(0.3);
+        EXPECT_FALSE(visit.FollowTip());
+        visit.game.Tap("Tut_WarehouseClose");
+        visit.game.Step();
         if (GameDriver::FindElement("Tut_SkillSlotEmpty_0")) {
             TutorialCoachMark::ScrollToReveal(GameDriver::FindElement("Tut_SkillRow_PhaseDash")->Rect(), 0.0f);
-            learner.game.Tap("Tut_SkillRow_PhaseDash");
-            learner.game.Step();
-            learner.game.Tap("Tut_SkillSlotEmpty_0");  // not there any more if it was chosen before
-            learner.game.Step();
+            visit.game.Tap("Tut_SkillRow_PhaseDash");
+            visit.game.Step();
+            visit.game.Tap("Tut_SkillSlotEmpty_0");  // not there any more if it was chosen before
+            visit.game.Step();
         }
-        learner.game.Tap("Tut_ReadyConfirm");
-        learner.game.Step();
-        EXPECT_TRUE(learner.hasDeparted);
+        visit.game.Tap("Tut_ReadyConfirm");
+        visit.game.Step();
+        EXPECT_TRUE(visit.hasDeparted);
     }
 }
 
