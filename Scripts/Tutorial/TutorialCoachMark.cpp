@@ -27,7 +27,6 @@ constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonWidth = 233.0f
 constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f, FingerSwing = 8.0f;
 constexpr float RoomBesideBubble = 40.0f, ScreenMargin = 20.0f;
 constexpr Vector2 FingerSize{36.0f, 28.0f}, ArrowSize{26.0f, 26.0f};
-constexpr float PointsUp = 180.0f;  // the arrow, degrees
 
 struct Look {
     float dim;
@@ -259,33 +258,38 @@ float TutorialCoachMark::TopOfScreen(float x) const {
     return isBelow ? taken.y : 0.5f * screen.Height();
 }
 
-// Beside the light wherever there is room, with the arrow between the two.
+// Beside the light wherever there is room, with an arrow between the two.
 void TutorialCoachMark::PlaceBubble(const Rect& hole) {
     const Vector2 half = 0.5f * Node().Rect()->Size(), size = _bubble->Size(), middle = hole.Center();
     const Vector2 low = hole.Min(), high = hole.Max();
-    const auto place = [&](Vector2 bubble, Vector2 arrow, float turn) {
+    const auto placeAt = [&](Vector2 place) {
         const float lowest = 0.5f * size.y - half.y + ScreenMargin;
-        const float highest = TopOfScreen(bubble.x) - 0.5f * size.y - ScreenMargin;
-        _bubble->SetAnchoredPosition({bubble.x, Math::Clamp(bubble.y, lowest, std::max(lowest, highest))});
-        _arrow->SetAnchoredPosition(arrow);
+        const float highest = TopOfScreen(place.x) - 0.5f * size.y - ScreenMargin;
+        _bubble->SetAnchoredPosition({place.x, Math::Clamp(place.y, lowest, std::max(lowest, highest))});
+        _arrow->Node().SetActive(false);
+    };
+    const auto pointAt = [&](Vector2 place, float turn) {
+        _arrow->SetAnchoredPosition(place);
         _arrow->Node().SetLocalRotation(turn);
-        _arrow->Node().SetActive(turn != PointsUp);  // the finger is there already
+        _arrow->Node().SetActive(true);
     };
 
     const Vector2 wanted = size + Vector2{RoomBesideBubble, RoomBesideBubble};
     const float reach = std::max(half.x - 0.5f * size.x - ScreenMargin, 0.0f);
     const float x = Math::Clamp(middle.x, -reach, reach);
-    const float arrowReach = 0.5f * size.x - ArrowSize.x,
-                arrowX = Math::Clamp(middle.x, x - arrowReach, x + arrowReach);
     if (TopOfScreen(x) - high.y >= wanted.y) {
-        place({x, high.y + BubbleDistance + 0.5f * size.y}, {arrowX, high.y + ArrowDistance}, 0.0f);
+        const float arrowReach = 0.5f * size.x - ArrowSize.x;
+        placeAt({x, high.y + BubbleDistance + 0.5f * size.y});
+        pointAt({Math::Clamp(middle.x, x - arrowReach, x + arrowReach), high.y + ArrowDistance}, 0.0f);
     } else if (low.y + half.y >= wanted.y) {
-        place({x, low.y - BubbleDistance - 0.5f * size.y}, {arrowX, low.y - ArrowDistance}, PointsUp);
+        placeAt({x, low.y - BubbleDistance - 0.5f * size.y});  // the finger points there already
     } else if (half.x - high.x >= wanted.x) {
-        place({high.x + BubbleDistance + 0.5f * size.x, middle.y}, {high.x + ArrowDistance, middle.y}, -90.0f);
+        placeAt({high.x + BubbleDistance + 0.5f * size.x, middle.y});
+        pointAt({high.x + ArrowDistance, middle.y}, -90.0f);
     } else if (low.x + half.x >= wanted.x) {
-        place({low.x - BubbleDistance - 0.5f * size.x, middle.y}, {low.x - ArrowDistance, middle.y}, 90.0f);
+        placeAt({low.x - BubbleDistance - 0.5f * size.x, middle.y});
+        pointAt({low.x - ArrowDistance, middle.y}, 90.0f);
     } else {
-        place({0.0f, 0.38f * half.y}, {0.0f, high.y + ArrowDistance}, 0.0f);
+        placeAt({0.0f, half.y});  // over the upper edge of what is lit: that is rarely more than a title
     }
 }
