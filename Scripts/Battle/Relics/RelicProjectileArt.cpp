@@ -8,10 +8,12 @@
 #include <fmt/format.h>
 
 #include "Core/RelicUpgradeEconomy.h"
+#include "Engine/Base/Colors.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
+#include "UI/RelicTierColors.h"
 
 namespace {
 
@@ -218,6 +220,8 @@ Color TierTint(int tier) {
     if (tier <= 6) return {0.98f, 0.98f, 1.0f};
     return {1.0f, 0.98f, 1.05f};
 }
+
+Color TierLight(int tier) { return Colors::Brighten(RelicTierColors::GetColor(tier), 0.2f); }
 
 // --- Held weapons ---
 

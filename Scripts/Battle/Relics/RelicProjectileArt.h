@@ -65,7 +65,8 @@ SpritePtr TryLoadTravelSprite(std::string_view slug, int tier);  // a missile wh
 SpritePtr TryLoadM3ShieldHitSprite(int tier);
 SpritePtr TryLoadM3ShieldFallbackSprite(int tier);  // a face of the shield
 
-Color TierTint(int tier);
+Color TierTint(int tier);   // of pictures, which have their tier's colours already
+Color TierLight(int tier);  // of what is drawn without pictures
 
 // Turns what a shooter holds to where it aims, never upside down.
 float HeldWeaponAimAngleDeg(Vector2 aim);

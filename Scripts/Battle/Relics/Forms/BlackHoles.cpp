@@ -23,6 +23,7 @@ void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
             .MaxTravel = RelicBlackHoleField::MaxTravelDistance(shot.CoreRange(), shot.Scale()),
             .Damage = shot.Damage * RelicBlackHoleField::DamageAtkMul,
             .IsCritical = shot.IsCritical,
+            .Tier = shot.Tier,
             .TrimsCooldowns = shot.TrimsCooldowns(),
             .HomingDegPerSec = shot.Mods.HomingDegPerSec,
             .Splits = shot.Mods.SplitCount,

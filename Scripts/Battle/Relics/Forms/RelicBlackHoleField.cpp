@@ -54,7 +54,7 @@ RelicBlackHoleField& RelicBlackHoleField::Spawn(const BlackHoleOrder& order) {
             RelicOrbitFlightState::CreateWhereFree(order.OrbitLaps, order.OrbitRadius, order.Direction, *order.Player);
         if (field._orbit.IsOrbiting()) node.SetPosition(field._orbit.WorldPosition(order.Player->Position()));
     }
-    RelicBlackHoleVisual::Build(node, field._order.Radius);
+    RelicBlackHoleVisual::Build(node, field._order.Radius, order.Tier);
     return field;
 }
 

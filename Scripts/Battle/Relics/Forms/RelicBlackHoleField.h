@@ -18,6 +18,7 @@ struct BlackHoleOrder {
     float MaxTravel = 0.0f;
     float Damage = 0.0f;  // of one tick
     bool IsCritical = false;
+    int Tier = 1;
     bool TrimsCooldowns = false;
     float HomingDegPerSec = 0.0f;
     int Splits = 0;  // smaller ones that it sends out when an enemy reaches its centre

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Battle/Feedback/CombatSoftParticle.h"
+#include "Battle/Relics/RelicProjectileArt.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/ParticleSystem.h"
@@ -17,7 +18,6 @@ constexpr int MistOrder = -7, MassOrder = -6, HaloOrder = -5, SuckOrder = -4, Sp
 constexpr float HaloScale = 1.32f, HorizonScale = 1.12f;
 constexpr int HorizonPoints = 64;
 constexpr float HorizonWidth = 0.042f;
-constexpr Color HorizonColor{1.0f, 1.0f, 1.0f, 0.7f};
 constexpr Color SuckColor{0.55f, 0.18f, 0.95f, 0.55f}, MistColor{0.45f, 0.18f, 0.95f, 0.55f};
 constexpr Color BurstColor{0.55f, 0.2f, 0.9f, 0.8f};
 
@@ -27,13 +27,13 @@ constexpr float MoteFadesAt = 0.72f;  // of its life
 constexpr Color MoteColor{1.0f, 0.96f, 0.28f};
 constexpr Color RibbonFrom{1.0f, 0.96f, 0.3f, 0.95f}, RibbonTo{1.0f, 0.72f, 0.12f, 0.0f};
 
-void AddDisc(SceneNode& hole, const char* name, float radius, const MaterialPtr& material, int order) {
-    MeshView& disc = Pictures::FlatQuad(SceneNode::Create(name, &hole), radius, radius, Color::White);
+void AddDisc(SceneNode& hole, const char* name, float radius, Color color, const MaterialPtr& material, int order) {
+    MeshView& disc = Pictures::FlatQuad(SceneNode::Create(name, &hole), radius, radius, color);
     disc.SetMaterial(material);
     disc.SetSortingOrder(order);
 }
 
-void AddHorizonRing(SceneNode& hole, float radius) {
+void AddHorizonRing(SceneNode& hole, float radius, Color color) {
     std::vector<Vector3> circle;
     for (int i = 0; i < HorizonPoints; ++i) {
         circle.emplace_back(Math::DirectionOf(360.0f * static_cast<float>(i) / HorizonPoints) * radius);
@@ -43,7 +43,7 @@ void AddHorizonRing(SceneNode& hole, float radius) {
     ring.SetInWorldSpace(false);
     ring.SetClosed(true);
     ring.SetWidth(HorizonWidth, HorizonWidth);
-    ring.SetColors(HorizonColor, HorizonColor);
+    ring.SetColors(color, color);
     ring.SetMaterial(Material::Additive());
     ring.SetSortingOrder(HorizonOrder);
 }
@@ -77,11 +77,12 @@ void AddOuterMist(SceneNode& hole, float radius) {
 
 }  // namespace
 
-void RelicBlackHoleVisual::Build(SceneNode& hole, float radius) {
-    AddDisc(hole, "Halo", radius * HaloScale, CombatSoftParticle::EventHorizonMaterial(), HaloOrder);
-    AddDisc(hole, "Mass", radius, CombatSoftParticle::BlackHoleMassMaterial(), MassOrder);
+void RelicBlackHoleVisual::Build(SceneNode& hole, float radius, int tier) {
+    const Color light = RelicProjectileArt::TierLight(tier);
+    AddDisc(hole, "Halo", radius * HaloScale, light, CombatSoftParticle::EventHorizonMaterial(), HaloOrder);
+    AddDisc(hole, "Mass", radius, Color::White, CombatSoftParticle::BlackHoleMassMaterial(), MassOrder);
     AddInwardSuck(hole, radius);
-    AddHorizonRing(hole, radius * HorizonScale);
+    AddHorizonRing(hole, radius * HorizonScale, light);
     SceneNode::Create("AccretionSpiral", &hole).Add<RelicBlackHoleAccretionSpiral>().Configure(radius);
     AddOuterMist(hole, radius);
 }

@@ -10,7 +10,7 @@ class ParticleSystem;
 
 namespace RelicBlackHoleVisual {
 
-void Build(SceneNode& hole, float radius);
+void Build(SceneNode& hole, float radius, int tier);
 void Burst(Vector2 worldPos);  // its end
 
 }  // namespace RelicBlackHoleVisual

@@ -8,9 +8,10 @@
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/BattleTargets.h"
 #include "Battle/Units/MonsterCombatState.h"
+#include "Engine/Base/Colors.h"
 #include "Engine/Graphics/LineView.h"
+#include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/ParticleSystem.h"
-#include "Engine/Graphics/Pictures.h"
 
 namespace {
 
@@ -35,11 +36,24 @@ constexpr float BaseVisualRadius = 0.98f, VisualGrowth = 0.55f;
 constexpr float SpinDegPerSec = 640.0f;
 constexpr int SortingOrder = 80;
 constexpr int StarPoints = 8;
-constexpr float StarInnerRadius = 0.28f, StarWidth = 0.13f, CoreWidth = 0.42f;
-constexpr Color CoreColor{0.75f, 0.95f, 0.9f, 0.55f};
+constexpr float StarInnerRadius = 0.28f, StarWidth = 0.13f;
+constexpr Color BrightIce{0.88f, 0.98f, 1.0f};
 constexpr Color SparkColor{0.95f, 0.98f, 1.0f, 0.9f}, SparkEnd{0.4f, 0.7f, 0.9f};
 
 constexpr float ShortestWay = 0.01f;
+
+// Each point is ground to a bright and a dark side.
+Mesh StarOfIce(const std::vector<Vector3>& outline, Color tier) {
+    const Color sides[] = {Colors::Scale(tier, 0.7f).WithAlpha(1.0f), Math::Lerp(BrightIce, tier, 0.3f)};
+    Mesh star;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        for (const Vector3 corner : {Vector3{}, outline[i], outline[(i + 1) % outline.size()]}) {
+            star.indices.push_back(static_cast<uint16_t>(star.vertices.size()));
+            star.vertices.push_back({.position = corner, .uv = {}, .color = sides[i % 2]});
+        }
+    }
+    return star;
+}
 
 float ArcRadiusOf(float attackRange) { return std::max(ShortestRange, attackRange) * ArcRadiusRangeMul; }
 
@@ -106,10 +120,9 @@ void RelicBoomerangProjectile::BuildVisual() {
     line.SetMaterial(CombatSoftParticle::AdditiveMaterial());
     line.SetSortingOrder(SortingOrder);
 
-    const float half = radius * CoreWidth / 2.0f;
-    MeshView& core = Pictures::FlatQuad(SceneNode::Create("Core", &Node()), half, half, CoreColor);
-    core.SetMaterial(CombatSoftParticle::SpriteMaterial());
-    core.SetSortingOrder(SortingOrder - 1);
+    auto& body = SceneNode::Create("Body", &Node()).Add<MeshView>();
+    body.SetMesh(StarOfIce(star, RelicProjectileArt::TierLight(_order.Tier)));
+    body.SetSortingOrder(SortingOrder - 1);
 
     auto& trail = Node().Add<ParticleSystem>();
     CombatSoftParticle::ApplyRenderer(trail, SortingOrder - 2, Shape::Stretched);

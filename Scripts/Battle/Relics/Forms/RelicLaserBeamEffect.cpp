@@ -29,10 +29,10 @@ constexpr int GlowOrder = 44, CoreOrder = 45;
 constexpr int GunOrderBehindPlayer = 46, GunOrderInFrontOfPlayer = 51;
 constexpr float TowardsViewer = 0.02f;
 
-Color BeamColor(int tier, float alpha) {
+Color CoreColor(int tier) {
     const Color tint = RelicProjectileArt::TierTint(tier);
     return {std::min(1.0f, 0.55f + 0.4f * tint.r), std::min(1.0f, 0.85f + 0.4f * tint.g),
-            std::min(1.0f, 1.0f + 0.4f * tint.b), alpha};
+            std::min(1.0f, 1.0f + 0.4f * tint.b), 0.95f};
 }
 
 // From enemy to enemy, each time to the nearest one that isn't part of the beam.
@@ -98,8 +98,8 @@ void RelicLaserBeamEffect::ShutdownAll() {
 // --- Its look ---
 
 void RelicLaserBeamEffect::Begin() {
-    _core = AddLine("Core", CoreWidth, BeamColor(_shot.Tier, 0.95f), CoreOrder);
-    _glow = AddLine("Glow", GlowWidth, BeamColor(_shot.Tier, 0.45f), GlowOrder);
+    _core = AddLine("Core", CoreWidth, CoreColor(_shot.Tier), CoreOrder);
+    _glow = AddLine("Glow", GlowWidth, RelicProjectileArt::TierLight(_shot.Tier).WithAlpha(0.6f), GlowOrder);
     AddGun();
     OnFrame();  // burns at once
 }

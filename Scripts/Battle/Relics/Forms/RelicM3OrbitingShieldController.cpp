@@ -192,7 +192,7 @@ bool RelicM3OrbitingShieldController::Block(Vector2 from, Vector2 to, bool isHit
     if (!shield) return false;
     if (!isHit) return true;
     shield->pulseLeft = PulseSeconds;
-    RelicM3ShieldBlockEffect::Spawn(ring->Center() + shield->place);
+    RelicM3ShieldBlockEffect::Spawn(*shield->node);
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWeaponM3Block();
     return true;
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float FlashWidth = 0.55f;
+constexpr float FlashWidth = 1.4f;  // a good half of the shield
 constexpr float Growth = 0.35f;
 constexpr int FlashOrder = 85, SparkOrder = 86;
 constexpr Color BrightSpark{0.75f, 0.95f, 1.0f}, DarkSpark{0.35f, 0.7f, 1.0f, 0.85f};
@@ -20,9 +20,9 @@ void AddSparks(SceneNode& flash) {
     CombatSoftParticle::ApplyRenderer(sparks, SparkOrder, CombatSoftParticle::Shape::Round);
     sparks.duration = 0.18f;
     sparks.loop = false;
-    sparks.lifetime = {0.08f, 0.16f};
-    sparks.speed = {1.6f, 3.8f};
-    sparks.size = {0.06f, 0.14f};
+    sparks.lifetime = {0.12f, 0.22f};
+    sparks.speed = {5.0f, 11.0f};
+    sparks.size = {0.2f, 0.42f};
     sparks.color = {BrightSpark, DarkSpark};
     sparks.gravity = 0.15f;
     sparks.worldSpace = true;
@@ -35,15 +35,14 @@ void AddSparks(SceneNode& flash) {
 
 }  // namespace
 
-void RelicM3ShieldBlockEffect::Spawn(Vector2 worldPos) {
-    SceneNode& node = SceneNode::Create("M3ShieldBlockFx");
-    node.SetPosition(Vector3{worldPos});
+void RelicM3ShieldBlockEffect::Spawn(SceneNode& shield) {
+    SceneNode& node = SceneNode::Create("M3ShieldBlockFx", &shield);
     auto& effect = node.Add<RelicM3ShieldBlockEffect>();
     if (const SpritePtr flash = RelicProjectileArt::TryLoadM3ShieldHitSprite(RelicUpgradeEconomy::MaxTier)) {
         auto& view = node.Add<SpriteView>();
         view.SetSprite(flash);
         view.SetSortingOrder(FlashOrder);
-        SpriteFit::ToWidth(node, flash, FlashWidth);
+        SpriteFit::ToWidth(node, flash, FlashWidth, SpriteFit::Within::World);
         effect._scale = node.LocalScale().x;
     }
     AddSparks(node);

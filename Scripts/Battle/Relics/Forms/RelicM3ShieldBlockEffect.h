@@ -1,11 +1,11 @@
-// A short flash with sparks where a shield has stopped a shot.
+// A short flash with sparks on a shield that has stopped a shot.
 #pragma once
 
 #include "Engine/Scene/SceneNode.h"
 
 class RelicM3ShieldBlockEffect : public Component {
 public:
-    static void Spawn(Vector2 worldPos);
+    static void Spawn(SceneNode& shield);
 
     void OnFrame() override;
 

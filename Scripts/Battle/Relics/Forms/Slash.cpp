@@ -1,4 +1,5 @@
 #include "Battle/Relics/AttackTargets.h"
+#include "Battle/Relics/Forms/RelicSlashSweep.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Battle/Relics/RelicProjectileEffects.h"
 #include "Battle/Relics/WeaponHits.h"
@@ -22,6 +23,7 @@ Routine CoSlash(WeaponShot shot) {
     for (int i = 0; i < shot.Count; ++i) {
         if (i > 0) co_await Seconds(BlowIntervalSeconds);
         shot.PlayFireSound();
+        RelicSlashSweep::Spawn(shot.Player(), shot.Direction, shot.Reach(), shot.Tier);
         for (BattleUnit* enemy : AttackTargets::FindAllInMeleeReach(shot.Player(), shot.Reach())) {
             if (!enemy->IsDead()) Cut(shot, *enemy);
         }
