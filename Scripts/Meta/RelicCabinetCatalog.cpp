@@ -37,7 +37,7 @@ std::vector<RelicCabinetEntry> RelicCabinetCatalog::CollectMastered(IDataService
     }
     std::ranges::sort(entries, {}, [](const RelicCabinetEntry& entry) {
         return std::tuple(!entry.CanUpgrade(), RelicCapacityRules::LetterCost(entry.English),
-                          WordIdentity::Normalize(entry.English));
+                          std::string_view(entry.RelicKey));
     });
     return entries;
 }

@@ -1,4 +1,5 @@
-// The loadout of somebody who knows 3,000 words: until the answer to a tap has been worked out and laid out.
+// The loadout and the relic cabinet of somebody who knows 3,000 words: until the answer to a tap has been worked out
+// and laid out.
 #include <benchmark/benchmark.h>
 
 #include "Core/GameManager.h"
@@ -10,6 +11,7 @@
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/ScrollView.h"
 #include "Game.h"
+#include "Meta/MetaRelicCabinetOverlay.h"
 #include "Meta/RunLoadoutOverlay.h"
 #include "Tests/Support/GameDriver.h"
 
@@ -61,6 +63,14 @@ void OpeningTheLoadout(benchmark::State& state) {
     });
 }
 BENCHMARK(OpeningTheLoadout)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
+
+void OpeningTheCabinet(benchmark::State& state) {
+    Measure(state, [](GameDriver& game, int) {
+        MetaRelicCabinetOverlay::Show([] {});
+        game.Step();
+    });
+}
+BENCHMARK(OpeningTheCabinet)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
 
 void PickingARelic(benchmark::State& state) {
     Measure(state, [](GameDriver& game, int) { game.Tap("Tut_RelicList"); });
