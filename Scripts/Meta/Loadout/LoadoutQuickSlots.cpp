@@ -15,14 +15,17 @@
 using namespace UiPalette;
 
 void LoadoutQuickSlots::Build() {
+    // As high as both lines: the way to the shop alone is too thin for a thumb.
+    Image& shop = Ui::Panel("ShopBtn", *this, {0.0304f, 0.004f, 0.16f, 0.098f}, Color::White.WithAlpha(0.0f));
     Ui::Label(
-        "QuickLabel", *this, {0.0304f, 0.048f, 0.16f, 0.098f}, "快捷物品栏",
+        "QuickLabel", shop, {0.0f, 0.47f, 1.0f, 1.0f}, "快捷物品栏",
         {.size = 30.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true, .smallest = 18.0f});
     UiText& hint =
-        Ui::Label("ShopBtn", *this, {0.0304f, 0.004f, 0.16f, 0.05f}, "前往钻石商城购买物品 ▶",
+        Ui::Label("Hint", shop, {0.0f, 0.0f, 1.0f, 0.49f}, "前往钻石商城购买物品 ▶",
                   {.size = 18.0f, .color = ElementIce, .alignment = Alignment::MiddleLeft, .smallest = 12.0f});
-    hint.SetHitTarget(true);
-    UiAudio::Bind(Ui::MakeButton(hint, [this] { OpenShop(); }), UiAudio::Kind::PanelOpen);
+    Button& button = Ui::MakeButton(shop, [this] { OpenShop(); });
+    button.SetTarget(&hint);
+    UiAudio::Bind(button, UiAudio::Kind::PanelOpen);
 
     for (int i = 0; i < MetaLoadoutDraft::QuickSlotCount; ++i) {
         const Vector2 centre{0.2f + 0.05f * static_cast<float>(i), 0.056f};

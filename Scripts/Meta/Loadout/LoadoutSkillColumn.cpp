@@ -36,7 +36,9 @@ class SlotHighlightPulse : public Component {
 public:
     void OnFrame() override {
         _phase += 4.2f * Clock::RealDelta();
-        Get<Image>()->SetColor(Math::Lerp(P03, P05, 0.5f - 0.5f * std::cos(_phase)));
+        const float k = 0.5f - 0.5f * std::cos(_phase);
+        Get<Image>()->SetColor(Math::Lerp(P03, P05, k));
+        Get<OutlineEffect>()->SetColor(Math::Lerp(LoadoutUi::Border.WithAlpha(0.42f), LoadoutUi::BorderSelected, k));
     }
 
 private:

@@ -91,6 +91,16 @@ TEST_F(RunLoadoutTest, PaidSlotsAndSkillsOutliveARefusedStart) {
     EXPECT_EQ(Data().GetMetaInventoryCount("SmallHpPotion"), 2);
 }
 
+TEST_F(RunLoadoutTest, AGrownCapacityIsToldOnce) {
+    EXPECT_FALSE(Open().NoteFreeCapacity()) << "the first visit";
+    Data().GetOrCreatePlayerData().LastSeenPrepFreeCap = 5;
+    EXPECT_TRUE(Open().NoteFreeCapacity());
+    EXPECT_FALSE(Open().NoteFreeCapacity());
+    Data().GetOrCreatePlayerData().LastSeenPrepFreeCap = 9;
+    EXPECT_FALSE(Open().NoteFreeCapacity());
+    EXPECT_EQ(Data().GetOrCreatePlayerData().LastSeenPrepFreeCap, 6);
+}
+
 TEST_F(RunLoadoutTest, ListsSortAndSearch) {
     const RunLoadout loadout = Open();
     std::vector<std::string> words;
