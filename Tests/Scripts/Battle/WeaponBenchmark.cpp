@@ -21,14 +21,14 @@ namespace {
 
 constexpr int Enemies = 200;
 
-// A dozen black holes and 80 mines, which wait for somebody; of everything else there is as much as can be.
+// A dozen black holes and 90 mines, which wait for somebody; of everything else there is as much as can be.
 struct Load {
     const char* words;  // of a letter each
     float attackSpeed = 5.0f;
     int fan = 4;
     float clearance = 0.0f;  // the enemies keep so far away
 };
-constexpr Load Loads[] = {{"b"}, {"m"}, {"f"}, {"bf"}, {"e", 1.27f, 1}, {"i"}, {"d"}, {"d", 1.27f, 4, 9.0f}, {"r"}};
+constexpr Load Loads[] = {{"b"}, {"m"}, {"f"}, {"bf"}, {"e", 1.27f, 1}, {"i"}, {"d"}, {"d", 4.0f, 4, 9.0f}, {"r"}};
 
 BattleMap& MakeCave(GameDriver& game) {
     auto& map = SceneNode::Create("Map").Add<BattleMap>();
