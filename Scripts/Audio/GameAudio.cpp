@@ -236,6 +236,7 @@ void GameAudio::PlayWordPronunciation(int vocabId, const std::string& english) {
 
 Routine GameAudio::CoPronounce(std::string address, std::string english) {
     const Pending<AudioClip::Loaded> request = AudioClip::FromFileAsync(address);
+    co_await NextFrame();  // a short recording may be read at once, and another word be wanted in this very frame
     co_await Until(request);
     const AudioClip::Loaded& loaded = request.Result();
     if (!loaded.clip) {
