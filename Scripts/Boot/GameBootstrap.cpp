@@ -18,6 +18,7 @@
 #include "Meta/MetaLoadoutDraft.h"
 #include "Platform/PlatformStatusToast.h"
 #include "Platform/SaveNotice.h"
+#include "Tutorial/TutorialSkipChrome.h"
 
 namespace {
 
@@ -86,6 +87,7 @@ void GameBootstrap::LeaveMainFlow() {
     MetaLoadoutDraft::ReturnCarriedToWarehouse(nullptr);
     GameManager::Instance().ResetRunState();
     LeaveNothingBehind("LeaveMainFlow");
+    TutorialSkipChrome::Hide();  // it would lie over the way back in, and end the lessons of whoever comes next
     Scenes::Load("Gate");
 }
 

@@ -6,6 +6,7 @@
 #include "Engine/UI/Button.h"
 #include "Game.h"
 #include "Platform/GameBootLoadingScreen.h"
+#include "Platform/QuorPlatformService.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tutorial/TutorialCoachMark.h"
@@ -29,8 +30,7 @@ protected:
         _game = nullptr;
         _game =
             std::make_unique<GameDriver>(GameDriver::Options{.onStart = Game::Options().onStart, .isNewPlayer = true});
-        ASSERT_TRUE(
-            _game->RunUntil([] { return Scenes::ActiveName() == "MainMenu" && !GameBootLoadingScreen::IsActive(); }));
+        ASSERT_TRUE(_game->RunUntil(IsInMenu));
     }
     // After an update that brought new lessons.
     void TurnOnUpdated() {
@@ -39,6 +39,7 @@ protected:
         TurnOn();
     }
 
+    static bool IsInMenu() { return Scenes::ActiveName() == "MainMenu" && !GameBootLoadingScreen::IsActive(); }
     static bool IsThere(const char* name) { return GameDriver::FindElement(name); }
     static bool IsOpen(const char* name) {
         const SceneNode* node = GameDriver::FindElement(name);
@@ -86,6 +87,14 @@ TEST_F(FirstHourTest, TheStoryLeadsIntoTheFirstBook) {
     EXPECT_TRUE(IsOpen("Tut_VocabEnter_1"));
     EXPECT_FALSE(IsOpen("Tut_VocabEnter_2"));
 
+    // Whoever signs out takes the lesson along, and finds it again.
+    QuorPlatformService::Logout();
+    ASSERT_TRUE(Wait([] { return Scenes::ActiveName() == "Gate"; }));
+    EXPECT_FALSE(IsThere("SkipBtn") || IsLit());
+    ASSERT_TRUE(Wait([] { return IsInMenu() && IsLit(); }));
+    _game->Tap("Menu_词库选择");
+    ASSERT_TRUE(Wait([] { return IsThere("VocabPanel"); }));
+
     // Whoever ends the lessons here finds all books open.
     _game->Tap("SkipBtn");
     _game->Tap("确认关闭");
@@ -120,7 +129,7 @@ TEST_F(FirstHourTest, NewLessonsAreOfferedOnceToWhoKnowsTheOldOnes) {
 }
 
 // Story, menu, books, both ways to skip, the question after an update, the reset in the settings, and restarts in
-// between: whatever comes after what, the way into a run stays open.
+// between: whatever comes after what, the way into a run stays open. With --gtest_repeat others play.
 TEST_F(FirstHourTest, NobodyEndsLocked) {
     constexpr int Players = 4, Moves = 25;
     constexpr const char* Buttons[] = {
@@ -128,7 +137,8 @@ TEST_F(FirstHourTest, NobodyEndsLocked) {
         "Accept",        "Decline",          "Menu_词库选择",    "Menu_游戏设置", "Btn_ResetTeach",
         "Menu_错词管理", "Tut_VocabEnter_1", "Tut_VocabEnter_2", "SkipBtn",       "Ack"};
     for (int player = 0; player < Players; ++player) {
-        SeededRandom random(static_cast<uint32_t>(player));
+        static uint32_t s_seed = 0;
+        SeededRandom random(++s_seed);
         std::string way;
         for (int move = 0; move < Moves; ++move) {
             const int choice = random.Next(40);
@@ -146,7 +156,7 @@ TEST_F(FirstHourTest, NobodyEndsLocked) {
             }
             if (IsInLoadout()) TurnOn(), way += " back";
         }
-        ASSERT_TRUE(ReachLoadout()) << "player " << player << ":" << way;
+        ASSERT_TRUE(ReachLoadout()) << "player " << s_seed << ":" << way;
         EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
     }
 }
