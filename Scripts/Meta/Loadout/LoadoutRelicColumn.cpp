@@ -41,27 +41,6 @@ std::string StatsOf(const LoadoutRelic& relic) {
     return stats.empty() ? "暂无属性" : stats;
 }
 
-void Describe(UiRect& row, const LoadoutRelic& relic, int place, const std::string& note) {
-    const WordEntry& word = *relic.word;
-    const bool isPicked = place >= 0;
-    const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-                             fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n【例句: {}】",
-                                         relic.letters, RelicTierColors::FormatNameRichText(word.English, relic.tier),
-                                         RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(WordInfoOf(word)),
-                                         note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
-                                         word.PhraseExample.empty() ? "暂无" : Kit::Escape(word.PhraseExample));
-    const float right = isPicked ? 50.0f : 12.0f;
-    const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
-    UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 6.0f), "", look);
-    UiText& below =
-        Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.48f).Inset(14.0f, 4.0f, right, 0.0f), "", look);
-    RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
-    UiTextEllipsis::ApplyTo(&top, head, 2, true);
-    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + StatsOf(relic) + "</color>", 2, true);
-    if (!isPicked) return;
-    Ui::Label("SelectedMark", row, {0.93f, 0.06f, 0.995f, 0.94f}, "✓", {.size = 34.0f, .color = P22, .bold = true});
-}
-
 std::string SearchTextOf(const LoadoutRelic& relic) {
     const WordEntry& word = *relic.word;
     return Text::Lower(fmt::format("{} {}\n{}\n{}\n{}", word.English, WordInfoOf(word), StatsOf(relic),
@@ -177,21 +156,42 @@ bool LoadoutRelicColumn::Matches(int relic) {
     return PrepRelicSearch::Matches(_search, _searchTexts[static_cast<size_t>(relic)]);
 }
 
-void LoadoutRelicColumn::AddRow(int index) {
+void LoadoutRelicColumn::AddRow(int relic) {
+    UiRect& row = Ui::Create(RowName(relic), *_list->Content(), {});
+    Ui::Height(row, RowHeight);
+    // The rest comes when the row is nearly seen: there may be thousands.
+    row.Node().Add<LazyContent>().SetBuilder([this, relic](UiRect& element) { FillRow(element, relic); });
+}
+
+void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
     const LoadoutRelic& relic = Loadout().Relics()[static_cast<size_t>(index)];
+    const WordEntry& word = *relic.word;
     const int place = Loadout().PlaceOf(index);
     const bool isPicked = place >= 0, isBlocked = IsBlocked(index);
     const int missing = isPicked ? 0 : Loadout().MissingCellsFor(index);
-    const Color fill = isPicked ? P04 : missing > 0 || isBlocked ? Math::Lerp(P03, P07, 0.45f) : P03;
-    Image& row = Ui::Panel(RowName(index), *_list->Content(), {}, fill);
-    Ui::Height(row, RowHeight);
-    LoadoutUi::Frame(row, isPicked);
-    UiAudio::Bind(Ui::MakeButton(row, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
+
+    auto& background = row.Node().Add<Image>();
+    background.SetColor(isPicked ? P04 : missing > 0 || isBlocked ? Math::Lerp(P03, P07, 0.45f) : P03);
+    LoadoutUi::Frame(background, isPicked);
+    UiAudio::Bind(Ui::MakeButton(background, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
 
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
-    // Texts are made when the row comes near: there may be thousands.
-    row.Node().Add<LazyContent>().SetBuilder(
-        [&relic, place, note](UiRect& element) { Describe(element, relic, place, note); });
+    const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
+                             fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n【例句: {}】",
+                                         relic.letters, RelicTierColors::FormatNameRichText(word.English, relic.tier),
+                                         RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(WordInfoOf(word)),
+                                         note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
+                                         word.PhraseExample.empty() ? "暂无" : Kit::Escape(word.PhraseExample));
+    const float right = isPicked ? 50.0f : 12.0f;
+    const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
+    UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 6.0f), "", look);
+    UiText& below =
+        Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.48f).Inset(14.0f, 4.0f, right, 0.0f), "", look);
+    RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
+    UiTextEllipsis::ApplyTo(&top, head, 2, true);
+    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + StatsOf(relic) + "</color>", 2, true);
+    if (!isPicked) return;
+    Ui::Label("SelectedMark", row, {0.93f, 0.06f, 0.995f, 0.94f}, "✓", {.size = 34.0f, .color = P22, .bold = true});
 }
 
 // --- The capacity ---

@@ -23,6 +23,7 @@ private:
     bool Matches(int relic);
     std::string RowName(int relic) const;
     void AddRow(int relic);
+    void FillRow(UiRect& row, int relic);
     bool IsBlocked(int relic) const;
     void ShowStatus();
     Routine CoFlashStatus();
