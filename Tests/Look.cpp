@@ -29,6 +29,7 @@
 #include "Tests/Support/HitGallery.h"
 #include "Tests/Support/HudGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
+#include "Tests/Support/DailyPlayer.h"
 #include "Tests/Support/LessonsGallery.h"
 #include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
@@ -59,6 +60,7 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "seed 7"              makes chance repeat; "pack dog" arms the next battle's hero with a word,
                         "pack Fireball" with a skill, "pack SmallHpPotion" with three potions
   "play 60"             somebody fairly good plays the battle for so many seconds; how it went is printed
+  "learn 3"             a learner lives with the game, from the menu through so many runs
   "visit SpellingAltar" sets the player before something in the cave, by the beginning of its name: RuneSpring_0,
                         TreasureChest, CrystalNode, NpcShop, WordBoss
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
@@ -149,6 +151,15 @@ bool Film(GameDriver& game, int frames, Vector2 from, Vector2 size, int every) {
     return film->SavePng(s_out + "-film.png");
 }
 
+bool Learn(GameDriver& game, int runs) {
+    DailyPlayer player(game);
+    for (int i = 0; i < runs; ++i) {
+        if (!player.PlayRun()) return fmt::print("{}\n", player.Trouble()), false;
+        fmt::print("{}\n", player.LastRun());
+    }
+    return true;
+}
+
 bool Play(GameDriver& game, const std::string& step) {
     const size_t space = step.find(' ');
     const std::string verb = step.substr(0, space), rest = space == std::string::npos ? "" : step.substr(space + 1);
@@ -174,6 +185,7 @@ bool Play(GameDriver& game, const std::string& step) {
         pilot.Play(Number(rest, 60.0f));
         return fmt::print("{}\n", pilot.Summary()), true;
     }
+    if (verb == "learn") return Learn(game, Math::ToInt(Number(rest, 1.0f)));
     if (verb == "visit") return Visit(game, rest);
     if (verb == "shot") return game.Screenshot(s_out + "-" + rest + ".png");
     if (verb != "hold" && verb != "press") return false;

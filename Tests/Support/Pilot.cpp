@@ -6,6 +6,11 @@
 #include <array>
 #include <limits>
 
+#include "Battle/Features/RuneSpringZone.h"
+#include "Battle/Features/TreasureChest.h"
+#include "Battle/Features/WorldFollowInteractButton.h"
+#include "Battle/Hud/BattleHud.h"
+#include "Battle/Hud/CharacterPanel.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Skills/SkillController.h"
@@ -17,7 +22,13 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/WordEntry.h"
+#include "Engine/Base/Random.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/UI/Pointer.h"
+#include "Engine/UI/UiRect.h"
+#include "Engine/UI/UiText.h"
 #include "Word/RelicDeliveryRules.h"
 
 namespace {
@@ -29,6 +40,7 @@ constexpr double LongestPause = 30.0;
 constexpr float Sight = 16.0f;
 constexpr float NearEnough = 8.0f, TooNear = 4.5f;  // to an enemy, in units
 constexpr float BladeReach = 1.5f;                  // with a weapon that only strikes what is close
+constexpr float ShooterFirst = 0.4f;                // of its distance counts
 constexpr float HurtShare = 0.5f;
 constexpr double BetweenPotions = 4.0;  // they heal little by little
 constexpr double WayLasts = 0.7;
@@ -38,7 +50,10 @@ constexpr double StuckAfter = 1.0;
 constexpr double IdleAfter = 4.0;
 constexpr float IdlersWithin = 7.0f;
 
-// Windows that nobody has to answer. A relic's opens by itself when one is picked up.
+constexpr float Rested = 0.8f;         // share of the health with which it leaves a spring
+constexpr float DetourWithin = 18.0f;  // that it makes for a chest or, when it is hurt, a spring
+
+// Windows that nobody has to answer.
 constexpr uint32_t Closable = BattleGameplayPause::CharacterPanel | BattleGameplayPause::SkillPanel |
                               BattleGameplayPause::Backpack | BattleGameplayPause::Shop |
                               BattleGameplayPause::RelicDetail | BattleGameplayPause::QuitConfirm;
@@ -52,9 +67,50 @@ bool IsHealing(std::optional<ItemType> item) {
 
 Vector2 PlaceOf(const BattleUnit& unit) { return unit.Node().Position(); }
 
+int PointsToSpend() {
+    const BattleHud* hud = BattleHud::Instance();
+    const auto* sheet = hud ? hud->Panel<CharacterPanel>() : nullptr;
+    return sheet ? sheet->PendingPoints() : 0;
+}
+
+std::string TextIn(const SceneNode& node) {
+    const auto* text = node.GetInChildren<UiText>();
+    return text ? text->Text() : "";
+}
+
+bool IsWithin(const SceneNode* node, const SceneNode& whole) {
+    while (node && node != &whole) node = node->Parent();
+    return node != nullptr;
+}
+
+Key LetterKey(char letter) { return static_cast<Key>(static_cast<int>(Key::A) + (letter | 0x20) - 'a'); }
+
+// The word in the open challenge as far as it can be read, with dots for what is missing: "a.p.e".
+std::string ReadCells() {
+    std::string seen;
+    const SceneNode* row = GameDriver::FindElement("LettersRow");
+    if (!row) return seen;
+    for (const SceneNode* cell : row->Children()) seen += cell->Name() == "Blank" ? "." : TextIn(*cell);
+    return seen;
+}
+
+bool Fits(std::string_view word, std::string_view cells) {
+    return std::ranges::equal(word, cells, [](char letter, char cell) { return cell == '.' || letter == cell; });
+}
+
+// What the learner remembers at this meaning.
+const WordEntry* Remember(const std::string& meaning, const std::string& cells) {
+    const auto& book = DataServiceLocator::Dict()->GetVocabEntries(GameManager::Instance().CurrentVocabId);
+    const auto word = std::ranges::find_if(book, [&](const WordEntry& entry) {
+        return !entry.Definition.empty() && meaning.starts_with(entry.Definition) && Fits(entry.English, cells);
+    });
+    return word == book.end() ? nullptr : &*word;
+}
+
 }  // namespace
 
-Pilot::Pilot(GameDriver& game) : _game(game), _hero(BattleUnits::Player()), _map(BattleMapCache::Current()) {
+Pilot::Pilot(GameDriver& game, float spellsRight)
+    : _game(game), _spellsRight(spellsRight), _hero(BattleUnits::Player()), _map(BattleMapCache::Current()) {
     _onKill = GameEvents::OnLetterMonsterKilled.Add([this](const LetterMonsterKill&) { ++_diary.kills; });
     _onBoss = GameEvents::OnBossKilled.Add([this](int) { ++_diary.bosses; });
     _onEnd = GameEvents::OnRunEnded.Add([this](bool victory) { _diary.victory = victory; });
@@ -87,11 +143,13 @@ void Pilot::Play(double seconds, const std::function<void()>& onMoment) {
 
 std::string Pilot::Summary() const {
     std::string text = fmt::format(
-        "{:.0f} s, task {}, level {}, {} kills, {} bosses, {} casts, {} potions, lowest hp {:.0f} %, stuck {:.1f} s, "
+        "{:.0f} s, task {}, level {}, {} kills, {} bosses, {} casts, {} potions, {} of {} spelled, lowest hp {:.0f} %, "
+        "stuck {:.1f} s, "
         "longest pause {:.1f} s, {} gold, {} diamonds, {}",
         _diary.played, GameManager::Instance().CurrentTaskIndex + 1, GameManager::Instance().PlayerLevel, _diary.kills,
-        _diary.bosses, _diary.casts, _diary.potions, _diary.lowestHp * 100.0f, _diary.stuck, _diary.longestPause,
-        GameManager::Instance().RunGold, GameManager::Instance().RunDiamonds,
+        _diary.bosses, _diary.casts, _diary.potions, _diary.spelled, _diary.spelled + _diary.misspelled,
+        _diary.lowestHp * 100.0f, _diary.stuck, _diary.longestPause, GameManager::Instance().RunGold,
+        GameManager::Instance().RunDiamonds,
         !_diary.victory   ? "goes on"
         : *_diary.victory ? "won"
                           : "lost");
@@ -101,11 +159,21 @@ std::string Pilot::Summary() const {
 
 // --- What covers the fight ---
 
+bool Pilot::CanReach(const SceneNode& element) {
+    const SceneNode* hit = Pointers::ElementAt(element.Rect()->ScreenRect().Center());
+    return hit && (IsWithin(hit, element) || IsWithin(&element, *hit));  // a text lets pointers through to its button
+}
+
 void Pilot::AnswerWindow() {
     Steer({});
     if (_learner.FollowTip()) return;
     if (SpellingChallengeOverlay::IsBlockingGameHotkeys()) {
-        _game.Tap("放弃挑战");
+        if (!Spell()) _game.Tap("放弃挑战");
+    } else if (BattleGameplayPause::HasReason(BattleGameplayPause::CharacterPanel) && PointsToSpend() > 0) {
+        SpendPoints();
+    } else if (GameDriver::FindElement("RelicPickupBagBtn")) {
+        _game.Tap("RelicPickupEquipBtn");
+        _game.Tap("RelicPickupBagBtn");                     // when it doesn't fit
     } else if (BattleGameplayPause::HasReason(Closable)) {  // first, for it may cover the choice
         _game.Press(Key::Escape);
     } else if (const SceneNode* offer = Scene::FindNodeContaining("SkillOfferCard_")) {
@@ -113,11 +181,34 @@ void Pilot::AnswerWindow() {
     }
 }
 
+// False when it has no idea.
+bool Pilot::Spell() {
+    const std::string cells = ReadCells();
+    const WordEntry* word = Remember(GameDriver::TextOf("Definition"), cells);
+    if (!word) return false;
+    const bool knows = Random::Value() < _spellsRight;
+    ++(knows ? _diary.spelled : _diary.misspelled);
+    for (size_t i = 0; i < cells.size(); ++i) {
+        if (cells[i] == '.') _game.Press(LetterKey(knows ? word->English[i] : 'q'));
+    }
+    _game.Press(Key::Return);
+    // The result stands for a while, and takes no more letters.
+    for (int i = 0; i < 30 && GameDriver::FindElement("LettersRow") && ReadCells() == cells; ++i) _game.Step(0.1);
+    return true;
+}
+
+void Pilot::SpendPoints() {
+    constexpr const char* Attributes[] = {"+敏捷", "+力量", "+智力"};
+    for (int point = PointsToSpend(); point > 0; --point) _game.Tap(Attributes[point % 3]);
+    _game.Tap("确认");
+}
+
 // --- The fight ---
 
 void Pilot::Act() {
     NoticeIdlers();
     const BattleUnit* enemy = NearestInSight();
+    if (!enemy && PointsToSpend() > 0) return _game.Press(Key::C);
     Steer(Way(enemy));
     // Last, for a pressed key is a frame, after which nobody may be there any more.
     if (!Drink() && enemy) Cast();
@@ -129,11 +220,42 @@ Vector2 Pilot::Way(const BattleUnit* enemy) {
         const bool isHurt = _hero->HpNormalized() < HurtShare;
         const bool fightsClose = FightsClose() && !isHurt;
         if (distance < TooNear && !fightsClose) return WayOutOfReach();
-        return distance < (fightsClose ? BladeReach : NearEnough) ? Vector2{} : WayTo(PlaceOf(*enemy));
+        if (distance > (fightsClose ? BladeReach : NearEnough)) return WayTo(PlaceOf(*enemy));
+        return fightsClose ? Vector2{} : WayAround(*enemy);
+    }
+    return WayWhenCalm();
+}
+
+Vector2 Pilot::WayWhenCalm() {
+    if (const SceneNode* detour = NearestDetour()) {
+        const bool isThere = Distance(detour->Position(), PlaceOf(*_hero)) < 1.2f;
+        if (!isThere) return WayTo(detour->Position());
+        _game.Tap("打开宝箱");
+        return {};
     }
     const auto& bosses = BattleEnemyRegistry::Bosses();
     const auto boss = std::ranges::find_if(bosses, [](const Ref<BattleUnit>& unit) { return unit && !unit->IsDead(); });
     return boss != bosses.end() ? WayTo(PlaceOf(**boss)) : Vector2{};
+}
+
+// A spring for the hurt, else a chest that wasn't tried before.
+const SceneNode* Pilot::NearestDetour() const {
+    const SceneNode* nearest = nullptr;
+    float best = DetourWithin;
+    const auto consider = [&](const SceneNode& place) {
+        const float distance = Distance(place.Position(), PlaceOf(*_hero));
+        if (distance >= best) return;
+        best = distance;
+        nearest = &place;
+    };
+    if (_hero->HpNormalized() < Rested) {
+        for (const auto* spring : Scene::FindAll<RuneSpringZone>()) consider(spring->Node());
+    }
+    if (nearest) return nearest;
+    for (const auto* chest : Scene::FindAll<TreasureChest>()) {
+        if (!chest->IsOpened()) consider(chest->Node());
+    }
+    return nearest;
 }
 
 bool Pilot::FightsClose() const {
@@ -173,7 +295,9 @@ BattleUnit* Pilot::NearestInSight() const {
     float best = Sight;
     BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
         if (unit.IsDead() || !unit.IsMonsterOrBoss() || unit.IsCharmAlly() || unit.IsHiddenFromAim()) return;
-        const float distance = Distance(PlaceOf(unit), place);
+        // Those who shoot keep their distance, and do nearly all the damage.
+        const bool shoots = unit.UnitKind() == BattleUnit::Kind::RangedMonster;
+        const float distance = Distance(PlaceOf(unit), place) * (shoots ? ShooterFirst : 1.0f);
         if (distance >= best || !WalkSlide().IsSegmentClear(_map.Get(), place, PlaceOf(unit))) return;
         best = distance;
         nearest = &unit;
@@ -193,6 +317,18 @@ Vector2 Pilot::WayTo(Vector2 goal) {
     }
     while (!_way.empty() && Distance(_way.front(), place) < WaypointReached) _way.erase(_way.begin());
     return _way.empty() ? Vector2{} : _way.front() - place;
+}
+
+// Who stands still is hit by everything that flies. Turns back at walls.
+Vector2 Pilot::WayAround(const BattleUnit& enemy) {
+    constexpr float Ahead = 1.5f;
+    const Vector2 place = PlaceOf(*_hero), towards = (PlaceOf(enemy) - place).Normalized();
+    for (int tries = 0; tries < 2; ++tries) {
+        const Vector2 way = Vector2{-towards.y, towards.x} * _turn;
+        if (WalkSlide().IsSegmentClear(_map.Get(), place, place + way * Ahead)) return way;
+        _turn = -_turn;
+    }
+    return {};
 }
 
 // Of the eight ways that keys can go, the one that leads farthest from all who are near.

@@ -1,6 +1,6 @@
-// Plays a battle as somebody fairly good would, by keys and taps alone: fights what it sees, keeps its distance, goes to
-// the boss when nobody is left around it, casts, drinks when it is hurt and answers what covers the fight. Where a player
-// looks at the screen it looks into the scene.
+// Plays a battle as somebody fairly good would, by keys and taps alone: fights what it sees, keeps its distance, casts,
+// drinks when it is hurt, rests in springs, opens chests on its way to the boss, takes what lies there, spends its points
+// and spells what it is asked. Where a player looks at the screen it looks into the scene.
 //
 //     Pilot pilot(game);               // the hero has departed
 //     pilot.Play(120);                 // of game time; ends with the run
@@ -25,6 +25,7 @@ public:
         double played = 0.0;              // seconds of game time
         int kills = 0, bosses = 0;        // beaten
         int casts = 0, potions = 0;       // used
+        int spelled = 0, misspelled = 0;  // answers
         float lowestHp = 1.0f;            // share
         double stuck = 0.0;               // seconds in which it walked and got nowhere
         double longestPause = 0.0;        // real seconds in which the game clock stood still
@@ -32,24 +33,32 @@ public:
         std::optional<bool> victory;      // once the run has ended
     };
 
-    explicit Pilot(GameDriver& game);
+    // `spellsRight` is the share of words that it gets right at the first try.
+    explicit Pilot(GameDriver& game, float spellsRight = 0.8f);
     ~Pilot();
 
     // Until the time is up, the run has ended or the fight never goes on again. `onMoment` runs ten times a second.
     void Play(double seconds, const std::function<void()>& onMoment = {});
+
+    static bool CanReach(const SceneNode& element);  // with a finger on its middle
 
     const Diary& GetDiary() const { return _diary; }
     std::string Summary() const;
 
 private:
     void AnswerWindow();
+    bool Spell();
+    void SpendPoints();
     void Act();
     Vector2 Way(const BattleUnit* enemy);
+    Vector2 WayWhenCalm();
+    const SceneNode* NearestDetour() const;
     bool FightsClose() const;
     bool Drink();
     void Cast();
     BattleUnit* NearestInSight() const;
     Vector2 WayTo(Vector2 goal);
+    Vector2 WayAround(const BattleUnit& enemy);
     Vector2 WayOutOfReach() const;
     void Steer(Vector2 direction);
     void NoticeStuck(Vector2 wanted);
@@ -62,11 +71,13 @@ private:
 
     GameDriver& _game;
     Learner _learner{_game};
+    float _spellsRight;
     Ref<BattleUnit> _hero;
     Ref<BattleMap> _map;
     Diary _diary;
     std::vector<Vector2> _way;
     double _wayFoundAt = -10.0, _nextDrinkAt = 0.0;
+    float _turn = 1.0f;  // around an enemy: 1 or -1
     Vector2 _lastPlace;
     double _lastMovedAt = 0.0;
     std::map<const BattleUnit*, Watched> _watched;

@@ -1,0 +1,30 @@
+// A new player's first hour: from the first start through the story, all lessons and a whole run, and back into the menu.
+#include <gtest/gtest.h>
+
+#include "Core/GameManager.h"
+#include "Data/DataServiceLocator.h"
+#include "Data/VocabMastery.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Random.h"
+#include "Game.h"
+#include "Tests/Scripts/Data/SaveFolder.h"
+#include "Tests/Support/DailyPlayer.h"
+
+namespace {
+
+class FirstRunTest : public SaveFolder {};
+
+TEST_F(FirstRunTest, LeadsThroughAllLessonsAndBackWithWhatWasEarned) {
+    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart, .isNewPlayer = true});
+    Random::Seed(1);
+    DailyPlayer player(game);
+    ASSERT_TRUE(player.PlayRun()) << player.Trouble();
+
+    const PlayerData& saved = DataServiceLocator::Data()->GetOrCreatePlayerData();
+    EXPECT_TRUE(saved.TutorialCompleted && saved.LoadoutCapacityTeachCompleted && saved.InRunTeachCompleted);
+    EXPECT_EQ(saved.TotalRuns, 1) << player.LastRun();
+    EXPECT_EQ(saved.Diamond, TutorialConfig::StarterDiamondGift + GameManager::Instance().RunDiamonds);
+    EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+}
+
+}  // namespace

@@ -1,0 +1,50 @@
+// Lives with the game as a learner does: reads the story or skips it, does what the lessons light up, chooses a book and
+// words, plays runs, reads the settlement, and begins again. It knows screens by what stands on them and presses only what
+// a finger can reach.
+//
+//     DailyPlayer player(game);
+//     while (player.PlayRun()) fmt::print("{}\n", player.LastRun());
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Tests/Support/GameDriver.h"
+#include "Tests/Support/Learner.h"
+
+class SceneNode;
+
+class DailyPlayer {
+public:
+    struct Habits {
+        bool followsLessons = true;  // else it ends them as soon as it can
+        float spellsRight = 0.8f;    // at the first try
+        double longestRun = 900.0;   // seconds of play, after which it gives up
+    };
+
+    explicit DailyPlayer(GameDriver& game) : DailyPlayer(game, Habits{}) {}
+    DailyPlayer(GameDriver& game, Habits habits) : _game(game), _habits(habits) {}
+
+    // From wherever the game is, through a run and back into the menu. False when nothing could be pressed any more:
+    // Trouble() tells where.
+    bool PlayRun();
+
+    const std::string& LastRun() const { return _lastRun; }
+    const std::string& Trouble() const { return _trouble; }
+
+private:
+    bool PressWhatIsNext();
+    void SpendEarnings();
+    bool PackForRun();
+    std::vector<std::string> InReach(std::string_view prefix);  // what begins with it and can be pressed
+    bool Press(const SceneNode* element);
+    bool Press(const char* element);
+    void PlayBattle();
+
+    GameDriver& _game;
+    Learner _learner{_game};
+    Habits _habits;
+    std::string _lastRun, _trouble;
+    bool _hasSpent = false, _hasPacked = false;  // since the last run
+};
