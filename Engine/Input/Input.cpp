@@ -36,6 +36,7 @@ struct State {
     std::vector<Input::PointerState> pointers;  // the mouse, and fingers that are down
     Vector2 position;
     std::string clipboard;  // where there is no window
+    bool wantsText = false, isTextEntered = false;
 };
 ProcessState<State> s_state;
 
@@ -49,6 +50,8 @@ Input::PointerState& PointerOf(int id) {
     return pointers.back();
 }
 
+bool IsTyped(Key key) { return s_state->isTextEntered && key <= Key::Digit4; }
+
 float Axis(Key low, Key lowLetter, Key high, Key highLetter) {
     const auto held = [](Key a, Key b) { return Input::IsHeld(a) || Input::IsHeld(b) ? 1.0f : 0.0f; };
     return held(high, highLetter) - held(low, lowLetter);
@@ -58,9 +61,9 @@ float Axis(Key low, Key lowLetter, Key high, Key highLetter) {
 
 // --- Reading ---
 
-bool Input::WasPressed(Key key) { return s_state->pressed[static_cast<size_t>(key)]; }
-bool Input::IsHeld(Key key) { return s_state->held[static_cast<size_t>(key)]; }
-bool Input::WasReleased(Key key) { return s_state->released[static_cast<size_t>(key)]; }
+bool Input::WasPressed(Key key) { return !IsTyped(key) && s_state->pressed[static_cast<size_t>(key)]; }
+bool Input::IsHeld(Key key) { return !IsTyped(key) && s_state->held[static_cast<size_t>(key)]; }
+bool Input::WasReleased(Key key) { return !IsTyped(key) && s_state->released[static_cast<size_t>(key)]; }
 float Input::Horizontal() { return Axis(Key::Left, Key::A, Key::Right, Key::D); }
 float Input::Vertical() { return Axis(Key::Down, Key::S, Key::Up, Key::W); }
 const std::string& Input::Typed() { return s_state->typed; }
@@ -104,6 +107,7 @@ void Input::ReleaseAll() {
 void Input::BeginFrame() {
     State& now = *s_state;
     const Feed feed = std::exchange(now.next, {});
+    now.isTextEntered = now.wantsText;
     now.pressed.fill(false);
     now.released.fill(false);
     for (const KeyChange& change : feed.keys) {
@@ -129,7 +133,10 @@ void Input::BeginFrame() {
 
 // --- The system's keyboard and clipboard ---
 
+bool Input::IsTextEntered() { return s_state->isTextEntered; }
+
 void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
+    s_state->wantsText = active;
     if (!HasWindow()) return;
     if (!active) return SDL_StopTextInput();
     // The system counts from the top.

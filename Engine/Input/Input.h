@@ -18,6 +18,7 @@ enum class Key : uint8_t {
 
 namespace Input {
 
+// Letter and digit keys stay up while a text is entered: they belong to it.
 bool WasPressed(Key key);  // went down in this frame
 bool IsHeld(Key key);
 bool WasReleased(Key key);
@@ -52,8 +53,9 @@ void FeedPointer(PointerChange change);
 void ReleaseAll();  // the window lost the focus
 void BeginFrame();
 
-// The on-screen keyboard or input method, for text fields.
+// The on-screen keyboard or input method, for whoever takes a text.
 void SetTextEntry(bool active, const Rect& fieldPixels = {});
+bool IsTextEntered();  // since before this frame, and also when it ends in this one
 std::string Clipboard();
 void SetClipboard(const std::string& text);
 

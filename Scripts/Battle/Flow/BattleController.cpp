@@ -5,6 +5,7 @@
 #include "Audio/GameAudio.h"
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Battle/Flow/BossKills.h"
+#include "Battle/Flow/CheatLine.h"
 #include "Battle/Flow/LoadPreviewSwaps.h"
 #include "Battle/Flow/RunEnding.h"
 #include "Battle/Flow/RunLevelUps.h"
@@ -152,6 +153,7 @@ void BattleController::Depart() {
     Node().Add<RunTasks>().Begin(*_run);
     Node().Add<RunLevelUps>().Begin(*_run);
     Node().Add<BossKills>().Begin(*_run);
+    Node().Add<CheatLine>().Begin(*_run);
     auto& ending = Node().Add<RunEnding>();
     ending.Begin(*_run);
     _run->hud->SetCommands({.SyncGameplayPause = [this] { SyncGameplayPause(); },

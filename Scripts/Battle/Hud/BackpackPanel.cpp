@@ -5,6 +5,7 @@
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Core/GameEvents.h"
+#include "Data/DataServiceLocator.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
@@ -72,7 +73,8 @@ void BackpackPanel::OnLateFrame() {
 void BackpackPanel::Refresh() {
     _isStale = false;
     _gold->SetText(fmt::format("金币 {}", GameManager::Instance().RunGold));
-    _diamonds->SetText(fmt::format("钻石 {}", GameManager::Instance().RunDiamonds));
+    IDataService* data = DataServiceLocator::Data();
+    _diamonds->SetText(fmt::format("钻石 {}", data ? data->GetOrCreatePlayerData().Diamond : 0));
     if (_page == Page::Items) _items.Refresh();
     else _relics.Refresh();
 }

@@ -189,7 +189,9 @@ bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const 
 
 void BattleHud::OnFrame() {
     if (!_canvasGo || BattleGameplayPause::HasReason(BattleGameplayPause::LoadPreview)) return;
-    if (SpellingChallengeOverlay::IsBlockingGameHotkeys() || IsOpen(BattleGameplayPause::Settlement)) return;
+    if (Input::IsTextEntered() || SpellingChallengeOverlay::IsBlockingGameHotkeys() ||
+        IsOpen(BattleGameplayPause::Settlement))
+        return;
     if (Input::WasPressed(Key::Escape)) HandleEscapeCloseTop();
     if (!_player) return;
     for (const HudWindow* window : _windows) {

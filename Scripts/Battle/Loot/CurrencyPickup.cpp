@@ -35,17 +35,19 @@ void CurrencyPickup::SpawnDiamond(int amount, Vector2 position, std::optional<Ve
                  position, scatterFrom);
 }
 
-void CurrencyPickup::Grant() {
-    GameManager& game = GameManager::Instance();
-    if (Contents().kind == LootVacuumKind::Gold) {
-        game.RunGold += Contents().amount;
-    } else {
-        game.RunDiamonds += Contents().amount;
-        if (IDataService* data = DataServiceLocator::Data()) {
-            PlayerData& player = data->GetOrCreatePlayerData();
-            player.Diamond += Contents().amount;
-            data->UpdatePlayerData(player);
-        }
+void CurrencyPickup::PayDiamonds(int amount) {
+    int& ofRun = GameManager::Instance().RunDiamonds;
+    ofRun = Math::AddSaturated(ofRun, amount);
+    if (IDataService* data = DataServiceLocator::Data()) {
+        PlayerData& player = data->GetOrCreatePlayerData();
+        player.Diamond = Math::AddSaturated(player.Diamond, amount);
+        data->UpdatePlayerData(player);
     }
+    GameEvents::RaiseRunResourcesChanged();
+}
+
+void CurrencyPickup::Grant() {
+    if (Contents().kind == LootVacuumKind::Diamond) return PayDiamonds(Contents().amount);
+    GameManager::Instance().RunGold += Contents().amount;
     GameEvents::RaiseRunResourcesChanged();
 }

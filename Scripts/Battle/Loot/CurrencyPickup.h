@@ -7,6 +7,7 @@ class CurrencyPickup : public LootVacuumMotion {
 public:
     static void SpawnGold(int amount, Vector2 position, std::optional<Vector2> scatterFrom = {});
     static void SpawnDiamond(int amount, Vector2 position, std::optional<Vector2> scatterFrom = {});
+    static void PayDiamonds(int amount);  // into the run and the save
 
 private:
     void Grant() override;

@@ -6,6 +6,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Units/BattleCharacterColliderBlocker.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
+#include "Battle/Units/WalkSlide.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Collider.h"
@@ -23,6 +24,15 @@ constexpr float MapEdge = 0.5f;  // how near the player comes to the map's rim
 }  // namespace
 
 void PlayerController::OnCreate() { CharacterBlockerIdentity::Ensure(&Node(), CharacterBlockerIdentity::Kind::Player); }
+
+void PlayerController::SetFlyCheat(bool enabled) {
+    _flying = enabled;
+    if (enabled || !_map || !_body) return;
+    // Nobody can walk out of the rock.
+    Vector2 floor = WalkSlide::SnapToWalkable(_map.Get(), _body->Position(), _body->Position());
+    if (!_map->IsWalkableForMovement(floor)) floor = _map->GetStartPosition();
+    if (!(floor == _body->Position())) _body->Teleport(floor);
+}
 
 Vector2 PlayerController::GetInputDirection() const {
     const Vector2 stick = VirtualJoystick::Direction();

@@ -15,7 +15,7 @@ public:
     Vector2 LastFacingDirection{0.0f, -1.0f};  // where the player last moved or aimed
 
     void SetMoveSpeed(float speed) { _moveSpeed = speed; }  // units a second, before multipliers
-    void SetFlyCheat(bool enabled) { _flying = enabled; }   // three times as fast, through rock
+    void SetFlyCheat(bool enabled);                         // three times as fast, through rock
     bool IsFlyCheatEnabled() const { return _flying; }
 
     Vector2 GetInputDirection() const;  // not normalised

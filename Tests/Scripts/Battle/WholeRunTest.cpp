@@ -1,11 +1,16 @@
 // A run as its director leads it, with the whole game behind it.
 #include <gtest/gtest.h>
 
+#include <fmt/format.h>
+
 #include <optional>
 
 #include "Battle/Boss/WordBossBehaviour.h"
+#include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/RunEnding.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerStats.h"
@@ -15,6 +20,7 @@
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/VocabRegistry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Scenes.h"
 #include "Game.h"
@@ -176,6 +182,54 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
     EXPECT_FALSE(first);
     EXPECT_TRUE(Scene::Find<WordBossBehaviour>());
     GameEvents::OnTaskFailed.Remove(subscription);
+}
+
+TEST_F(WholeRunTest, DevelopersTypeCommandsIntoALine) {
+    const auto* inventory = Scene::Find<PlayerInventory>();
+    auto* hero = Scene::Find<PlayerController>();
+    const BattleMap& map = *BattleMapCache::Current();
+    const GameManager& game = GameManager::Instance();
+    const auto orderAndRead = [&](const std::string& line, const std::string& answer) {
+        _game->Press(Key::Return);
+        _game->Type(line);
+        _game->Press(Key::KeypadEnter);
+        EXPECT_TRUE(GameDriver::FindElement(answer)) << line;
+    };
+
+    // What is typed means nothing to the fight: I opens no backpack and Escape only closes the line.
+    _game->Press(Key::Return);
+    _game->Press(Key::I);
+    _game->Press(Key::Escape);
+    EXPECT_FALSE(BattleGameplayPause::IsFrozen());
+    _game->Press(Key::I);
+    EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::Backpack));
+    _game->Press(Key::I);
+
+    orderAndRead("  ITEM ", "已添加全部物品各20个");
+    EXPECT_EQ(inventory->GetCount(ItemType::ExpScroll), 20);
+    orderAndRead("item9", "无效的秘籍");
+    orderAndRead("diamond 50", "+50钻石");
+    orderAndRead("diamond + 7", "+7钻石");
+    orderAndRead("diamond -1", "用法: diamond 数量");
+    EXPECT_EQ(game.RunDiamonds, 57);
+    const auto mastered = [] {
+        return DataServiceLocator::Data()->QueryVocabProgress(1, VocabProgressStatus::Mastered).size();
+    };
+    const size_t words = DataServiceLocator::Dict()->GetVocabEntries(1).size(), before = mastered();
+    orderAndRead("unlock 1 100",
+                 fmt::format("{}掌握→{}/{}（100%）+{}", VocabRegistry::GetMeta(1)->Name, words, words, words - before));
+    EXPECT_EQ(mastered(), words);
+
+    // Who lands in the rock stands on the nearest floor.
+    orderAndRead("fly", "飞行已开启：无视地形，移速+200%");
+    hero->Node().SetPosition({-map.MapWidth() / 2 + 1, map.MapHeight() / 2 - 1, 0});
+    ASSERT_FALSE(map.IsWalkableForMovement(hero->Node().Position()));
+    orderAndRead("fly", "飞行已关闭");
+    EXPECT_TRUE(map.IsWalkableForMovement(hero->Node().Position()));
+
+    orderAndRead("stop", "已停止刷怪并清除怪物（再输入 stop 可恢复刷新）");
+    EXPECT_EQ(Scene::Find<LetterMonsterSpawner>()->ActiveCount(), 0);
+    EXPECT_FALSE(Scene::Find<WordBossBehaviour>());
 }
 
 }  // namespace
