@@ -6,13 +6,18 @@
 
 #include "Tests/Support/GameDriver.h"
 
-inline double StepMilliseconds(GameDriver& game) {
+template <class Work>
+double MillisecondsOf(const Work& work) {
     const auto now = [] {
         timespec spent{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
         return static_cast<double>(spent.tv_sec) * 1e3 + static_cast<double>(spent.tv_nsec) * 1e-6;
     };
     const double begin = now();
-    game.Step();
+    work();
     return now() - begin;
+}
+
+inline double StepMilliseconds(GameDriver& game) {
+    return MillisecondsOf([&] { game.Step(); });
 }
