@@ -143,9 +143,9 @@ void TutorialLoadoutDirector::Skip() {
 // --- What the player is asked to do ---
 
 TutorialLoadoutDirector::Task TutorialLoadoutDirector::PickRelic(size_t relic) {
-    const auto [english, role] = Relics[relic];
+    const char* english = Relics[relic].english;
     return {
-        .tip = fmt::format("点这件法宝 {}。{}占 {} 格（一格=一个字母）。", english, role,
+        .tip = fmt::format("点这件法宝 {}。{}占 {} 格（一格=一个字母）。", english, Relics[relic].role,
                            RelicCapacityRules::LetterCost(english)),
         .find = [english] { return Find(std::string("Tut_RelicRow_") + english); },
         .isDone = [this, english] { return IsPicked(english); },
