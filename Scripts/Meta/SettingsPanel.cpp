@@ -106,14 +106,19 @@ private:
                       {.size = 32.0f, .color = ElementIce, .alignment = Alignment::MiddleRight, .bold = true});
 
         // The track is thin; fingers may hit all around it.
-        Image& area = Ui::Panel("Slider", card, {0.03f, 0.04f, 0.97f, 0.46f}, Color::White.WithAlpha(0.004f));
-        Image& track = Ui::Panel("Track", area, {0.0f, 0.34f, 1.0f, 0.66f}, SurfaceDeep);
+        Image& area = Ui::Panel("Slider", card, {0.03f, 0.03f, 0.97f, 0.5f}, Color::White.WithAlpha(0.004f));
+        Image& track = Ui::Panel("Track", area, {0.0f, 0.5f, 1.0f, 0.78f}, SurfaceDeep);
         track.SetHitTarget(false);
         Image& fill = Ui::Panel("Fill", track, {}, Color::White, GameButtonSprite::CreateButton(Cta));
         fill.SetHitTarget(false);
-        Image& handle = Ui::Panel("Handle", area, Ui::Place::At({0.0f, 0.5f}, {26.0f, 40.0f}), Color::White,
+        Image& handle = Ui::Panel("Handle", area, Ui::Place::At({0.0f, 0.64f}, {26.0f, 36.0f}), Color::White,
                                   GameButtonSprite::CreateButton(Warning));
         handle.SetHitTarget(false);
+        for (const float share : {0.0f, 0.5f, 1.0f}) {
+            const int value = Math::RoundToInt(Math::Lerp(static_cast<float>(setting.lowest), 100.0f, share));
+            Ui::Label("Mark_" + std::to_string(value), area, Ui::Place::At({share, 0.15f}, {60.0f, 18.0f}),
+                      std::to_string(value), {.size = 16.0f, .color = TextSecondary});
+        }
         auto& slider = area.Node().Add<Slider>();
         slider.SetTarget(&handle);
         slider.SetParts(&fill.Rect(), &handle.Rect());
@@ -135,8 +140,10 @@ private:
                   {.size = 26.0f, .color = color, .alignment = Alignment::MiddleLeft, .bold = true});
         Ui::Label("Desc", card, {0.03f, 0.08f, 0.7f, 0.56f}, text,
                   {.size = 19.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .smallest = 14.0f});
-        GameButton::Create(std::string("Btn_") + name, card, {0.74f, 0.16f, 0.97f, 0.84f}, label, {.fill = fill},
-                           std::move(action));
+        GameButton::Create(
+            std::string("Btn_") + name, card, {0.74f, 0.16f, 0.97f, 0.84f}, label,
+            {.fill = fill, .label = {.size = 24.0f, .color = GameButton::ContrastingLabelOn(fill), .bold = true}},
+            std::move(action));
     }
 
     void Refresh() {
