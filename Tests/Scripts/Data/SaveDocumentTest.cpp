@@ -199,6 +199,7 @@ TEST_F(SaveDocumentTest, KnowsAFreshSave) {
         {R"({"diamond":101})", false},
         {R"({"player":{"Diamond":101}})", false},
         {R"({"player":{"TutorialCompleted":true}})", false},
+        {R"({"player":{"TeachReplayPending":true}})", false},
         {R"({"unlockedVocabIds":[1,2]})", false},
         {R"({"unlockedSkills":["x"]})", false},
         {R"({"wrongs":[{}]})", false},

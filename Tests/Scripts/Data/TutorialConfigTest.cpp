@@ -85,6 +85,34 @@ TEST_F(TutorialState, NewPlayersAreStampedUnasked) {
     }
 }
 
+TEST_F(TutorialState, AReplayLastsUntilBothLessonsWereDoneAgain) {
+    using namespace TutorialConfig;
+    StartAs("me");
+    ApplyOpeningSkipTutorial();
+    EXPECT_TRUE(CanEnterVocabNow(2));
+    ResetTeachingContent();
+    Start().SwitchToAccount("me");
+    ReconcilePersistedCompletionFlag();
+    EXPECT_FALSE(CanEnterVocabNow(1)) << "the story comes first";
+    EXPECT_FALSE(ShouldEaseFirstRunCombat()) << "the player knows the monsters";
+    MarkTutorialCompleted();
+    EXPECT_TRUE(CanEnterVocabNow(1));
+    EXPECT_FALSE(CanEnterVocabNow(2));
+
+    IDataService& data = *DataServiceLocator::Data();
+    data.AddMetaInventoryCount("SmallManaPotion", 3);
+    EnsureTutorialConsumables();
+    EXPECT_EQ(data.GetMetaInventoryCount("SmallHpPotion"), 2);
+    EXPECT_EQ(data.GetMetaInventoryCount("SmallManaPotion"), 3);
+
+    const PlayerData& player = data.GetOrCreatePlayerData();
+    MarkInRunTeachCompleted();
+    EXPECT_TRUE(player.TeachReplayPending);
+    MarkLoadoutCapacityTeachCompleted();
+    EXPECT_FALSE(player.TeachReplayPending);
+    EXPECT_EQ(player.TeachCurriculumVersion, CurrentTeachCurriculumVersion);
+}
+
 TEST_F(TutorialState, MergesTwoSaves) {
     PlayerData local{.TeachCurriculumVersion = -1};
     TutorialConfig::MergeTeachCurriculum(local, {.TeachCurriculumVersion = 2});
