@@ -290,6 +290,7 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
         placeAt({low.x - BubbleDistance - 0.5f * size.x, middle.y});
         pointAt({low.x - ArrowDistance, middle.y}, 90.0f);
     } else {
-        placeAt({0.0f, half.y});  // over the upper edge of what is lit: that is rarely more than a title
+        // Over the upper edge of what is lit: that is rarely more than a title. Beside the button, if that is there.
+        placeAt({TopOfScreen(0.0f) < half.y ? reach : 0.0f, half.y});
     }
 }

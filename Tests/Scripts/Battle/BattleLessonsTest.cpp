@@ -110,7 +110,7 @@ TEST_F(BattleLessonsTest, EachComesWhenItsMomentHasCome) {
     EXPECT_EQ(read.size(), std::size(Beginnings));
 }
 
-// With --gtest_repeat everybody presses something else.
+// With --gtest_repeat everybody presses something else, with --gtest_random_seed others do.
 TEST_F(BattleLessonsTest, NobodyIsStuckWhateverTheyPress) {
     constexpr int Moves = 150;
     constexpr Key Keys[] = {Key::Escape, Key::I,         Key::C, Key::K, Key::Digit1, Key::V,
@@ -118,7 +118,7 @@ TEST_F(BattleLessonsTest, NobodyIsStuckWhateverTheyPress) {
     constexpr const char* Buttons[] = {
         "BackpackBtn",       "BtnCharacter",   "QuitBattleBtn", "Tab_物品", "ExpandBtn", "RelicPickupEquipBtn",
         "RelicPickupBagBtn", "HudRelicChip_0", "关闭",          "SkipBtn",  "取消",      "继续战斗"};
-    static uint32_t s_seed = 0;
+    static auto s_seed = static_cast<uint32_t>(GTEST_FLAG_GET(random_seed));
     SeededRandom random(++s_seed);
     SCOPED_TRACE(s_seed);
     ASSERT_NO_FATAL_FAILURE(Depart({"be", "to"}));
