@@ -19,8 +19,6 @@ void RunLoadoutOverlay::Show(const std::string& battleSceneName) {
     InitialVocabProgress::EnsureLoadoutCapacityTeachMigrated(data);
     SceneNode& root = Kit::Modal(RunLoadoutScreen::ObjectName, CanvasOrders::RunLoadout, UiPalette::P01).Node();
     root.Add<RunLoadoutScreen>().Open(*data, *dict, battleSceneName);
-
-    InitialVocabProgress::EnsureLoadoutCapacityTeachMigrated(data);
     if (!TutorialConfig::IsLoadoutCapacityTeachCompleted()) root.Add<TutorialLoadoutDirector>();
     TutorialSkipChrome::Sync();
 }
