@@ -242,14 +242,15 @@ TEST_F(CloudSaveTest, ArchivesAreReadInEveryForm) {
 
 TEST_F(CloudSaveTest, AGivenUpWriteDoesNotHaveTheLastWord) {
     Play("phone");
+    Wait(10.0);  // what the first start has to send
+    const int before = _store->calls[Call::SaveArchive];
     _store->Next(Call::SaveArchive, {.after = 45.0});
     Save().SetVocabUnlocked(2, true);
     Wait(10.0);
     Save().SetVocabUnlocked(3, true);
     Wait(60.0);
     EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
-    EXPECT_EQ(_store->calls[Call::SaveArchive], 3 + 1)
-        << "the first start's, the late one, the newer one, and once more";
+    EXPECT_EQ(_store->calls[Call::SaveArchive], before + 3) << "the late one, the newer one, and once more";
 }
 
 TEST_F(CloudSaveTest, OrdinaryChangesGatherAndCriticalOnesDont) {
