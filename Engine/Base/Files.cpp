@@ -18,7 +18,8 @@ namespace fs = std::filesystem;
 namespace {
 
 bool Fail(std::string* error, const std::string& path, const std::error_code& reason) {
-    if (error) *error = path + ": " + reason.message();
+    // Not by error_code::message, whose checked copy of another file may be linked: see CMakeLists.txt.
+    if (error) *error = path + ": " + reason.category().message(reason.value());
     return false;
 }
 bool Fail(std::string* error, const std::string& path) {

@@ -27,7 +27,7 @@ Image& AddButton(Image& card, const std::string& label, const Ui::Place& place, 
 }  // namespace
 
 SceneNode& GameHealthReminderDialog::Show(std::function<void(Choice)> onChoice) {
-    Image& overlay = Kit::Modal("GameHealthReminderOverlay", CanvasOrders::LoginGate, {0.0f, 0.0f, 0.0f, 0.72f});
+    Image& overlay = Kit::Modal("GameHealthReminderOverlay", CanvasOrders::HealthReminder, {0.0f, 0.0f, 0.0f, 0.72f});
     overlay.Node().KeepAcrossScenes();
     Image& card = Ui::Panel("Card", overlay, {0.14f, 0.16f, 0.86f, 0.84f}, Color::White);
     Ui::Label("Text", card, {0.06f, 0.82f, 0.94f, 0.96f}, "游戏健康提醒",

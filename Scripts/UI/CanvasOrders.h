@@ -46,8 +46,9 @@ inline constexpr int Review = 980;
 inline constexpr int InputBlocker = 8500;
 inline constexpr int BootScreen = 8800;
 inline constexpr int PrivacyConsent = 9000;
+inline constexpr int LoginGate = 9400;  // under the toasts that tell what has failed
 inline constexpr int Toast = 9500;
-inline constexpr int LoginGate = 9600;  // and the health reminder
+inline constexpr int HealthReminder = 9600;
 
 // --- On the battle's load screen ---
 inline constexpr int LoadScreen = 50000;

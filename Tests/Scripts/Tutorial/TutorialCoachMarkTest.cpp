@@ -51,7 +51,7 @@ TEST_F(CoachMarkTest, LightsWhatIsMeantWhereverItGoes) {
     for (const auto& [width, height] : {std::pair{1280, 720}, {1920, 1080}, {2400, 1080}}) {
         UiRect& target = Open({.width = width, .height = height});
         const auto mark = TutorialCoachMark::Show({target}, LongTip, {});
-        const auto expectLight = [&](Rect around) {
+        const auto expectLight = [&, width = width](Rect around) {
             const float pad = 10.0f * Scene::Find<Canvas>()->ScaleFactor();
             around = around.GrownBy({pad, pad});
             const Rect hole = PlaceOf("HoleFrame");
