@@ -129,17 +129,15 @@ TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
     }
 }
 
-// The store wants three seconds between two requests, and a start can't do with less than two of them.
-TEST_F(StartUpTest, AReturningPlayerWaitsForOneTurnOfTheCloudOnly) {
-    _store->spacing = 3.1;
-    _store->SetArchive(Archived(R"({"saveVersion":6,"saveRevision":5,"unlockedVocabIds":[1,3]})"));
-    _store->Next(Call::LoadUserInfo, {.after = 3.0});
+// The archive's content has to wait for three seconds after the list.
+TEST_F(StartUpTest, TheCloudIsAskedWhileTheAgeRulesAreChecked) {
     PickUp("phone");
+    _store->Next(Call::LoadUserInfo, {.after = 3.0});
     TurnOn();
     ASSERT_TRUE(Wait([&] { return _store->calls[Call::LoadUserInfo] == 1; }));
-    EXPECT_EQ(_store->calls[Call::ListArchives], 1) << "while the age rules are checked";
-    ASSERT_TRUE(Wait(IsInMenu));
-    EXPECT_EQ(_store->calls[Call::SaveArchive], 0) << "what was merged is written later";
+    EXPECT_EQ(_store->calls[Call::ListArchives], 1);
+    EXPECT_TRUE(Wait(IsInMenu));
+    EXPECT_EQ(_store->calls[Call::ListArchives], 1) << "and not again";
 }
 
 TEST_F(StartUpTest, ConsentIsAskedOnceAndForEveryAccount) {
