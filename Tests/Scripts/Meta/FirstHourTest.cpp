@@ -58,7 +58,7 @@ protected:
     // Presses what a player in their right mind would press.
     bool ReachLoadout() {
         return Wait([this] {
-            for (const char* next : {"Cancel", "Accept", "SkipStoryBtn", "Tut_VocabEnter_1", "Menu_词库选择"}) {
+            for (const char* next : {"Cancel", "启动新游戏教学", "SkipStoryBtn", "Tut_VocabEnter_1", "Menu_词库选择"}) {
                 if (!IsThere(next)) continue;
                 _game->Tap(next);
                 break;
@@ -133,9 +133,9 @@ TEST_F(FirstHourTest, NewLessonsAreOfferedOnceToWhoKnowsTheOldOnes) {
 TEST_F(FirstHourTest, NobodyEndsLocked) {
     constexpr int Players = 4, Moves = 25;
     constexpr const char* Buttons[] = {
-        "BlackBed",      "SkipStoryBtn",     "SkipTutorialBtn",  "Confirm",       "Cancel",
-        "Accept",        "Decline",          "Menu_词库选择",    "Menu_游戏设置", "Btn_ResetTeach",
-        "Menu_错词管理", "Tut_VocabEnter_1", "Tut_VocabEnter_2", "SkipBtn",       "Ack"};
+        "BlackBed",       "SkipStoryBtn",     "SkipTutorialBtn",  "Confirm",       "Cancel",
+        "启动新游戏教学", "拒绝教学自己探索", "Menu_词库选择",    "Menu_游戏设置", "Btn_ResetTeach",
+        "Menu_错词管理",  "Tut_VocabEnter_1", "Tut_VocabEnter_2", "SkipBtn",       "Ack"};
     for (int player = 0; player < Players; ++player) {
         static uint32_t s_seed = 0;
         SeededRandom random(++s_seed);
