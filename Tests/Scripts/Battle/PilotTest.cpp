@@ -87,7 +87,7 @@ TEST_P(PilotTest, ARunCanBePlayed) {
     const Pilot::Diary& diary = pilot.GetDiary();
     EXPECT_TRUE(diary.victory || diary.played > Seconds - 1.0) << "the clock stands still";
     EXPECT_GT(diary.kills, 0);
-    EXPECT_LT(diary.longestPause, 15.0);
+    EXPECT_LT(diary.longestPause, 20.0);  // five wrong spellings in a row take 15
     EXPECT_LT(diary.stuck, 10.0);
     EXPECT_LT(CountNodes(Scene::RootNodes()), nodes + MoreNodes);
     for (const std::string& fault : _faults) ADD_FAILURE() << fault;
