@@ -1,16 +1,20 @@
 // A crowd that is larger than any run brings: 850 letter monsters in the cave, 150 of them awake around the player. All
 // logic of a frame together shall take less than 4 ms, filling the cave anew for a task less than 20 ms.
 #include <benchmark/benchmark.h>
-#include <chrono>
 
 #include <algorithm>
 
 #include "Battle/Enemies/LetterMonsterBehaviour.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Map/BattleMap.h"
+#include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
+#include "Battle/Skills/SkillController.h"
+#include "Battle/Summons/MinionUnit.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
+#include "Engine/Base/Dates.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/Renderer.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/FrameTime.h"
 
@@ -62,6 +66,48 @@ void FrameAmongACrowd(benchmark::State& state) {
     state.counters["alive"] = BattleEnemyRegistry::ActiveCount();
 }
 BENCHMARK(FrameAmongACrowd)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// 700 enemies, 120 of them in both auras, two of the largest casts every second and all minions firing. Updating and
+// drawing are told apart; without a graphics card drawing says little.
+void SkillsInACrowd(benchmark::State& state) {
+    constexpr int Enemies = 700, InAuras = 120, Minions = 8, Level = 6;
+    Crowd crowd;
+    ArmedHero& hero = *crowd.hero;
+    hero.Arm({});
+    hero.stats->TotalAtk = 0.001f;  // nobody falls
+    hero.stats->TotalSkillRange = 1.0f;
+    auto& skills = hero.node.Add<SkillController>();
+    hero.node.Add<SkillPassiveAuraHost>();
+    constexpr SkillId Slots[] = {SkillId::CurseArmorBreak, SkillId::FrostField, SkillId::ChainLightning,
+                                 SkillId::ManaSurge};
+    for (int slot = 0; slot < SkillLoadout::SlotCount; ++slot) hero.skills->SetSlot(slot, Slots[slot], Level);
+
+    const Vector2 here = hero.node.Position();
+    while (BattleEnemyRegistry::ActiveCount() < InAuras) crowd.AddMonster(here + Random::InsideUnitCircle() * 9.0f);
+    while (BattleEnemyRegistry::ActiveCount() < Enemies) crowd.AddMonster(crowd.map->SamplePointFromWalkable());
+    for (int i = 0; i < Minions; ++i) MinionUnit::Spawn(here, *hero.stats, 1.0f, i, Minions);
+    for (int i = 0; i < 60; ++i) crowd.game.Step();
+
+    double worst = 0.0, drawing = 0.0;
+    int frame = 0;
+    for (auto _ : state) {
+        hero.health->Heal(1e6f, true);
+        if (frame++ % 60 == 0) {
+            hero.skills->ResetAllCooldowns();
+            hero.mana->Restore(1e6f);
+            for (const int slot : {2, 3}) skills.TryCastSmart(slot);
+        }
+        const double update = StepMilliseconds(crowd.game);
+        state.SetIterationTime(update * 1e-3);
+        worst = std::max(worst, update);
+        const Stopwatch time;
+        Renderer::Finish();
+        drawing += time.Seconds() * 1e3;
+    }
+    state.counters["worst ms"] = worst;
+    state.counters["drawing ms"] = benchmark::Counter(drawing, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(SkillsInACrowd)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
 
 void RefillForATask(benchmark::State& state) {
     Crowd crowd;
