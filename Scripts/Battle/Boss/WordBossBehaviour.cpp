@@ -140,8 +140,7 @@ void WordBossBehaviour::TakeDamage(float amount, DamageType damageType, bool isC
     }
     const auto defence = SpellDefenseRules::Resolve(true, _kit.Has(LetterTraitId::SpellImmune), damageType);
     amount = SpellDefenseRules::ScaleAmount(defence, amount, _sig.SpellResist) * Status()->IncomingDamageMultiplier();
-    const float taken =
-        DamageCalculator::ApplyMitigation(amount, damageType, _def * Status()->GetDefMultiplier(), _resist);
+    const float taken = DamageCalculator::ApplyMitigation(amount, damageType, _def, _resist);
     _hp -= taken;
     FloatingDamageNumber::Show(&Node(), taken, damageType, isCritical);
     if (defence == SpellDefenseRules::FloatKind::Resist) FloatingDamageNumber::ShowSpellResist(&Node());

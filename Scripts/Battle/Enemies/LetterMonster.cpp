@@ -168,8 +168,8 @@ void LetterMonster::TakeDamage(float amount, DamageType damageType, bool isCriti
     }
 
     if (damageType == DamageType::Spell) amount *= 1.0f - _letterStats.SpellResist;
-    const float dealt = DamageCalculator::ApplyMitigation(amount * Status()->IncomingDamageMultiplier(), damageType,
-                                                          _def * Status()->GetDefMultiplier(), _resist);
+    const float dealt =
+        DamageCalculator::ApplyMitigation(amount * Status()->IncomingDamageMultiplier(), damageType, _def, _resist);
     _hp -= dealt;
     FloatingDamageNumber::Show(&Node(), dealt, damageType, isCritical);
     const bool isKilled = _hp <= 0.0f;

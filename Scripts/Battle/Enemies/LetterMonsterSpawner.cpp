@@ -130,15 +130,14 @@ void LetterMonsterSpawner::SpawnPack(Vector2 center, size_t cap) {
         const Vector2 place = ScatterAround(center, PackRadius);
         const auto form = PickForm();
         const int quality = VocabEconomyProfile::RollQualityTier(_vocabLevel, _taskIndex, RiskAt(center));
-        const bool isRanged = form.IsRanged && !_meleeOnly;
-        SpawnLetterInstance(form.Letter, place, isRanged, quality, false);
+        SpawnLetterInstance(form.Letter, place, form.IsRanged, quality, false);
 
         const auto& profile = LetterMonsterProfile::Get(form.Letter);
         if (profile.ExtraSwarmSpawns <= 0 || profile.Trait != LetterTraitId::None) continue;
         const int copies = Math::RoundToInt(VocabEconomyProfile::GetSwarmProfileMul(_vocabLevel) *
                                             static_cast<float>(profile.ExtraSwarmSpawns));
         for (int i = 0; i < copies && _active.size() < cap; ++i) {
-            SpawnLetterInstance(form.Letter, ScatterAround(place, SwarmRadius), isRanged, quality, true);
+            SpawnLetterInstance(form.Letter, ScatterAround(place, SwarmRadius), form.IsRanged, quality, true);
         }
     }
 }
@@ -237,10 +236,8 @@ BattleUnit* LetterMonsterSpawner::SpawnTraitSummon(char letter, Vector2 position
 
 BattleUnit* LetterMonsterSpawner::SpawnRunMonsterNear(Vector2 position) {
     if (_runForms.empty() || ActiveCount() >= MostMonsters()) return nullptr;
-    auto form = PickForm();
-    form.IsRanged = form.IsRanged && !_meleeOnly;
     const Vector2 place = position + Random::InsideUnitCircle() * HelperRadius;
-    return &SpawnForm(form, WalkSlide::SnapToWalkable(_map.Get(), place, position));
+    return &SpawnForm(PickForm(), WalkSlide::SnapToWalkable(_map.Get(), place, position));
 }
 
 // --- The boss's guards ---

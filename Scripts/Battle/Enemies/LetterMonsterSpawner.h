@@ -19,8 +19,7 @@ public:
     // --- By the director ---
     void Init(int vocabLevel, int vocabId, SceneNode& player);  // once; places nobody
     void SetTaskDifficultyIndex(int currentTaskIndex);          // a task begins: the map is filled anew
-    void SetTutorialPreBossMeleeOnly(bool meleeOnly) { _meleeOnly = meleeOnly; }
-    int SpawnBossGuards(Vector2 bossPos);  // answers how many found room
+    int SpawnBossGuards(Vector2 bossPos);                       // answers how many found room
     static void AlertBossEscort(Vector2 bossPos, Vector2 playerPos);
     bool IsSpawningEnabled() const { return _isSpawningEnabled; }
     void SetMonsterSpawningEnabled(bool enabled);  // switching it on fills the map
@@ -63,5 +62,4 @@ private:
     Vector2 _playerSpawnPos;
     std::vector<Ref<LetterMonster>> _active;
     bool _isSpawningEnabled = true;
-    bool _meleeOnly = false;
 };

@@ -9,7 +9,6 @@ public:
     static constexpr int FrameCount = 7;
     static constexpr float FramesPerSecond = 12.0f;
     static constexpr float DissolveAnimationDuration = static_cast<float>(FrameCount) / FramesPerSecond;
-    static constexpr float BossKillHoldAfterDissolve = 0.12f;  // how long the game stands still after it
 
     // As wide as what is seen of the boss, and then some.
     static void PlayBossDissolve(Vector2 worldPos, const SceneNode* sizeReference);

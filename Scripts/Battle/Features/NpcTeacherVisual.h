@@ -11,9 +11,6 @@ public:
     static constexpr int Order = 50;      // when everybody has moved
     static constexpr float Scale = 2.0f;  // of the whole node: as large as the hero
 
-    // Counter-clockwise from the south.
-    static int OctantOf(Vector2 direction);
-
     void OnCreate() override;
     void OnLateFrame() override;
 

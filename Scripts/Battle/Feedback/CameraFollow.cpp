@@ -99,10 +99,6 @@ void CameraFollow::BeginCinematicFocusAtWorld(Vector3 worldPos, float orthoSize,
     _cinematicPoint = worldPos;
 }
 
-void CameraFollow::UpdateCinematicFocusWorld(Vector3 worldPos) {
-    if (_cinematicAtPoint) _cinematicPoint = worldPos;
-}
-
 void CameraFollow::EndCinematicFocus() {
     _cinematicActive = _cinematicAtPoint = false;
     _releaseFramingTimer = HoldUntilReleased;

@@ -20,7 +20,6 @@ public:
     // --- Ceremonies: the camera moves on real time until the focus ends ---
     void BeginCinematicFocus(float orthoSize, float lerpSpeed);  // on the target
     void BeginCinematicFocusAtWorld(Vector3 worldPos, float orthoSize, float lerpSpeed);
-    void UpdateCinematicFocusWorld(Vector3 worldPos);
     void EndCinematicFocus();
     bool IsCinematicFocusActive() const { return _cinematicActive; }
 

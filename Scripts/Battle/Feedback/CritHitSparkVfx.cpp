@@ -1,8 +1,6 @@
 #include "Battle/Feedback/CritHitSparkVfx.h"
 
-#include "Battle/Feedback/CombatSoftParticle.h"
-#include "Engine/Graphics/ParticleSystem.h"
-#include "Engine/Scene/SceneNode.h"
+#include "Battle/Feedback/SparkEmitter.h"
 
 namespace {
 
@@ -13,7 +11,6 @@ constexpr float LifeMin = 0.12f, LifeMax = 0.26f;
 constexpr float SizeMin = 0.07f, SizeMax = 0.16f;
 constexpr float Gravity = 1.35f;
 constexpr float ContactInset = 0.12f;
-constexpr float TowardsViewer = 0.02f;
 constexpr int SortingOrder = 88;
 constexpr Color HotWhite{1.0f, 0.96f, 0.82f};
 constexpr Color Ember{1.0f, 0.45f, 0.12f};
@@ -26,17 +23,9 @@ Vector3 CritHitSparkVfx::ContactPoint(Vector3 bodyCenter, Vector2 impactDir) {
 }
 
 void CritHitSparkVfx::Play(Vector3 contact, Vector2 impactDir) {
-    SceneNode& node = SceneNode::Create("CritHitSparks");
-    node.SetPosition(contact - Vector3{0.0f, 0.0f, TowardsViewer});
-
-    auto& sparks = node.Add<ParticleSystem>();
+    ParticleSystem& sparks = SparkEmitter::Create("CritHitSparks", contact, LifeMin, SortingOrder);
     sparks.realTime = true;  // they fly while the hit-stop holds everything else
-    sparks.duration = LifeMin;
-    sparks.loop = false;
-    sparks.destroyWhenDone = true;
-    sparks.worldSpace = true;
     sparks.maxParticles = MostSparks;
-    sparks.rate = 0.0f;
     sparks.bursts = {{0.0f, SparkCount}};
     sparks.shape = {.kind = ParticleShape::Kind::Cone,
                     .radius = 0.03f,
@@ -50,8 +39,6 @@ void CritHitSparkVfx::Play(Vector3 contact, Vector2 impactDir) {
     sparks.color = {HotWhite, Ember};
     sparks.colorOverLife = Gradient({}, {{0.0f, 1.0f}, {0.45f, 0.85f}, {1.0f, 0.0f}});
     sparks.sizeOverLife = Curve::Eased({{0.0f, 1.0f}, {0.35f, 0.7f}, {1.0f, 0.05f}});
-    CombatSoftParticle::ApplyRenderer(sparks, SortingOrder, CombatSoftParticle::Shape::Stretched);
-    sparks.lengthScale = 2.2f;
-    sparks.speedScale = 0.12f;
+    SparkEmitter::Stretch(sparks, 2.2f, 0.12f);
     sparks.Play();
 }

@@ -1,9 +1,8 @@
 #include "Battle/Feedback/LevelUpVfx.h"
 
-#include "Engine/Graphics/ParticleSystem.h"
+#include "Battle/Feedback/SparkEmitter.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Scene/Delayed.h"
-#include "Engine/Scene/SceneNode.h"
 #include "UI/UiPalette.h"
 
 namespace {
@@ -11,7 +10,6 @@ namespace {
 using namespace UiPalette;
 
 constexpr int SortingOrder = 120;
-constexpr float Depth = -0.05f;
 constexpr int DotPixels = 64;
 // Hundreds of lights lie in one another: stronger ones burn out to white, and the hero is lost in them.
 constexpr Color Tint{0.5f, 0.5f, 0.5f, 0.3f};
@@ -39,28 +37,13 @@ const MaterialPtr& Light() {
 
 // One burst of light that is over by itself.
 ParticleSystem& Emitter(const char* name, Vector2 place, float duration, ParticleColor color) {
-    SceneNode& node = SceneNode::Create(name);
-    node.SetPosition(Vector3{place, Depth});
-    auto& light = node.Add<ParticleSystem>();
+    ParticleSystem& light = SparkEmitter::Create(name, place, duration, SortingOrder);
     light.SetMaterial(Light());
-    light.SetSortingOrder(SortingOrder);
-    light.duration = duration;
-    light.loop = false;
-    light.destroyWhenDone = true;
     light.realTime = true;
-    light.worldSpace = true;
-    light.rate = 0.0f;
     light.color = std::move(color);
     light.colorOverLife = Fade;
     light.sizeOverLife = Shrink;
     return light;
-}
-
-// Drawn out along its way.
-void Stretch(ParticleSystem& light, float length, float bySpeed) {
-    light.facing = ParticleSystem::Facing::Velocity;
-    light.lengthScale = length;
-    light.speedScale = bySpeed;
 }
 
 void SpawnLightBurst(Vector2 center, float sizeMul) {
@@ -93,7 +76,7 @@ void SpawnStarburstRays(Vector2 center, int count, float sizeMul) {
     rays.size = {0.5f * sizeMul, 0.85f * sizeMul};
     rays.bursts = {{0.0f, count}};
     rays.shape = {.kind = ParticleShape::Kind::Circle, .radius = 0.1f, .thickness = 0.0f};
-    Stretch(rays, 3.8f, 0.16f);
+    SparkEmitter::Stretch(rays, 3.8f, 0.16f);
     rays.Play();
 }
 
@@ -104,7 +87,7 @@ void SpawnExpandingRing(Vector2 center, float speed, int count, float size) {
     ring.size = {0.7f * size, size};
     ring.bursts = {{0.0f, count}};
     ring.shape = {.kind = ParticleShape::Kind::Circle, .radius = 0.2f};
-    Stretch(ring, 2.4f, 0.08f);
+    SparkEmitter::Stretch(ring, 2.4f, 0.08f);
     ring.Play();
 }
 
@@ -115,7 +98,7 @@ void SpawnLightPillar(Vector2 center) {
     pillar.size = {0.7f, 1.2f};
     pillar.bursts = {{0.0f, 14}, {0.1f, 8}};
     pillar.shape = {.kind = ParticleShape::Kind::Cone, .radius = 0.28f, .angle = 5.0f};
-    Stretch(pillar, 5.5f, 0.2f);
+    SparkEmitter::Stretch(pillar, 5.5f, 0.2f);
     pillar.Play();
 }
 
@@ -127,7 +110,7 @@ void SpawnRisingSparks(Vector2 center) {
     sparks.gravity = 0.8f;
     sparks.bursts = {{0.0f, 40}, {0.12f, 26}, {0.26f, 16}};
     sparks.shape = {.kind = ParticleShape::Kind::Cone, .radius = 0.55f, .angle = 22.0f};
-    Stretch(sparks, 2.8f, 0.12f);
+    SparkEmitter::Stretch(sparks, 2.8f, 0.12f);
     sparks.Play();
 }
 

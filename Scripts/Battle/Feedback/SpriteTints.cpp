@@ -11,11 +11,6 @@ SpriteTints& SpriteTints::Of(SpriteView& view) {
     return tints;
 }
 
-void SpriteTints::SetOwnColor(Color color) {
-    _own = color;
-    Apply();
-}
-
 void SpriteTints::Set(std::string_view effect, const Tint& tint) {
     const auto known = std::ranges::find(_tints, effect, &Entry::effect);
     if (known == _tints.end()) {

@@ -21,9 +21,7 @@ public:
         bool operator==(const Tint&) const = default;
     };
 
-    static SpriteTints& Of(SpriteView& view);  // what the view shows at the first call is its own colour
-    void SetOwnColor(Color color);
-    Color OwnColor() const { return _own; }
+    static SpriteTints& Of(SpriteView& view);             // what the view shows at the first call is its own colour
     void Set(std::string_view effect, const Tint& tint);  // later ones lie over earlier ones
     void Clear(std::string_view effect);
 

@@ -16,7 +16,6 @@ public:
 
     // The run's task words in task order; none without a run.
     std::vector<const WordEntry*> GetRunTaskWords() const;
-    int GetRunVocabId() const { return _run ? _run->state.VocabId : 0; }
 
     // The run that GameManager describes, or none when its book can't give enough words.
     std::optional<RunState> InitRun();

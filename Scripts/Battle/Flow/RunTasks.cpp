@@ -26,12 +26,8 @@ constexpr float EscapeNoticeSeconds = 9.0f, EscapeNoticeSize = 17.0f;
 void RunTasks::StartCurrentTask() {
     RunState& state = _run->state;
     _isCountdownHeld = false;
-    if (!_run->HasTask()) {
-        const bool allBeaten = static_cast<int>(state.BossCompletedWordIds->size()) >= state.TaskCount();
-        return Get<RunEnding>()->EndRun(allBeaten);
-    }
     const WordEntry* word = _run->CurrentWord();
-    if (!word) return Get<RunEnding>()->EndRun(false);
+    if (!word) return Get<RunEnding>()->EndRun(false);  // the last boss has escaped, or the book lost its word
 
     const int index = state.CurrentTaskIndex;
     state.TaskTimeRemaining = RunState::GetTaskDuration(index, _run->vocabLevel);

@@ -60,9 +60,6 @@ void BattleMap::RegisterObstacle(const ::Rect& rect) {
 // --- What stands where ---
 
 void BattleMap::AddTaggedRect(const ::Rect& rect, TileTag tag) { _taggedRects.push_back({rect, tag}); }
-void BattleMap::RemoveTaggedRects(TileTag tag) {
-    std::erase_if(_taggedRects, [tag](const TaggedRect& r) { return r.Tag == tag; });
-}
 int BattleMap::CountTag(TileTag tag) const {
     return static_cast<int>(std::ranges::count(_taggedRects, tag, &TaggedRect::Tag));
 }

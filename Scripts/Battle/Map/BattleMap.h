@@ -79,7 +79,6 @@ public:
 
     // --- What stands where ---
     void AddTaggedRect(const ::Rect& rect, TileTag tag);
-    void RemoveTaggedRects(TileTag tag);
     int CountTag(TileTag tag) const;
     bool IsNearTagged(Vector2 p, float radius, TileTag tag) const;
     bool IsRewardSpotOccupied(Vector2 p, float radius) const;

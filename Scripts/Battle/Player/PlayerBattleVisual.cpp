@@ -4,8 +4,8 @@
 
 #include <fmt/format.h>
 
+#include "Battle/Feedback/EightWays.h"
 #include "Battle/Feedback/SpriteTints.h"
-#include "Battle/Player/HitFlashTint.h"
 #include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
@@ -19,13 +19,10 @@ namespace {
 
 constexpr const char* PixelPackRoot = "Art/Characters/Hero/pixelpack_a6/";
 constexpr const char* BladeM1Root = "Art/Characters/Hero/blade_m1/";
-constexpr const char* RotSuffixes[8] = {"south", "south-east", "east", "north-east",
-                                        "north", "north-west", "west", "south-west"};
-constexpr float Diagonal = 0.70710678f;
-constexpr Vector2 Octants[8] = {{0, -1}, {Diagonal, -Diagonal}, {1, 0},  {Diagonal, Diagonal},
-                                {0, 1},  {-Diagonal, Diagonal}, {-1, 0}, {-Diagonal, -Diagonal}};
+constexpr Vector2 South{0.0f, -1.0f};
 constexpr const char* FlashName = "Flash";
-constexpr Color RevivalGoldenTint{1.0f, 0.82f, 0.28f};
+constexpr Color RevivalGoldenTint{1.0f, 0.82f, 0.28f}, HitRed{1.0f, 0.28f, 0.28f};
+constexpr float HitBlinkSeconds = 0.12f;
 
 constexpr float IdleFrameSeconds = 0.18f;
 constexpr float PixelPackFrameSeconds = 0.1f;
@@ -54,7 +51,7 @@ PlayerBattleVisual::Rows PlayerBattleVisual::LoadRows(const char* root, const ch
     for (size_t octant = 0; octant < rows.size(); ++octant) {
         for (int i = 0; i < frames; ++i) {
             SpritePtr sprite =
-                Resources::LoadSprite(fmt::format("{}{}_{}_{:02}", root, action, RotSuffixes[octant], i));
+                Resources::LoadSprite(fmt::format("{}{}_{}_{:02}", root, action, EightWays::Names[octant], i));
             if (!sprite) break;
             rows[octant].push_back(std::move(sprite));
         }
@@ -93,7 +90,7 @@ bool PlayerBattleVisual::TrySetupPixelPack() {
 bool PlayerBattleVisual::TrySetupRotations() {
     for (size_t octant = 0; octant < _rotations.size(); ++octant) {
         const auto sprite =
-            Resources::LoadSprite(fmt::format("Art/Characters/Hero/hero_student_rot_{}", RotSuffixes[octant]));
+            Resources::LoadSprite(fmt::format("Art/Characters/Hero/hero_student_rot_{}", EightWays::Names[octant]));
         if (sprite) _rotations[octant] = {sprite};
     }
     if (_rotations[0].empty()) return false;
@@ -153,8 +150,8 @@ void PlayerBattleVisual::AnimateIdleStrip() {
 }
 
 void PlayerBattleVisual::AnimateRotations() {
-    const Vector2 facing = _controller ? _controller->LastFacingDirection : Octants[0];
-    if (facing.SqrLength() >= 1e-8f) Show(_rotations[static_cast<size_t>(IndexOfOctant(facing))], 0);
+    const Vector2 facing = _controller ? _controller->LastFacingDirection : South;
+    if (facing.SqrLength() >= 1e-8f) Show(_rotations[static_cast<size_t>(EightWays::Of(facing))], 0);
 }
 
 void PlayerBattleVisual::AnimatePixelPack() {
@@ -173,10 +170,10 @@ void PlayerBattleVisual::AnimatePixelPack() {
 int PlayerBattleVisual::FacingOctant() const {
     const Vector2 aim = _fired ? _fired->LastFireAimDirection : Vector2{};
     if (aim.SqrLength() >= 1e-8f) {
-        const int aimOctant = IndexOfOctant(aim);
+        const int aimOctant = EightWays::Of(aim);
         if (_attackPlayback.frame < static_cast<int>(AttackRow(aimOctant).size())) return aimOctant;
     }
-    return IndexOfOctant(_controller ? _controller->LastFacingDirection : Octants[0]);
+    return EightWays::Of(_controller ? _controller->LastFacingDirection : South);
 }
 
 void PlayerBattleVisual::PlayDefeat(int octant) {
@@ -224,16 +221,6 @@ float PlayerBattleVisual::AttackStepSeconds(size_t frames) const {
     return std::max(AttackFrameMinSeconds, cycle / static_cast<float>(frames)) / AttackAnimPlaybackSpeed;
 }
 
-int PlayerBattleVisual::IndexOfOctant(Vector2 direction) {
-    if (direction.SqrLength() < 1e-8f) return 0;
-    const Vector2 normal = direction / direction.Length();
-    int best = 0;
-    for (int i = 1; i < 8; ++i) {
-        if (Dot(normal, Octants[i]) > Dot(normal, Octants[best])) best = i;
-    }
-    return best;
-}
-
 // --- Falling and rising ---
 
 void PlayerBattleVisual::OnRevivedFromDeath() {
@@ -269,8 +256,9 @@ void PlayerBattleVisual::ApplyBodyOverlayTint() {
     const double now = Clock::RealNow();
     if (now < _revivalUntil) return Flash(RevivalGoldenTint);
     if (now >= _hitFlashUntil) return EndFlash();
-    Flash(HitFlashTint::BlinkFromStart(_restColor, HitFlashTint::PlayerRed, static_cast<float>(now - _hitFlashStart),
-                                       HitFlashTint::PlayerBlinkInterval));
+    // Red first, then as ever, and so on.
+    const int blinks = Math::FloorToInt(static_cast<float>(now - _hitFlashStart) / HitBlinkSeconds);
+    Flash(blinks % 2 == 0 ? HitRed : _restColor);
 }
 
 // Whatever else tints the hero shows again afterwards.

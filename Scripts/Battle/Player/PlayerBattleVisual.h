@@ -36,8 +36,6 @@ public:
     void OnLateFrame() override;
     void OnDisable() override;
 
-    static int IndexOfOctant(Vector2 direction);  // 0 south, then counter-clockwise
-
 private:
     using Frames = std::vector<SpritePtr>;  // up to the first missing one
     using Rows = std::array<Frames, 8>;     // by octant

@@ -123,13 +123,8 @@ void PlayerStats::Accumulate(const RelicStats& relic) {
 void PlayerStats::ApplyGunChannel(const std::vector<RelicStats>& relics) {
     EquippedGunMods = RelicGunChannel::SumFromStats(relics);
     GunFeedsSecondDelivery = RelicGunChannel::AnyJ(relics);
-    ExtraProjectileCount = EquippedGunMods.ResolveProjectileCount() - 1;
     TotalFireRatePercent = EquippedGunMods.FireRatePercent;
     TotalDurationPercent = EquippedGunMods.DurationPercent;
-    TotalScalePercent = EquippedGunMods.ScalePercent;
-    TotalPenetrate = EquippedGunMods.PenetrateLayers;
-    TotalProjectileRicochetBounces = EquippedGunMods.RicochetCount;
-    TotalProjectileHomingTurnRateDegPerSec = EquippedGunMods.HomingDegPerSec;
 }
 
 void PlayerStats::ApplySkillAuras() {

@@ -24,7 +24,6 @@ struct PlayerTotals {
     float TotalCritRate = 0.0f;  // 0..1
     float TotalCritDmg = 0.0f;   // multiplies
     float TotalAttackRange = 0.0f;
-    int TotalPenetrate = 0;
     float TotalDef = 0.0f;
     float TotalResist = 0.0f;
     float SpellDamageMultiplier = 0.0f;
@@ -36,16 +35,12 @@ struct PlayerTotals {
     int RelicCapacityBonus = 0;
     float TotalFireRatePercent = 0.0f;
     float TotalDurationPercent = 0.0f;
-    float TotalScalePercent = 0.0f;
-    int ExtraProjectileCount = 0;
     float OnKillHealHpPercent = 0.0f;
     float ExpBonusPercent = 0.0f;
     float GoldBonusPercent = 0.0f;
     float TotalSpellingChallengeChanceBonus = 0.0f;  // capped
-    float TotalProjectileHomingTurnRateDegPerSec = 0.0f;
-    int TotalProjectileRicochetBounces = 0;
-    float DropRateBonusPercent = 0.0f;    // capped
-    float GoldAttackBonusPercent = 0.0f;  // for every 100 gold of the run
+    float DropRateBonusPercent = 0.0f;               // capped
+    float GoldAttackBonusPercent = 0.0f;             // for every 100 gold of the run
     float KillHealHpPercent = 0.0f, KillHealMpPercent = 0.0f;
     float ChallengeGoldBonus = 0.0f, DiamondDropRateBonusPercent = 0.0f;
     float DebuffBurdenReduction = 0.0f;
@@ -71,7 +66,6 @@ public:
     int Agility() const { return _agility; }
     int Intelligence() const { return _intelligence; }
     int Strength() const { return _strength; }
-    float SkillAuraSpellDamageMultiplier() const { return _skillAuraSpellDamageMultiplier; }
     float SkillAuraMpCostMultiplier() const { return _skillAuraMpCostMultiplier; }
 
     float EffectiveDef() const { return TotalDef + _tempDefBonus; }

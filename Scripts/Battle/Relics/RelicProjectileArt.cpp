@@ -53,7 +53,6 @@ constexpr RelicProjectileSet Sets[] = {
      .CastWorldWidth = 0.77f,
      .HitWorldWidth = 0.855f,
      .MuzzleOffsetWorld = 0.385f,
-     .UsesChanneledBeam = true,
      .HitEffectUsesOmnidirectionalRotation = true},
     {.Slug = "r5",
      .ProjectileSpeedMultiplier = 0.333f,

@@ -30,7 +30,6 @@ struct RelicProjectileSet {
     float ExplosionDamageRadiusWorld = 0.0f;  // 0 = hurts only what it touches
 
     bool UsesExplosionAreaDamage() const { return ExplosionDamageRadiusWorld > 0.0f; }
-    bool UsesChanneledBeam = false;                     // no single shots
     bool UsesPoisonAdhereOnHit = false;                 // and therefore no picture of the hit
     bool NeverPushes = false;                           // whatever the player's relics promise
     bool HitEffectUsesOmnidirectionalRotation = false;  // others turn it to the flight's direction

@@ -182,7 +182,7 @@ void AllySummonUnit::TakeDamage(float amount, DamageType, bool) {
     if (amount > 0.0f) _hp -= amount;
 }
 
-// A weaker aura takes over only when the stronger one is no longer renewed.
+// While a slow lasts, a weaker aura keeps it alive.
 void AllySummonUnit::ApplyAuraSlow(float penalty, float refreshSec) {
     const float burden = _owner ? _owner->TotalDebuffBurdenReduction() : 0.0f;
     const float slow = Math::Clamp01(CombatMitigation::MitigateDebuffIntensity(std::max(penalty, 0.0f), burden));

@@ -5,9 +5,9 @@
 
 #include <fmt/format.h>
 
+#include "Battle/Feedback/EightWays.h"
 #include "Battle/Feedback/SkillVfxArt.h"
 #include "Battle/Feedback/SpriteFit.h"
-#include "Battle/Player/PlayerBattleVisual.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Pictures.h"
 #include "UI/UiPalette.h"
@@ -48,7 +48,7 @@ const Sheets& SheetsOf(const SummonBody::Look& look) {
 }
 
 size_t RowIndex(int directions, Vector2 facing) {
-    if (directions == 8) return static_cast<size_t>(PlayerBattleVisual::IndexOfOctant(facing));
+    if (directions == 8) return static_cast<size_t>(EightWays::Of(facing));
     if (std::abs(facing.x) >= std::abs(facing.y)) return facing.x >= 0.0f ? 1 : 3;
     return facing.y >= 0.0f ? 2 : 0;
 }

@@ -54,18 +54,3 @@ std::vector<BattleUnit*> BattleEnemyQueries::CollectNearestEnemies(Vector2 from,
     for (const auto& [distance, unit] : found) nearest.push_back(unit);
     return nearest;
 }
-
-bool BattleEnemyQueries::IsMonsterOrBossTarget(const SceneNode* part) {
-    const BattleUnit* unit = BattleUnits::Of(part);
-    return unit && (unit->IsMonsterOrBoss() || unit->UnitKind() == BattleUnit::Kind::Crystal);
-}
-
-bool BattleEnemyQueries::IsLivingMonsterOrBoss(const SceneNode* part) {
-    const BattleUnit* unit = BattleUnits::Of(part);
-    return unit && unit->IsMonsterOrBoss();
-}
-
-bool BattleEnemyQueries::IsSkillKnockbackVictim(const SceneNode* part) {
-    const BattleUnit* unit = BattleUnits::Of(part);
-    return unit && unit->IsMonsterOrBoss() && !unit->IsCharmAlly();
-}

@@ -32,9 +32,4 @@ BattleUnit* FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit*
 std::vector<BattleUnit*> CollectNearestEnemies(Vector2 from, float maxRange, int count,
                                                std::span<BattleUnit* const> exclude = {});
 
-// What a part of a scene belongs to. The dead count until they are gone.
-bool IsMonsterOrBossTarget(const SceneNode* part);  // a weapon may treat it as an enemy: crystals as well
-bool IsLivingMonsterOrBoss(const SceneNode* part);
-bool IsSkillKnockbackVictim(const SceneNode* part);
-
 }  // namespace BattleEnemyQueries

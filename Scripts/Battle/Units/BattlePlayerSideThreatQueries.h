@@ -13,7 +13,6 @@ void RegisterMinion(BattleUnit* minion);
 void ForEachRegisteredThreat(const std::function<void(BattleUnit&)>& action);
 
 bool IsThreatAlive(const BattleUnit* target);  // on the player's side, and not dead
-inline bool IsPlayerThreat(const BattleUnit* target) { return target && target->IsPlayer(); }
 
 // The nearest living one that is strictly closer than the range.
 BattleUnit* FindNearestThreatTarget(Vector2 from, float maxRange, BattleUnit* player);

@@ -50,5 +50,3 @@ float CombatSpeedModMath::CombineIncreasedReduced(float increased, float reduced
 }
 
 float CombatSpeedModMath::MulToReduced(float mul) { return 1.0f - Math::Clamp01(mul); }
-
-float CombatSpeedModMath::MulToIncreased(float mul) { return std::max(mul - 1.0f, 0.0f); }

@@ -32,7 +32,6 @@ inline constexpr float FloorMul = 0.25f;
 inline constexpr float CeilingMul = 3.0f;
 
 float CombineIncreasedReduced(float increased, float reduced);
-float MulToReduced(float mul);    // 0.7 is a reduction of 0.3
-float MulToIncreased(float mul);  // 1.3 is an increase of 0.3
+float MulToReduced(float mul);  // 0.7 is a reduction of 0.3
 
 }  // namespace CombatSpeedModMath

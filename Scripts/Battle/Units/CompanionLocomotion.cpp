@@ -97,7 +97,7 @@ CompanionLocomotion::MoveResult CompanionLocomotion::Move(Vector2 current, Vecto
     const Vector2 next = onPath ? *onPath : Slide.Toward(map, current, goal, step);
     if (map && !map->IsWalkableForMovement(next)) return Stay(current);
 
-    MoveResult move{next, next - current, _smoothedLeaderDir, SqrDistance(next, current) > 1e-8f, onPath.has_value()};
+    MoveResult move{next, next - current, _smoothedLeaderDir, SqrDistance(next, current) > 1e-8f};
     if (move.Moved) move.Facing = move.MoveDelta.Normalized();
     return move;
 }

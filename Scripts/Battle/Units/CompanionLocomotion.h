@@ -14,12 +14,10 @@ public:
     struct MoveResult {
         Vector2 Position, MoveDelta, Facing;
         bool Moved = false;
-        bool UsedPathNav = false;
     };
 
     // Where the leader goes, smoothed; the place behind it follows from that. Once a step, before anything else.
     void TrackLeader(Vector2 leaderPos, Vector2 leaderFacing);
-    Vector2 SmoothedLeaderDirection() const { return _smoothedLeaderDir; }
 
     // An ally's place in the formation, and where it heads for while it follows: stragglers run almost straight after.
     Vector2 ResolveFormationGoal(Vector2 leaderPos, int slotIndex, int slotCount, const BattleMap* map,
@@ -34,7 +32,7 @@ public:
 private:
     Vector2 PlaceBehindLeader(Vector2 leaderPos, int slotIndex, int slotCount, float spread, const BattleMap* map,
                               Vector2 preferNear) const;
-    MoveResult Stay(Vector2 current) const { return {current, {}, _smoothedLeaderDir, false, false}; }
+    MoveResult Stay(Vector2 current) const { return {current, {}, _smoothedLeaderDir, false}; }
 
     BattleGridPathNavigator _navigator;
     std::optional<Vector2> _leaderLastPos;

@@ -24,7 +24,6 @@ class EnemyCombatBrain {
 public:
     bool ForceAggro = false;  // by damage, contact or reach, whatever the unit sees
     bool WasAggro() const { return _wasAggro; }
-    bool BossEngaged() const { return _bossEngaged; }
 
     // --- One decision a step ---
     EnemyAiIntent TickMelee(Vector2 selfPos, BattleUnit* target, float chaseRange, float distToTarget,

@@ -56,15 +56,9 @@ void MonsterCombatState::ApplyDamageVulnerability(float addedPercent, float dura
 }
 void MonsterCombatState::ClearDamageVulnerability() { _vulnerability = {}; }
 
-void MonsterCombatState::ApplyArmorDown(float defMul, float refreshSec) {
-    _armorDown.Replace(Math::Clamp(defMul, SlowestMul, 1.0f), refreshSec);
-}
-void MonsterCombatState::ClearArmorDown() { _armorDown = {}; }
-
 void MonsterCombatState::ApplyAdverbSlow(float moveAndAttackMul, float refreshSec) {
     _adverbSlow.Replace(Math::Clamp(moveAndAttackMul, SlowestMul, 1.0f), refreshSec);
 }
-void MonsterCombatState::ClearAdverbSlow() { _adverbSlow = {}; }
 
 // --- Auras of letters ---
 

@@ -21,10 +21,7 @@ public:
     // --- The last writer counts ---
     void ApplyDamageVulnerability(float addedPercent, float durationSec);
     void ClearDamageVulnerability();
-    void ApplyArmorDown(float defMul, float refreshSec);
-    void ClearArmorDown();
     void ApplyAdverbSlow(float moveAndAttackMul, float refreshSec);
-    void ClearAdverbSlow();
 
     // --- Auras of letters: the strongest counts while anybody renews it ---
     void ApplyLetterSpeedBonus(float increased, float refreshSec);
@@ -40,7 +37,6 @@ public:
     bool IsSlowedAttack() const { return Lasts(_slowAttackUntil); }
     bool IsLocomotionFrozen() const { return IsFrozen() || IsStunned() || IsLocalHitStopped(); }
     float IncomingDamageMultiplier() const { return _vulnerability.Or(1.0f); }
-    float GetDefMultiplier() const { return _armorDown.Or(1.0f); }
     float GetMoveSpeedMultiplier() const;
     float GetAttackSpeedMultiplier() const;
     float LetterEmpowerDamageMul() const { return 1.0f + _letterEmpower.Or(0.0f); }
@@ -66,7 +62,7 @@ private:
     double _frozenUntil = 0.0, _stunnedUntil = 0.0, _localHitStopUntil = 0.0, _charmedUntil = 0.0;
     double _slowMoveUntil = 0.0, _slowAttackUntil = 0.0;
     float _frostSlowMul = 1.0f;
-    Timed _vulnerability, _armorDown, _adverbSlow;
+    Timed _vulnerability, _adverbSlow;
     Timed _letterSpeed, _playerSideSlow, _letterEmpower;
     Neighbour<BattleUnit> _unit{*this};
 };

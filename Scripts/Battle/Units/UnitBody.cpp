@@ -52,13 +52,6 @@ bool UnitBody::IsNonBodyOverlayName(std::string_view name) {
            name.find("Debuff") != name.npos || name.starts_with("AuraRing_");
 }
 
-bool UnitBody::IsUnderHudName(const SceneNode& part) {
-    for (const SceneNode* node = &part; node; node = node->Parent()) {
-        if (IsHudName(node->Name())) return true;
-    }
-    return false;
-}
-
 bool UnitBody::IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit) {
     for (const SceneNode* node = &part; node; node = node->Parent()) {
         if (IsNonBodyOverlayName(node->Name())) return true;

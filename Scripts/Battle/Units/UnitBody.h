@@ -23,7 +23,6 @@ SceneNode* MovingPart(const SceneNode* unit);  // what flinches and bobs: one of
 
 bool IsHudName(std::string_view name);                                // bars, labels, the ice around a frozen one
 bool IsNonBodyOverlayName(std::string_view name);                     // these and all effects that hang on units
-bool IsUnderHudName(const SceneNode& part);                           // it or any ancestor
 bool IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit);  // it or any ancestor up to the unit
 
 // What is drawn of the body now.

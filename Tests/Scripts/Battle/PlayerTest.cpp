@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Battle/Feedback/CameraFollow.h"
-#include "Battle/Player/HitFlashTint.h"
+#include "Battle/Feedback/EightWays.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/ProximityInteractGate.h"
@@ -105,8 +105,8 @@ TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
     ASSERT_EQ(visual.Mode(), PlayerBattleVisual::VisualMode::PixelPackAnimated);
     EXPECT_EQ(player.Node().LocalScale(), Vector2(2.0f, 2.0f));
     EXPECT_FLOAT_EQ(visual.GetDefeatOutroHoldSeconds(), 0.98f);
-    EXPECT_EQ(PlayerBattleVisual::IndexOfOctant({1.0f, 1.0f}), 3);
-    EXPECT_EQ(PlayerBattleVisual::IndexOfOctant({}), 0);
+    EXPECT_EQ(EightWays::Of({1.0f, 1.0f}), 3);
+    EXPECT_EQ(EightWays::Of({}), 0);
 
     const Color rest = visual.RestSpriteColor();
     visual.FlashRed(0.28f);

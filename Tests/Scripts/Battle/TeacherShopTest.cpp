@@ -5,7 +5,7 @@
 #include "Battle/Features/NpcShopBehaviour.h"
 #include "Battle/Features/NpcShopPricing.h"
 #include "Battle/Features/NpcShopStock.h"
-#include "Battle/Features/NpcTeacherVisual.h"
+#include "Battle/Feedback/EightWays.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
@@ -154,7 +154,7 @@ TEST_F(TeacherShopTest, ClosesWhenThePlayerWalksAway) {
 
 TEST_F(TeacherShopTest, TheTeacherTurnsToThePlayer) {
     for (int octant = 0; octant < 8; ++octant) {
-        EXPECT_EQ(NpcTeacherVisual::OctantOf(Math::DirectionOf(-90.0f + 45.0f * static_cast<float>(octant))), octant);
+        EXPECT_EQ(EightWays::Of(Math::DirectionOf(-90.0f + 45.0f * static_cast<float>(octant))), octant);
     }
     const auto picture = [this] { return shop->Get<SpriteView>()->GetSprite(); };
     Game().Step();

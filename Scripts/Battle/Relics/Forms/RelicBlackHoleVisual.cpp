@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Battle/Feedback/CombatSoftParticle.h"
+#include "Battle/Feedback/SparkEmitter.h"
 #include "Battle/Relics/RelicProjectileArt.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/LineView.h"
@@ -88,14 +89,7 @@ void RelicBlackHoleVisual::Build(SceneNode& hole, float radius, int tier) {
 }
 
 void RelicBlackHoleVisual::Burst(Vector2 worldPos) {
-    SceneNode& node = SceneNode::Create("BlackHoleBurst");
-    node.SetPosition(Vector3{worldPos});
-    auto& burst = node.Add<ParticleSystem>();
-    CombatSoftParticle::ApplyRenderer(burst, HorizonOrder, Shape::Round);
-    burst.duration = 0.28f;
-    burst.loop = false;
-    burst.destroyWhenDone = true;
-    burst.rate = 0.0f;
+    ParticleSystem& burst = SparkEmitter::Create("BlackHoleBurst", worldPos, 0.28f, HorizonOrder);
     burst.bursts = {{0.0f, 22}};
     burst.lifetime = 0.32f;
     burst.speed = {1.6f, 3.4f};

@@ -5,9 +5,9 @@
 #include <fmt/format.h>
 
 #include "Audio/GameAudio.h"
+#include "Battle/Feedback/EightWays.h"
 #include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Player/PlayerAttackRecord.h"
-#include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Relics/Forms/RelicM3ShieldBlockEffect.h"
 #include "Battle/Relics/RelicProjectileArcLink.h"
@@ -38,8 +38,6 @@ constexpr float KnockbackDistance = 1.2f;
 constexpr size_t ManyHitTimes = 64;
 
 constexpr int OrderBehindPlayer = 48, OrderInFrontOfPlayer = 52;
-constexpr const char* Sides[] = {"south", "south-east", "east", "north-east",
-                                 "north", "north-west", "west", "south-west"};
 constexpr const char* FacePath = "Art/VFX/RelicProjectiles/fx_melee_m3_shield_{}_q{}";
 
 constexpr float PulseSeconds = 0.32f, PulseRise = 0.35f;
@@ -145,7 +143,7 @@ void RelicM3OrbitingShieldController::Turn(float delta) {
 
 void RelicM3OrbitingShieldController::Show(Shield& shield) {
     shield.node->SetPosition(Vector3{Center() + shield.place});
-    const int side = PlayerBattleVisual::IndexOfOctant(shield.place);
+    const int side = EightWays::Of(shield.place);
     auto* view = shield.node->Get<SpriteView>();
     view->SetSortingOrder(side >= 3 && side <= 5 ? OrderBehindPlayer : OrderInFrontOfPlayer);
     const SpritePtr& face = _faces[static_cast<size_t>(side)];
@@ -158,8 +156,9 @@ void RelicM3OrbitingShieldController::Show(Shield& shield) {
 void RelicM3OrbitingShieldController::LoadFaces(int tier) {
     if (std::exchange(_facesTier, tier) == tier) return;
     for (size_t side = 0; side < _faces.size(); ++side) {
-        _faces[side] = Resources::LoadSprite(fmt::format(fmt::runtime(FacePath), Sides[side], tier));
-        if (!_faces[side]) _faces[side] = Resources::LoadSprite(fmt::format(fmt::runtime(FacePath), Sides[side], 1));
+        _faces[side] = Resources::LoadSprite(fmt::format(fmt::runtime(FacePath), EightWays::Names[side], tier));
+        if (!_faces[side])
+            _faces[side] = Resources::LoadSprite(fmt::format(fmt::runtime(FacePath), EightWays::Names[side], 1));
     }
 }
 

@@ -1,15 +1,12 @@
 #include "Battle/Relics/Forms/RelicMineExplosionVfx.h"
 
-#include "Battle/Feedback/CombatSoftParticle.h"
-#include "Engine/Graphics/ParticleSystem.h"
-#include "Engine/Scene/SceneNode.h"
+#include "Battle/Feedback/SparkEmitter.h"
 
 namespace {
 
 constexpr float SmallestRadius = 1.8f;
 constexpr float VisualRadiusMul = 2.35f;  // × that of the blast
 constexpr float SmallestScale = 0.2f;
-constexpr float TowardsViewer = 0.03f;
 constexpr int SortingOrder = 60;
 
 constexpr Color Flash{1.0f, 0.95f, 0.72f}, FireCore{1.0f, 0.55f, 0.12f}, FireEdge{0.92f, 0.18f, 0.08f};
@@ -21,17 +18,8 @@ Curve Shrinking() { return Curve::Eased({{0.0f, 0.7f}, {0.2f, 1.0f}, {1.0f, 0.12
 Curve Expanding() { return Curve::Eased({{0.0f, 0.45f}, {0.35f, 1.0f}, {1.0f, 1.35f}}); }
 
 ParticleSystem& Burst(const char* name, Vector2 center, float duration, int count) {
-    SceneNode& node = SceneNode::Create(name);
-    node.SetPosition(Vector3{center, -TowardsViewer});
-    auto& burst = node.Add<ParticleSystem>();
-    burst.duration = duration;
-    burst.loop = false;
-    burst.destroyWhenDone = true;
-    burst.worldSpace = true;
-    burst.rate = 0.0f;
+    ParticleSystem& burst = SparkEmitter::Create(name, center, duration, SortingOrder);
     burst.bursts = {{0.0f, count}};
-    burst.SetMaterial(CombatSoftParticle::AdditiveMaterial());
-    burst.SetSortingOrder(SortingOrder);
     return burst;
 }
 
@@ -67,9 +55,7 @@ void RelicMineExplosionVfx::Play(Vector2 worldPos, float mineRadius, float scale
     sparks.gravity = 0.35f;
     sparks.shape = {.kind = Kind::Circle, .radius = 0.1f};
     sparks.sizeOverLife = Shrinking();
-    sparks.facing = ParticleSystem::Facing::Velocity;
-    sparks.lengthScale = 1.8f;
-    sparks.speedScale = 0.1f;
+    SparkEmitter::Stretch(sparks, 1.8f, 0.1f);
     sparks.Play();
 
     ParticleSystem& smoke = Burst("RelicMineSmoke", worldPos, 0.2f, 16);
