@@ -39,8 +39,8 @@ constexpr std::string_view WithZ[] = {
     "apologize",       "characterize",  "civilization",   "civilize",    "civilized",     "criticize",   "emphasize",
     "fantasize",       "fertilizer",    "generalization", "hospitalize", "industrialize", "marginalize", "memorize",
     "minimize",        "modernization", "organization",   "organize",    "organizer",     "popularize",  "publicize",
-    "personalization", "realize",       "recognize",      "socialize",   "specialize",    "standardize", "subsidize",
-    "summarize",       "symbolize",     "sympathize",     "utilize",     "victimize",
+    "personalization", "realize",       "recognize",      "socialize",   "specialize",    "specialized", "standardize",
+    "subsidize",       "summarize",     "symbolize",      "sympathize",  "urbanization",  "utilize",     "victimize",
 };
 
 // One spelling for both.

@@ -10,6 +10,7 @@ namespace {
 using namespace UiPalette;
 
 constexpr int SortingOrder = 120;
+constexpr float Depth = -0.05f;
 constexpr int DotPixels = 64;
 // Hundreds of lights lie in one another: stronger ones burn out to white, and the hero is lost in them.
 constexpr Color Tint{0.5f, 0.5f, 0.5f, 0.3f};
@@ -38,6 +39,7 @@ const MaterialPtr& Light() {
 // One burst of light that is over by itself.
 ParticleSystem& Emitter(const char* name, Vector2 place, float duration, ParticleColor color) {
     ParticleSystem& light = SparkEmitter::Create(name, place, duration, SortingOrder);
+    light.Node().SetPosition(Vector3{place, Depth});
     light.SetMaterial(Light());
     light.realTime = true;
     light.color = std::move(color);

@@ -2,8 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <set>
 
+#include "Data/DictService.h"
+#include "Data/VocabRegistry.h"
+#include "Data/WordEntry.h"
 #include "Engine/Base/Text.h"
 
 namespace {
@@ -63,6 +67,26 @@ TEST(SpellingPuzzleTest, AcceptsEveryCommonSpelling) {
     for (const auto& c : cases) {
         EXPECT_EQ(SpellingPuzzleGenerator::MatchesAnswer(c.built, c.answer), c.matches) << c.built;
     }
+}
+
+// Half of the world writes an "s" there.
+TEST(SpellingPuzzleTest, AcceptsAnSForTheZOfEveryBooksWords) {
+    const std::regex ending("(.+i)z(e|ed|er|ing|ation)");
+    const std::set<std::string> onlyWithZ = {"downsize", "prize", "seize", "size"};
+    DictService dict;
+    int tested = 0;
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        if (!VocabRegistry::IsPlayable(book.VocabId)) continue;
+        for (const WordEntry& word : dict.GetVocabEntries(book.VocabId)) {
+            std::smatch parts;
+            if (!std::regex_match(word.English, parts, ending)) continue;
+            const std::string withS = parts[1].str() + "s" + parts[2].str();
+            EXPECT_EQ(SpellingPuzzleGenerator::MatchesAnswer(withS, word.English), !onlyWithZ.contains(word.English))
+                << withS;
+            ++tested;
+        }
+    }
+    EXPECT_GT(tested, 30);
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "Data/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/SpriteView.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
