@@ -33,6 +33,7 @@
 
 namespace {
 
+constexpr const char* BackgroundArt = "Art/UI/main_menu_bg";
 constexpr float MenuButtonHeight = 0.096f;
 constexpr float NoticeSeconds = 3.0f;
 constexpr Button::Tints MenuButtonTints{
@@ -75,7 +76,7 @@ void MainMenuController::OnFirstFrame() {
 void MainMenuController::CreateDefaultUI() {
     Canvas& canvas = Canvas::Create("Canvas", CanvasOrders::MainMenu);
     Image& background = Ui::Panel("Background", canvas, {0.25f, 0.0f, 1.0f, 1.0f}, Color::White);
-    background.SetSprite(Resources::LoadSprite("Art/UI/main_menu_bg"));
+    background.SetSprite(Resources::LoadSprite(BackgroundArt));
     background.SetType(Image::Type::Simple);
     Image& left = Ui::Panel("LeftMenu", canvas, {0.0f, 0.0f, 0.25f, 1.0f}, UiPalette::SurfaceMain);
     Image& content =
@@ -195,6 +196,7 @@ void MainMenuController::ClearContent() {
 
 void MainMenuController::ShowHomeContent() {
     ClearContent();
+    if (Resources::LoadSprite(BackgroundArt)) return;  // a picture needs no word in its place
     Ui::Label("BgWatermark", *_contentRoot, {0.1f, 0.55f, 0.9f, 0.8f}, "游戏背景图",
               {.size = 56.0f, .color = UiPalette::P11.WithAlpha(0.3f), .bold = true});
 }

@@ -6,7 +6,6 @@
 #include "UI/BattleHudFontProvider.h"
 #include "UI/CanvasOrders.h"
 #include "UI/HudArt.h"
-#include "UI/TmpTextHelper.h"
 #include "UI/UiAudio.h"
 #include "UI/UiPalette.h"
 
@@ -27,8 +26,8 @@ WorldFollowInteractButton* WorldFollowInteractButton::Create(const SceneNode* an
     Image& image = Ui::Panel("Btn", canvas, Ui::Place::At({0.5f, 0.5f}, Size), Color::White.WithAlpha(FillAlpha),
                              GameButtonSprite::CreateButton(UiPalette::RelicPressed));
     UiAudio::Bind(Ui::MakeButton(image, std::move(onClick)), UiAudio::Kind::Click);
-    UiText& text = Ui::Label("Label", image, {}, TmpTextHelper::NormalizeForLatinFont(label),
-                             {.size = FontSize, .color = UiPalette::White.WithAlpha(LabelAlpha)});
+    UiText& text =
+        Ui::Label("Label", image, {}, label, {.size = FontSize, .color = UiPalette::White.WithAlpha(LabelAlpha)});
     text.SetFont(BattleHudFontProvider::Get());
     BattleHudFontProvider::ApplyTextStyle(&text);
     text.SetOutline(OutlineWidth, UiPalette::P07);

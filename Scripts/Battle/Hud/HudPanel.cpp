@@ -1,8 +1,9 @@
 #include "Battle/Hud/HudPanel.h"
 
+#include <utility>
+
 #include "Battle/Hud/BattleHud.h"
 #include "UI/BattleHudFontProvider.h"
-#include "UI/TmpTextHelper.h"
 #include "UI/UiPalette.h"
 
 int HudWindow::SortingOrder() const { return _window->Get<Canvas>()->SortingOrder(); }
@@ -24,9 +25,9 @@ void HudWindow::Discard() {
     Hud().SyncPause();
 }
 
-UiText& HudText::Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string_view text,
+UiText& HudText::Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string text,
                         const Ui::LabelLook& look) {
-    UiText& label = Ui::Label(std::move(name), parent, place, TmpTextHelper::NormalizeForLatinFont(text), look);
+    UiText& label = Ui::Label(std::move(name), parent, place, std::move(text), look);
     BattleHudFontProvider::ApplyTextStyle(&label);
     return label;
 }

@@ -50,10 +50,10 @@ private:
     Ref<SceneNode> _window;
 };
 
-// Texts of the battle: with punctuation as narrow as in Latin texts.
+// Texts of the battle: as sharp as it wants them, phonetic transcriptions included.
 namespace HudText {
 
-UiText& Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string_view text,
+UiText& Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string text,
                const Ui::LabelLook& look);
 void AddOutline(UiText& text);  // where the fight or a bar shines through
 

@@ -18,7 +18,6 @@
 #include "UI/PhoneticTextHelper.h"
 #include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicStatFormatter.h"
-#include "UI/TmpTextHelper.h"
 #include "Word/RelicWeaponSlotAssign.h"
 #include "Word/RelicWordLookup.h"
 
@@ -31,15 +30,13 @@ constexpr float TextsTop = 0.88f, TextsBottom = 0.03f, TextsBottomOverActions = 
 constexpr float TitleFont = 30.0f, SmallestTitle = 20.0f, SectionFont = 22.0f, BodyFont = 20.0f;
 constexpr float SectionHeight = 40.0f, SmallestWord = 32.0f, SmallestEffect = 120.0f;
 
-std::string Normal(std::string_view text) { return TmpTextHelper::NormalizeForLatinFont(text); }
-
 // Meaning, part of speech, pronunciation and example. Words whose part of speech isn't known count as nouns.
 std::string DescribeWord(const WordEntry* word) {
     const WordEntry unknown;
     const WordEntry& entry = word ? *word : unknown;
     std::vector<std::string> parts;
     const auto add = [&parts](const std::string& text) {
-        if (!text.empty()) parts.push_back(Kit::Escape(Normal(text)));
+        if (!text.empty()) parts.push_back(Kit::Escape(text));
     };
     add(Text::Trim(entry.Definition));
     add(Text::IsBlank(entry.PartOfSpeechRaw) ? "n." : Text::Trim(entry.PartOfSpeechRaw));
@@ -135,8 +132,7 @@ Image& RelicDetail::MakeWindow() {
     const RelicStats stats =
         WordRelicCalculator::Calculate(_relic.English, RelicWordLookup::PosOf(word), _relic.QualityTier);
     AddSection(texts, "法宝效果", UiPalette::RelicPressed.WithAlpha(0.45f),
-               Normal(RelicStatFormatter::BuildLines(stats, _relic.English, role)), UiPalette::TextPrimary,
-               SmallestEffect);
+               RelicStatFormatter::BuildLines(stats, _relic.English, role), UiPalette::TextPrimary, SmallestEffect);
     return window;
 }
 

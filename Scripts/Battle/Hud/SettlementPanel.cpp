@@ -13,7 +13,6 @@
 #include "UI/HudArt.h"
 #include "UI/ItemWorldSpriteArt.h"
 #include "UI/Kit.h"
-#include "UI/TmpTextHelper.h"
 #include "UI/UiFontSizes.h"
 
 namespace Rules = RunSettlementRules;
@@ -31,9 +30,6 @@ constexpr float RowMargin = 10.0f, RowSpacing = 8.0f, RowInset = 6.0f;
 constexpr float AccentWidth = 5.0f, BadgeWidth = 200.0f, SpeakWidth = 120.0f;
 
 constexpr int RestingFrames = 4;  // the list begins to scroll once its rows have their heights
-
-// What a book says, ready to be part of a text with tags.
-std::string FromBook(std::string_view text) { return Kit::Escape(TmpTextHelper::NormalizeForLatinFont(text)); }
 
 Image& AddRow(const char* name, Ui::Parent list, Color fill, float height) {
     Image& row = Kit::OutlineBox(name, list, {}, fill, RowEdge);
@@ -61,10 +57,10 @@ void AddParagraph(Ui::Parent list, const std::string& text, float usualSize = Ui
 // --- Words ---
 
 std::string Describe(const WordEntry& word) {
-    std::string text = "<b>" + FromBook(word.English) + "</b>";
-    if (!word.PartOfSpeechRaw.empty()) text += " [" + FromBook(word.PartOfSpeechRaw) + "]";
-    if (!word.Definition.empty()) text += "  " + FromBook(word.Definition);
-    if (!word.PhraseExample.empty()) text += "  例句: " + FromBook(word.PhraseExample);
+    std::string text = "<b>" + Kit::Escape(word.English) + "</b>";
+    if (!word.PartOfSpeechRaw.empty()) text += " [" + Kit::Escape(word.PartOfSpeechRaw) + "]";
+    if (!word.Definition.empty()) text += "  " + Kit::Escape(word.Definition);
+    if (!word.PhraseExample.empty()) text += "  例句: " + Kit::Escape(word.PhraseExample);
     return text;
 }
 

@@ -18,7 +18,6 @@
 #include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicListRowLayout.h"
 #include "UI/Relics/RelicWordInfoLine.h"
-#include "UI/TmpTextHelper.h"
 #include "Word/RelicCapacityRules.h"
 #include "Word/RelicWordLookup.h"
 
@@ -129,8 +128,7 @@ void ShopPanel::AddWord(int index) {
                      .alignment = Alignment::TopLeft,
                      .overflow = Overflow::Ellipsis})
         .SetText(fmt::format("<color=#9FACD0>[{}]</color> {}  {}", RelicCapacityRules::LetterCost(goods.English),
-                             RelicWordInfoLine::Bracket(TmpTextHelper::NormalizeForLatinFont(goods.English)),
-                             Kit::Escape(DescribeWord(goods, word))));
+                             RelicWordInfoLine::Bracket(goods.English), Kit::Escape(DescribeWord(goods, word))));
     UiText& stats = HudText::Create("Stats", row, WordLayout.stats, "",
                                     {.size = WordLayout.statFont,
                                      .color = UiPalette::Hex(0xB5C2D6),

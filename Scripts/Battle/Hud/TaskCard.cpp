@@ -7,14 +7,11 @@
 #include "Data/WordEntry.h"
 #include "UI/HudArt.h"
 #include "UI/Kit.h"
-#include "UI/TmpTextHelper.h"
 
 namespace {
 
 constexpr float Bottom = 0.755f, Top = 0.982f;
 constexpr const char* Title = "任务卡片";
-
-std::string Normal(std::string_view text) { return TmpTextHelper::NormalizeForLatinFont(text); }
 
 void AddSeparator(const char* name, Image& card, float bottom, float alpha) {
     Ui::Panel(name, card, {0.06f, bottom, 0.94f, bottom + 0.01f}, UiPalette::P12.WithAlpha(alpha)).SetHitTarget(false);
@@ -55,9 +52,9 @@ void TaskCard::OnFrame() { _card->Node().SetActive(!Hud().IsOpen(BattleGameplayP
 
 void TaskCard::Show(const HudTask& task) {
     _title->SetText(task.total < 2 ? Title : fmt::format("{} ({}/{})", Title, task.index + 1, task.total));
-    const std::string meaning = task.word ? Kit::Escape(Normal(task.word->Definition)) : "";
-    _definition->SetText(Normal("寻找意思为'") + "<size=118%><color=#1D9FFF><b>" + meaning + "</b></color></size>" +
-                         Normal("'的英文单词在倒计时结束前击败它，就能获得法宝！"));
+    const std::string meaning = task.word ? Kit::Escape(task.word->Definition) : "";
+    _definition->SetText("寻找意思为'<size=118%><color=#1D9FFF><b>" + meaning +
+                         "</b></color></size>'的英文单词在倒计时结束前击败它，就能获得法宝！");
     ShowTime(task.timeRemaining);
 }
 
@@ -65,6 +62,6 @@ void TaskCard::ShowTime(float seconds) { _time->SetText(FormatTime(seconds)); }
 
 void TaskCard::ShowFreeExploration() {
     _title->SetText("自由探索");
-    _definition->SetText(Normal("所有任务已结束，继续探索或战斗吧！"));
+    _definition->SetText("所有任务已结束，继续探索或战斗吧！");
     _time->SetText("--:--");
 }

@@ -161,8 +161,8 @@ TEST_F(HudTest, TheTaskCardTellsWhatToHuntAndHowLong) {
     BindTask();
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Title"), "任务卡片");
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Time"), "02:59");
-    // No bracket of the book's text, in whatever form, may become a tag.
-    EXPECT_NE(GameDriver::TextOf("TaskPanel", "Definition").find("公牛＜＜b＞＞"), std::string::npos);
+    // No bracket of the book's text may become a tag, and its punctuation stays Chinese.
+    EXPECT_NE(GameDriver::TextOf("TaskPanel", "Definition").find("公牛《＜b＞》"), std::string::npos);
 
     BindTask(1, 3);
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Title"), "任务卡片 (2/3)");

@@ -185,7 +185,7 @@ TEST_F(HudWindowsTest, TheSheetTellsWhatSkillsDo) {
     hero->skills->FromEntries({{SkillId::Fireball, 3}, {}, {SkillId::AuraFocus, 1}});
     hero->skills->StartCooldown(0, 3.0f);
     game->Press(Key::C);
-    EXPECT_EQ(GameDriver::TextOf("SkCard_1", "Empty"), "- 第 2 个技能槽(空)-");
+    EXPECT_EQ(GameDriver::TextOf("SkCard_1", "Empty"), "— 第 2 个技能槽（空）—");
     const std::string fireball = GameDriver::TextOf("SkCard_0", "Summary");
     EXPECT_NE(fireball.find("Lv3×1.30\n灼烧3s  伤害 "), std::string::npos) << fireball;
     EXPECT_TRUE(GameDriver::FindElement("SkCard_0")->FindChild("CdStrip"));
@@ -264,7 +264,7 @@ TEST_F(SettlementTest, WordsAreListedAndALongListScrollsUntilItIsTouched) {
     hud->ShowSettlement(run);
     game->Step();
     EXPECT_EQ(RowCount("WordRow"), 13);
-    EXPECT_TRUE(Shows("word_id=777(词条缺失)"));
+    EXPECT_TRUE(Shows("word_id=777（词条缺失）"));
     EXPECT_TRUE(Shows("钻石    +12"));
     const UiRect& fragments = *GameDriver::FindElement("FragmentReward")->Rect();
     game->Run(0.2);
