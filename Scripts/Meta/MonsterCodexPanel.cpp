@@ -110,7 +110,9 @@ private:
 
     static void AddStory(Image& card, const Ui::Place& place, std::string_view story) {
         Image& box = Kit::OutlineBox("Story", card, place, SurfacePanel);
-        Kit::Paragraph("Body", *Kit::List(box, {.padding = Padding::All(10.0f)}).Content(), std::string(story),
+        const Kit::ListLook inside{.viewport = Ui::Place().Inset(10.0f, 10.0f, 28.0f, 10.0f),  // clear of the edge
+                                   .padding = Padding::All(10.0f)};
+        Kit::Paragraph("Body", *Kit::List(box, inside).Content(), std::string(story),
                        {.size = 22.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
     }
 

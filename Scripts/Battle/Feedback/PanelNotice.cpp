@@ -30,7 +30,7 @@ void PanelNotice::Show(const std::string& text, Color color, float realSeconds) 
     if (Ref<Countdown>& last = *s_current) last->Node().Destroy();
     Canvas& canvas = Canvas::Create("PanelNotice", CanvasOrders::PanelNotice);
     canvas.SetTakesHits(false);
-    Image& band = Kit::OutlineBox("Band", canvas, {0.2f, 0.005f, 0.8f, 0.06f}, UiPalette::SurfaceDeep);
+    Image& band = Kit::OutlineBox("Band", canvas, {0.2f, 0.004f, 0.8f, 0.047f}, UiPalette::SurfaceDeep);
     Ui::Label("Text", band, Ui::Place().Inset(12.0f, 2.0f, 12.0f, 2.0f), text,
               {.size = LargestFont, .color = color, .smallest = SmallestFont, .wrap = false});
     auto& countdown = canvas.Node().Add<Countdown>();

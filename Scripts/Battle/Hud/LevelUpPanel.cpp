@@ -42,11 +42,11 @@ Image& LevelUpPanel::MakeWindow() {
     Image& window = Kit::Modal("UpgradePanel", *this, CanvasOrders::LevelUp);
     Image& content =
         Kit::OutlineBox("Content", window, {0.06f, 0.04f, 0.94f, 0.96f}, UiPalette::SurfaceDeep.WithAlpha(0.95f));
+    _offers = Ui::Panel("UpgradeSub", content, {0.02f, 0.04f, 0.98f, 0.9f}, UiPalette::P07.WithAlpha(0.3f),
+                        HudArt::GetSolid());
     Image& header = Kit::LightBox("Header", content, {0.0f, 0.88f, 1.0f, 1.0f}, UiPalette::SurfaceDeep);
     _title = HudText::Create("Title", header, {0.04f, 0.0f, 1.0f, 1.0f}, "",
                              {.size = 34.0f, .color = UiPalette::Warning, .alignment = Alignment::MiddleLeft});
-    _offers = Ui::Panel("UpgradeSub", content, {0.02f, 0.04f, 0.98f, 0.9f}, UiPalette::P07.WithAlpha(0.3f),
-                        HudArt::GetSolid());
     return window;
 }
 

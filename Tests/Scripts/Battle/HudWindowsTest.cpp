@@ -68,7 +68,7 @@ protected:
 TEST_F(HudWindowsTest, AFreeSlotTakesTheChosenSkill) {
     hero->skills->FromEntries({{SkillId::PhaseDash, 6}});
     LevelUp();
-    EXPECT_EQ(GameDriver::TextOf("UpgradePanel", "Title"), "升级！技能三选一");
+    EXPECT_EQ(GameDriver::TextOf("Header", "Title"), "升级！技能三选一");
     EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::UpgradePanel);
     ASSERT_EQ(Cards().size(), 3u);
     EXPECT_FALSE(Shows("SkillOfferCard_PhaseDash")) << "it can't become any better";
@@ -86,7 +86,7 @@ TEST_F(HudWindowsTest, AFullLoadoutOnlyImproves) {
     hero->skills->FromEntries({{PhaseDash, 6}, {Fireball, 5}, {IceDrop, 6}, {ManaSurge, 1}});
     LevelUp();
     ASSERT_EQ(Cards().size(), 2u);
-    EXPECT_TRUE(Shows("技能槽已满:本轮只会出现已装技能升级"));
+    EXPECT_TRUE(Shows("技能槽已满：本轮只会出现已装技能升级"));
     EXPECT_EQ(GameDriver::TextOf("SkillOfferCard_Fireball", "T"), "Lv.5  ->  Lv.6");
     game->Press(Key::Escape);
     EXPECT_EQ(hero->skills->GetLevel(1), 5);
@@ -115,7 +115,7 @@ TEST_F(HudWindowsTest, ASolvedWordPaysOneMoreChoiceEvenWhenThePanelWasClosed) {
     for (const Key key : {Key::O, Key::X, Key::Return}) game->Press(key);
     game->Run(2.5);
     ASSERT_FALSE(SpellingChallengeOverlay::IsBlockingGameHotkeys());
-    EXPECT_EQ(GameDriver::TextOf("UpgradePanel", "Title"), "挑战成功：追加一次三选一");
+    EXPECT_EQ(GameDriver::TextOf("Header", "Title"), "挑战成功：追加一次三选一");
     EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::UpgradePanel));
     game->Tap(Cards()[0]->Name());
     EXPECT_FALSE(hud->IsUpgradePanelVisible());
@@ -153,7 +153,7 @@ TEST_F(HudWindowsTest, PointsAreStagedBeforeTheyCount) {
     game->Press(Key::C);
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
     game->Press(Key::K);
-    EXPECT_EQ(text("AttrAllocBar", "Staged"), "已分配:敏捷 +1 / 智力 +1 / 力量 +0") << "it waits";
+    EXPECT_EQ(text("AttrAllocBar", "Staged"), "已分配：敏捷 +1 / 智力 +1 / 力量 +0") << "it waits";
     game->Tap("确认");
     EXPECT_EQ(hero->stats->Agility(), 16);
     EXPECT_EQ(PendingPoints(), 3);
