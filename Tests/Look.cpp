@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <functional>
 #include <map>
 #include <string>
@@ -9,6 +10,7 @@
 
 #include "Core/GameManager.h"
 #include "Data/DictRuntimeBootstrap.h"
+#include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Files.h"
@@ -23,18 +25,19 @@
 #include "Engine/UI/UiText.h"
 #include "Game.h"
 #include "Platform/GameBootLoadingScreen.h"
+#include "Tests/Support/DailyPlayer.h"
 #include "Tests/Support/EffectsGallery.h"
 #include "Tests/Support/FeatureGallery.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/HitGallery.h"
 #include "Tests/Support/HudGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
-#include "Tests/Support/DailyPlayer.h"
 #include "Tests/Support/LessonsGallery.h"
 #include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/Pilot.h"
 #include "Tests/Support/RelicGallery.h"
+#include "Tests/Support/RestlessPlayer.h"
 #include "Tests/Support/SkillGallery.h"
 #include "Tests/Support/WeaponGallery.h"
 
@@ -60,7 +63,10 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "seed 7"              makes chance repeat; "pack dog" arms the next battle's hero with a word,
                         "pack Fireball" with a skill, "pack SmallHpPotion" with three potions
   "play 60"             somebody fairly good plays the battle for so many seconds; how it went is printed
-  "learn 3"             a learner lives with the game, from the menu through so many runs
+  "learn 3"             a learner lives with the game, from the menu through so many runs; "learn 3 20" leaves each
+                        after 20 seconds
+  "fidget 100 7"        somebody presses so many times whatever can be pressed, and the keys; the second number is chance
+  "kill"                ends at once, as a phone ends games: "data=FOLDER" keeps the save
   "visit SpellingAltar" sets the player before something in the cave, by the beginning of its name: RuneSpring_0,
                         TreasureChest, CrystalNode, NpcShop, WordBoss
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
@@ -151,8 +157,8 @@ bool Film(GameDriver& game, int frames, Vector2 from, Vector2 size, int every) {
     return film->SavePng(s_out + "-film.png");
 }
 
-bool Learn(GameDriver& game, int runs) {
-    DailyPlayer player(game);
+bool Learn(GameDriver& game, int runs, double longestRun) {
+    DailyPlayer player(game, {.longestRun = longestRun});
     for (int i = 0; i < runs; ++i) {
         if (!player.PlayRun()) return fmt::print("{}\n", player.Trouble()), false;
         fmt::print("{}\n", player.LastRun());
@@ -185,7 +191,13 @@ bool Play(GameDriver& game, const std::string& step) {
         pilot.Play(Number(rest, 60.0f));
         return fmt::print("{}\n", pilot.Summary()), true;
     }
-    if (verb == "learn") return Learn(game, Math::ToInt(Number(rest, 1.0f)));
+    if (verb == "learn") return Learn(game, Math::ToInt(Number(word(0), 1.0f)), Number(word(1), 900.0f));
+    if (verb == "fidget") {
+        RestlessPlayer player(game, static_cast<uint32_t>(Number(word(1), 1.0f)));
+        for (int i = Math::ToInt(Number(word(0), 100.0f)); i > 0 && !Application::IsQuitting(); --i) player.Move();
+        return fmt::print("{}\n", player.Way()), true;
+    }
+    if (verb == "kill") std::fflush(nullptr), std::_Exit(0);
     if (verb == "visit") return Visit(game, rest);
     if (verb == "shot") return game.Screenshot(s_out + "-" + rest + ".png");
     if (verb != "hold" && verb != "press") return false;

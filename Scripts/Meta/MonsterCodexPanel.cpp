@@ -21,7 +21,7 @@ using namespace UiPalette;
 
 namespace {
 
-constexpr float RowHeight = 84.0f, SummaryHeight = 104.0f;
+constexpr float RowHeight = 80.0f, SummaryHeight = 96.0f;
 constexpr Color UnlitFill{0.22f, 0.22f, 0.24f}, UnlitPicture{0.35f, 0.35f, 0.38f};
 
 class Codex : public Component {

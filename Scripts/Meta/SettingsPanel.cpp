@@ -21,7 +21,7 @@ using namespace UiPalette;
 
 namespace {
 
-constexpr float SliderCardHeight = 130.0f, ActionCardHeight = 140.0f;
+constexpr float SliderCardHeight = 122.0f, ActionCardHeight = 168.0f;
 
 struct Setting {
     const char *title, *description, *glyph;
@@ -128,6 +128,7 @@ private:
             Refresh();
             if (setting.preview) setting.preview();
         });
+        Kit::Reach(area, 10.0f);
         _sliders[index] = slider;
     }
 

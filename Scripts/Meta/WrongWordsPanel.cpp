@@ -16,7 +16,8 @@ using namespace UiPalette;
 
 namespace {
 
-constexpr float RowHeight = 84.0f;
+constexpr float RowHeight = 76.0f, EmptyHeight = 80.0f;
+constexpr float Beside = 10.0f;  // that thumbs may press beside a row's buttons
 
 std::string NameOf(int vocabId) {
     const VocabMeta* book = VocabRegistry::GetMeta(vocabId);
@@ -54,7 +55,7 @@ private:
         }
         _filter->SetText(fmt::format("筛选：{}  ·  共 {} 条", book ? NameOf(book) : "全部词库", records.size()));
         if (records.empty()) {
-            Kit::Paragraph("Empty", *_list, "暂无错词记录。", {.size = 24.0f, .color = TextWeak}, RowHeight);
+            Kit::Paragraph("Empty", *_list, "暂无错词记录。", {.size = 24.0f, .color = TextWeak}, EmptyHeight);
         }
         for (const WrongWordRecord& record : records) AddRow(record);
     }
@@ -82,18 +83,19 @@ private:
                   word && !word->Definition.empty() ? word->Definition : "—", look(20.0f, TextSecondary, false));
         Ui::Label("Meta", row, {0.47f, 0.08f, 0.63f, 0.92f},
                   fmt::format("{}\n错 {} 次", NameOf(record.VocabId), record.WrongCount), look(18.0f, TextWeak, false));
-        GameButton::Create("Speak", row, {0.64f, 0.1f, 0.8f, 0.9f}, "读音",
-                           {.fill = P11, .label = {.size = 21.0f, .bold = true}, .sound = {}}, [=] {
-                               GameAudio* audio = GameAudio::Instance();
-                               if (audio && word) audio->PlayWordPronunciation(record.VocabId, english);
-                           });
-        GameButton::Create(
+        Button& speak = GameButton::Create("Speak", row, {0.64f, 0.1f, 0.8f, 0.9f}, "读音",
+                                           {.fill = P11, .label = {.size = 21.0f, .bold = true}, .sound = {}}, [=] {
+                                               GameAudio* audio = GameAudio::Instance();
+                                               if (audio && word) audio->PlayWordPronunciation(record.VocabId, english);
+                                           });
+        Button& remove = GameButton::Create(
             "Remove", row, {0.82f, 0.1f, 0.98f, 0.9f}, "移出",
             {.fill = Danger, .label = {.size = 21.0f, .bold = true}, .sound = UiAudio::Kind::ClickSecondary},
             [this, record] {
                 DataServiceLocator::Data()->ClearWrongWord(record.WordId, record.VocabId);
                 Refresh();
             });
+        for (Button* button : {&speak, &remove}) Kit::Reach(*button, Beside);
     }
 
     int _option = 0;  // 0 = all books, then each of them

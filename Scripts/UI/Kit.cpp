@@ -89,6 +89,10 @@ ScrollView& Kit::List(Ui::Parent frame, const ListLook& look) {
     return view;
 }
 
+void Kit::Reach(Ui::Parent pressed, float beside) {
+    Ui::Panel("Reach", pressed, Ui::Place().Inset(-beside), Color::Clear);
+}
+
 UiText& Kit::Paragraph(std::string name, Ui::Parent list, std::string text, Ui::LabelLook look, float smallestHeight) {
     UiText& paragraph = Ui::Label(std::move(name), list, {}, std::move(text), look);
     if (smallestHeight > 0.0f) paragraph.Node().GetOrAdd<LayoutElement>().SetMinimum(-1.0f, smallestHeight);

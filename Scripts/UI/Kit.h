@@ -42,6 +42,9 @@ Image& Modal(std::string name, int sortingOrder, Color dim = Dim, std::function<
 // An outline box that presses don't go through.
 Image& Card(std::string name, Ui::Parent modal, const Ui::Place& place, Color fill, Edge edge = {});
 
+// Thumbs may press so many units beside the element, which keeps its looks.
+void Reach(Ui::Parent pressed, float beside);
+
 // --- Lists ---
 
 struct ListLook {

@@ -9,6 +9,7 @@
 #include "Game.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/DailyPlayer.h"
+#include "Tests/Support/RestlessPlayer.h"
 
 namespace {
 
@@ -24,6 +25,18 @@ TEST_F(FirstRunTest, LeadsThroughAllLessonsAndBackWithWhatWasEarned) {
     EXPECT_TRUE(saved.TutorialCompleted && saved.LoadoutCapacityTeachCompleted && saved.InRunTeachCompleted);
     EXPECT_EQ(saved.TotalRuns, 1) << player.LastRun();
     EXPECT_EQ(saved.Diamond, TutorialConfig::StarterDiamondGift + GameManager::Instance().RunDiamonds);
+    EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+}
+
+// With --gtest_repeat others play.
+TEST_F(FirstRunTest, WhoPressedAnythingForAWhileStillFindsTheWayIntoARunAndBack) {
+    static uint32_t s_seed = 0;
+    Random::Seed(++s_seed);
+    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart, .isNewPlayer = true});
+    RestlessPlayer restless(game, s_seed);
+    for (int i = 0; i < 60; ++i) restless.Move();
+    DailyPlayer player(game, {.longestRun = 3.0});
+    EXPECT_TRUE(player.PlayRun()) << player.Trouble() << " after" << restless.Way();
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
 }
 

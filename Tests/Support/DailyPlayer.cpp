@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+#include "Engine/Base/Random.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Pointer.h"
@@ -16,11 +17,14 @@ namespace {
 constexpr double Glance = 0.3;  // seconds between two looks at the screen
 constexpr int PotionsToBuy = 4;
 constexpr double LongestWait = 60.0;  // for something to press: a battle is being made
+constexpr int FamiliarMoves = 150;    // until it presses other things as well, as people do who find no way on
+constexpr int MostMoves = 600;
 
 // What leads on, wherever it stands: what lies over the rest first.
-constexpr std::array WayOn = {"Confirm",          "BlackBed",     "知道了",    "Close",
-                              "下次再说",         "BackButton",   "DepartBtn", "Tut_ReadyConfirm",
-                              "Tut_VocabEnter_1", "Menu_词库选择"};
+constexpr std::array WayOn = {"Confirm",      "BlackBed",  "知道了",           "Close",
+                              "Btn_关闭",     "取消",      "放弃挑战",         "下次再说",
+                              "BackButton",   "DepartBtn", "Tut_ReadyConfirm", "Tut_VocabEnter_1",
+                              "Menu_词库选择"};
 
 }  // namespace
 
@@ -28,17 +32,20 @@ bool DailyPlayer::PlayRun() {
     _hasPacked = _hasSpent = false;
     bool hasPlayed = false;
     _game.RunUntil([] { return !Scenes::ActiveName().empty(); }, 30.0);  // the books are unpacked at the first start
-    for (double waited = 0.0; waited < LongestWait;) {
+    double waited = 0.0;
+    for (int moves = 0; waited < LongestWait && moves < MostMoves; ++moves) {
         if (hasPlayed && Scenes::ActiveName() == "MainMenu") return true;
         if (Scenes::ActiveName() == "Battle" && !GameDriver::FindElement("BattleLoadScreen") &&
             Scene::FindByTag("Player") && !GameDriver::FindElement("SettlementPanel")) {
             PlayBattle();
             hasPlayed = true;
         }
-        waited = PressWhatIsNext() ? 0.0 : waited + Glance;
+        const bool isLost = waited > 0.3 * LongestWait || moves > FamiliarMoves;
+        const bool hasPressed = isLost && Random::Range(0, 3) == 0 ? _searching.PressSomething() : PressWhatIsNext();
+        waited = hasPressed ? 0.0 : waited + Glance;
         _game.Run(Glance);
     }
-    _trouble = fmt::format("nothing to press in “{}”", Scenes::ActiveName());
+    _trouble = fmt::format("{} in “{}”", waited < LongestWait ? "no way on" : "nothing to press", Scenes::ActiveName());
     return false;
 }
 
@@ -46,6 +53,7 @@ void DailyPlayer::PlayBattle() {
     Pilot pilot(_game, _habits.spellsRight);
     pilot.Play(_habits.longestRun);
     _lastRun = pilot.Summary();
+    if (!pilot.GetDiary().victory && Press("QuitBattleBtn")) Press("QuitButton");
     // The defeat is told before the settlement.
     _game.RunUntil([] { return GameDriver::FindElement("BackButton") != nullptr; }, 15.0);
 }
@@ -72,6 +80,10 @@ bool DailyPlayer::PressWhatIsNext() {
     if (!_habits.followsLessons && (Press("SkipBtn") || Press("SkipStoryBtn"))) return true;
     if (_learner.FollowTip()) return true;
     if (!_hasSpent && !InReach("Menu_钻石商城").empty()) return SpendEarnings(), true;
+    if (GameDriver::FindElement("InfoDialog")) {  // something was wrong with what it has packed
+        _hasPacked = false;
+        return Press("知道了");
+    }
     if (!_hasPacked && GameDriver::FindElement("Tut_RelicList")) return PackForRun();
     for (const char* element : WayOn) {
         if (Press(element)) return true;
@@ -79,7 +91,7 @@ bool DailyPlayer::PressWhatIsNext() {
     return false;
 }
 
-// As many of those in sight as fit, a skill, and all potions.
+// As many of those in sight as fit, a skill, and potions.
 bool DailyPlayer::PackForRun() {
     _hasPacked = true;
     for (const std::string& row : InReach("Tut_RelicRow_")) {
@@ -88,8 +100,8 @@ bool DailyPlayer::PackForRun() {
     }
     if (Press("Tut_SkillRow_PhaseDash")) Press("Tut_SkillSlotEmpty_0");
     if (Press("QuickSlot0") && Press("Tut_WarehouseRow_SmallHpPotion")) {
-        while (Press("AddBtn") && Press("Tut_WarehouseRow_SmallHpPotion")) {
-        }
+        // Not for ever: they may be in another slot already.
+        for (int i = 0; i < PotionsToBuy && Press("AddBtn"); ++i) Press("Tut_WarehouseRow_SmallHpPotion");
     }
     Press("Tut_WarehouseClose");
     return true;

@@ -12,6 +12,7 @@
 
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/Learner.h"
+#include "Tests/Support/RestlessPlayer.h"
 
 class SceneNode;
 
@@ -44,6 +45,7 @@ private:
 
     GameDriver& _game;
     Learner _learner{_game};
+    RestlessPlayer _searching{_game, 1};
     Habits _habits;
     std::string _lastRun, _trouble;
     bool _hasSpent = false, _hasPacked = false;  // since the last run

@@ -94,6 +94,7 @@ void LoadoutRelicColumn::BuildCapacityBlock() {
             Refresh();
             _list->SetPosition(1.0f);
         });
+    Kit::Reach(*_sortButton, 8.0f);
 }
 
 void LoadoutRelicColumn::Refresh() {
@@ -243,8 +244,13 @@ void LoadoutRelicColumn::ShowBar() {
     int cell = 0;
     for (int place = 0; place < static_cast<int>(words.size()); ++place) {
         const LoadoutRelic& relic = loadout.Relics()[static_cast<size_t>(loadout.Picks()[static_cast<size_t>(place)])];
+        const Ui::Place room = RelicCapacityBarVisual::PlaceOf(cell, relic.letters, limit);
+        // The segment is thin: thumbs may press above and below it.
+        Image& reach = Ui::Panel("Reach", *_bar, room.Inset(0.0f, -16.0f, 0.0f, -6.0f), Color::Clear);
+        UiAudio::Bind(Ui::MakeButton(reach, [host = Ref(host), place] { host->NotifyClicked(place); }),
+                      UiAudio::Kind::Select);
         Image& segment = RelicCapacityBarVisual::AddSegment(
-            "Seg_Filled", *_bar, RelicCapacityBarVisual::PlaceOf(cell, relic.letters, limit),
+            "Seg_Filled", *_bar, room,
             {.equippedIndex = place, .english = relic.pick.English, .qualityTier = relic.tier}, relic.letters, words);
         host.BindChip(segment.Rect(), place);
         cell += relic.letters;

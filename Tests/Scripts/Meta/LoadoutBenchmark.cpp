@@ -2,8 +2,11 @@
 // and laid out.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/TutorialConfig.h"
 #include "Data/WordEntry.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Log.h"
@@ -11,9 +14,11 @@
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/ScrollView.h"
 #include "Game.h"
+#include "Meta/Loadout/RunLoadout.h"
 #include "Meta/MetaRelicCabinetOverlay.h"
 #include "Meta/RunLoadoutOverlay.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/Learner.h"
 
 namespace {
 
@@ -71,6 +76,31 @@ void OpeningTheCabinet(benchmark::State& state) {
     });
 }
 BENCHMARK(OpeningTheCabinet)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// A lesson that is played again leads from one element to the next, and every row changes with it.
+void FollowingTheLesson(benchmark::State& state) {
+    Measure(state, [](GameDriver& game, int turn) {
+        if (turn == 0) {
+            TutorialConfig::ResetTeachingContent();
+            TutorialConfig::MarkTutorialCompleted();
+            RunLoadoutOverlay::Show("Battle");
+        }
+        Learner(game).FollowTip();
+    });
+}
+BENCHMARK(FollowingTheLesson)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+
+void ConfirmingASet(benchmark::State& state) {
+    Reader reader;
+    RunLoadout loadout(*DataServiceLocator::Data(), *DataServiceLocator::Dict());
+    loadout.AssignSkill(0, SkillId::Fireball);
+    const auto be = std::ranges::find(loadout.Relics(), "be", &LoadoutRelic::identity);
+    loadout.TogglePick(static_cast<int>(be - loadout.Relics().begin()));
+    for (auto _ : state) {
+        if (!loadout.TryHandOver().empty()) state.SkipWithError("refused");
+    }
+}
+BENCHMARK(ConfirmingASet)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 void PickingARelic(benchmark::State& state) {
     Measure(state, [](GameDriver& game, int) { game.Tap("Tut_RelicList"); });
