@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float LargestFont = 28.0f, SmallestFont = 18.0f;
+constexpr float LargestFont = 24.0f, SmallestFont = 18.0f;
 
 class Countdown : public Component {
 public:
