@@ -33,10 +33,15 @@ public:
         const RoutineHandle making = map->Start(map->GenerateWithProgress({}));
         while (making.IsRunning()) game.Step();
         hero.emplace(map->GetStartPosition());
-        hero->Arm({"b"});
+        Arm({"b"});
         eye.SetPosition(hero->node.Position() - Vector3{0.0f, 0.0f, 10.0f});
         spawner = SceneNode::Create("Spawner").Add<LetterMonsterSpawner>();
         spawner->Init(HardestBook, HardestBook, hero->node);
+    }
+    // Who falls once doesn't fight any longer.
+    void Arm(const std::vector<std::string>& words) {
+        hero->Arm(words);
+        hero->health->SetMaxHp(1e9f);
     }
     void AddMonster(Vector2 place) {
         if (!map->QueryWalkableForMovement(place)) return;
@@ -51,21 +56,30 @@ public:
     Ref<LetterMonsterSpawner> spawner;
 };
 
+// A missile now and then, or the most that two words can do: a barrage of six and a laser at the highest speed.
 void FrameAmongACrowd(benchmark::State& state) {
     Crowd crowd;
-    const Vector2 here = crowd.hero->node.Position();
+    ArmedHero& hero = *crowd.hero;
+    if (state.range(0) != 0) {
+        crowd.Arm({"m", "i"});
+        hero.stats->GunFeedsSecondDelivery = true;
+        hero.stats->EquippedGunMods = {.ExtraProjectiles = 5, .RicochetCount = 1};
+        hero.stats->TotalAttackSpeed = 15.0f;
+        hero.stats->TotalAtk = 0.001f;  // nobody falls
+    }
+    const Vector2 here = hero.node.Position();
     while (BattleEnemyRegistry::ActiveCount() < Awake) crowd.AddMonster(here + Random::InsideUnitCircle() * 16.0f);
     while (BattleEnemyRegistry::ActiveCount() < Alive) crowd.AddMonster(crowd.map->SamplePointFromWalkable());
     for (int i = 0; i < 60; ++i) crowd.game.Step();
     double worst = 0.0;
     for (auto _ : state) {
-        crowd.hero->health->Heal(1e6f, true);
+        hero.mana->Restore(100.0f);
         worst = std::max(worst, StepMilliseconds(crowd.game));
     }
     state.counters["worst ms"] = worst;
     state.counters["alive"] = BattleEnemyRegistry::ActiveCount();
 }
-BENCHMARK(FrameAmongACrowd)->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK(FrameAmongACrowd)->ArgName("volleys")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 // 700 enemies, 120 of them in both auras, two of the largest casts every second and all minions firing. Updating and
 // drawing are told apart; without a graphics card drawing says little.
@@ -73,7 +87,7 @@ void SkillsInACrowd(benchmark::State& state) {
     constexpr int Enemies = 700, InAuras = 120, Minions = 8, Level = 6;
     Crowd crowd;
     ArmedHero& hero = *crowd.hero;
-    hero.Arm({});
+    crowd.Arm({});
     hero.stats->TotalAtk = 0.001f;  // nobody falls
     hero.stats->TotalSkillRange = 1.0f;
     auto& skills = hero.node.Add<SkillController>();
@@ -91,7 +105,6 @@ void SkillsInACrowd(benchmark::State& state) {
     double worst = 0.0, drawing = 0.0;
     int frame = 0;
     for (auto _ : state) {
-        hero.health->Heal(1e6f, true);
         if (frame++ % 60 == 0) {
             hero.skills->ResetAllCooldowns();
             hero.mana->Restore(1e6f);
