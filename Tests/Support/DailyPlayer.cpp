@@ -8,6 +8,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
+#include "Engine/UI/Button.h"
 #include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
 #include "Tests/Support/Pilot.h"
@@ -121,6 +122,7 @@ bool DailyPlayer::Press(const char* element) { return Press(GameDriver::FindElem
 
 bool DailyPlayer::Press(const SceneNode* element) {
     if (!element || !Pilot::CanReach(*element)) return false;
+    if (const auto* button = element->Get<Button>(); button && !button->IsInteractable()) return false;
     _game.Tap(element->Rect()->ScreenRect().Center());
     return true;
 }
