@@ -48,9 +48,10 @@ int64_t DiamondLedger::Balance() const {
     return balance;
 }
 
-void DiamondLedger::Book(int balance) {
-    // The first diamonds may be the same on two devices: the gift for new players, or those of an older save.
-    Add(_devices.empty() ? BeforeTheLedger : ThisDevice(), balance - Balance());
+void DiamondLedger::Book(int balance, bool hasGift) {
+    // The gift for new players may lie on two devices, and so may what an older save has kept with it. Whoever earns
+    // something before the cloud was seen has no gift.
+    Add(_devices.empty() && hasGift ? BeforeTheLedger : ThisDevice(), balance - Balance());
 }
 
 int DiamondLedger::Merge(int balance, const DiamondLedger& other, int otherBalance) {

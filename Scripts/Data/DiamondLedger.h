@@ -17,7 +17,7 @@ public:
     void Raise(const std::string& device, Totals known);
 
     // Whatever has changed the balance since the last time, it was on this device.
-    void Book(int balance);
+    void Book(int balance, bool hasGift);
 
     // Takes over what another ledger knows, and gives the balance of both.
     int Merge(int balance, const DiamondLedger& other, int otherBalance);

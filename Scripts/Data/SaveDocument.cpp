@@ -302,7 +302,7 @@ std::string Write(PlayerProgress& progress, const Stamp& stamp, DictService* dic
     constexpr size_t BytesPerWord = 170, BytesElsewhere = 4096;
     const size_t words = progress.Words.Count() + progress.WrongWords.Count();
     PlayerData& player = progress.EnsurePlayer();
-    progress.Diamonds.Book(player.Diamond);
+    progress.Diamonds.Book(player.Diamond, player.StarterDiamondGiftGranted);
     SaveDto save = Describe(progress, player, stamp);
     JsonWriter out(words * BytesPerWord + BytesElsewhere);
     DocumentWriter members(out, progress, dict);

@@ -56,8 +56,10 @@ void NpcShopBehaviour::OnTriggerEnter(Collider& other) {
     if (_gate.InRange) BattleNotices::ShopReached();
 }
 
+void NpcShopBehaviour::FillShelf() { _goods = NpcShopStock::Fill(Customer()); }
+
 void NpcShopBehaviour::OnAccepted() {
-    if (_goods.empty()) _goods = NpcShopStock::Fill(Customer());
+    if (_goods.empty()) FillShelf();
     BattleNotices::ShopOpened(*this);
 }
 

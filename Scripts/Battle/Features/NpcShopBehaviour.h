@@ -11,6 +11,8 @@ class NpcShopBehaviour : public PromptedFeature {
 public:
     // --- For the panel ---
     const std::vector<ShopGoodsEntry>& Goods() const { return _goods; }
+    void FillShelf();  // with what the player neither knows nor carries by now
+    void ClearShelf() { _goods.clear(); }
     static int PriceOf(const ShopGoodsEntry& goods);  // what the player pays for it
     // Takes the gold and hands the goods over; without enough gold the player is told. Words leave the shelf.
     bool TryBuy(int goodsIndex);

@@ -73,6 +73,7 @@ Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi
     _run->spawner->Init(_run->vocabLevel, _run->state.VocabId, *_run->player);
     _run->hud->RegisterPlayer(*_run->player);
     FloatingDamageNumber::Prewarm();
+    co_await _run->hud->CoRehearse();
     loadUi->SetProgress(1.0f);
     if (GameMusic* music = GameMusic::Instance()) music->EnterCombat();
     co_await NextFrame();

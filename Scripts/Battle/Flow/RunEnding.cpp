@@ -30,8 +30,6 @@ constexpr double AfterFall = 0.25;
 void RunEnding::Begin(BattleRun& run) {
     _run = &run;
     _departedAt = Clock::RealNow();
-    IDataService* data = DataServiceLocator::Data();
-    _diamondsAtStart = data ? data->GetOrCreatePlayerData().Diamond : 0;
     for (const RunRelicItem& relic : HeldRelics()) _broughtRelics.insert(relic.InstanceId);
     GameEvents::OnPlayerDefeatPending.Add(this, &RunEnding::OnPlayerDefeatPending);
     GameEvents::OnRunEnded.Add(this, &RunEnding::OnRunEnded);
@@ -129,7 +127,11 @@ void RunEnding::CommitRunLeaveRewards() {
     data->SaveTogether([&] {
         LootVacuumScheduler::CollectAll();
         MetaLoadoutDraft::ReturnCarriedToWarehouse(_run->OfPlayer<PlayerInventory>());
-        if (_isZeroSettlement) return RunSettlementRules::RestoreDiamondBalance(data, _diamondsAtStart);
+        if (_isZeroSettlement) {
+            // Only what the run has paid: the gift for new players may have come meanwhile.
+            const int others = data->GetOrCreatePlayerData().Diamond - GameManager::Instance().RunDiamonds;
+            return RunSettlementRules::RestoreDiamondBalance(data, others);
+        }
         RunRelicFragmentSettlement::Apply(data, CollectFragmentLines());
         RunSettlementRules::RecordCompletedRun(data);
         TutorialConfig::MarkInRunTeachCompleted();

@@ -27,7 +27,6 @@ private:
     BattleRun* _run = nullptr;
     RoutineHandle _outro;
     double _departedAt = 0.0;      // real time
-    int _diamondsAtStart = 0;      // the saved balance
     std::set<int> _broughtRelics;  // instance ids
     bool _isZeroSettlement = false;
     bool _isExploringFreely = false;

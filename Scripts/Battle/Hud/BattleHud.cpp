@@ -20,6 +20,7 @@
 #include "Battle/Hud/ShopPanel.h"
 #include "Battle/Hud/SkillSlots.h"
 #include "Battle/Hud/TaskCard.h"
+#include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Engine/Scene/Scenes.h"
 #include "UI/CanvasOrders.h"
@@ -75,6 +76,14 @@ void BattleHud::RegisterPlayer(SceneNode& player) {
     EnsureCanvas();
     _player = player;
     for (HudPanel* panel : _panels) panel->BindPlayer(player);
+}
+
+Routine BattleHud::CoRehearse() {
+    for (HudWindow* window : _windows) {
+        if (!window->Rehearse()) continue;
+        co_await NextFrame();
+        window->EndRehearsal();
+    }
 }
 
 void BattleHud::OnEnable() { s_instance = this; }
@@ -182,6 +191,13 @@ void BattleHud::HandleEscapeCloseTop() {
 
 // --- Keys ---
 
+bool BattleHud::CancelAim() const {
+    auto* skills = OfPlayer<SkillController>();
+    if (!skills || !skills->IsAiming()) return false;
+    skills->CancelAim();
+    return true;
+}
+
 // The backpack, the character and the shop take each other's place; what lies higher wants an answer first.
 bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const {
     return top && top != &wanted && top->SortingOrder() > CanvasOrders::Shop && !wanted.OpensOver(*top);
@@ -192,7 +208,7 @@ void BattleHud::OnFrame() {
     if (Input::IsTextEntered() || SpellingChallengeOverlay::IsBlockingGameHotkeys() ||
         IsOpen(BattleGameplayPause::Settlement))
         return;
-    if (Input::WasPressed(Key::Escape)) HandleEscapeCloseTop();
+    if (Input::WasPressed(Key::Escape) && !CancelAim()) HandleEscapeCloseTop();
     if (!_player) return;
     for (const HudWindow* window : _windows) {
         for (const Key key : window->Keys()) {

@@ -49,6 +49,7 @@ public:
     T& AddPanel();  // over those that are there
     void SetCommands(RunCommands commands) { _commands = std::move(commands); }
     void RegisterPlayer(SceneNode& player);
+    Routine CoRehearse();  // behind the load screen, so that windows open at once later
 
     // --- Tasks ---
     void BindTask(const HudTask& task);
@@ -101,6 +102,7 @@ private:
     HudWindow* Window(BattleGameplayPause::Reason reason) const;
     HudWindow* TopWindow() const;
     bool IsInTheWay(const HudWindow* top, const HudWindow& wanted) const;
+    bool CancelAim() const;  // false when nobody aims
     void UseQuickKey(int slot);
 
     static inline Ref<BattleHud> s_instance;

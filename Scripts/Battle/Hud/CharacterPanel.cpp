@@ -170,6 +170,12 @@ void CharacterPanel::Open() {
     Refresh();
 }
 
+bool CharacterPanel::Rehearse() {
+    Show();
+    Refresh();
+    return true;
+}
+
 void CharacterPanel::Close() {
     UiAudio::Play(UiAudio::Kind::PanelClose);
     Hide();

@@ -16,6 +16,7 @@ public:
     int PendingPoints() const { return _pendingPoints; }
     void AddPoints(int points);
 
+    bool Rehearse() override;
     void Open() override;
     void Close() override;
 

@@ -36,6 +36,11 @@ public:
     bool IsOpen() const { return _window && _window->IsActiveSelf(); }
     int SortingOrder() const;  // while it is open
 
+    // Behind the load screen, for a frame: most of what a first opening costs is the texts that nobody has seen before.
+    // False when there is nothing to show then.
+    virtual bool Rehearse() { return false; }
+    virtual void EndRehearsal() { Hide(); }
+
     virtual void Open() { Show(); }
     virtual void Close() { Hide(); }
     virtual void CloseByEscape() { Close(); }

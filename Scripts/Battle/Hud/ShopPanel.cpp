@@ -43,6 +43,20 @@ void ShopPanel::Build() {
     BattleNotices::ShopLeft.Add(this, &ShopPanel::Close);
 }
 
+bool ShopPanel::Rehearse() {
+    _shop = Scene::Find<NpcShopBehaviour>();
+    if (!_shop) return false;
+    _shop->FillShelf();
+    Show();
+    Refresh();
+    return true;
+}
+
+void ShopPanel::EndRehearsal() {
+    Hide();
+    std::exchange(_shop, Ref<NpcShopBehaviour>())->ClearShelf();
+}
+
 void ShopPanel::ShowShelfOf(NpcShopBehaviour& shop) {
     _shop = shop;
     Show();

@@ -14,6 +14,8 @@ public:
 
     void Build() override;
     void ShowShelfOf(NpcShopBehaviour& shop);
+    bool Rehearse() override;
+    void EndRehearsal() override;
     void Close() override;
 
 protected:

@@ -38,7 +38,6 @@ SkillId SkillController::GetSkillInSlot(int slot) const { return _loadout ? _loa
 void SkillController::OnFrame() {
     if (!_loadout || !_mana) return;
     if (IsInputBlocked()) return CancelAim();
-    if (Input::WasPressed(Key::Escape)) CancelAim();
     UpdateAimInput();
     UpdateAuraPulse();
 }

@@ -1,6 +1,13 @@
-// The way into the cave and walking in it, as a player has it: from choosing a book to the hero's first step.
+// The way into the cave, walking in it and a large fight, as a player has them: from leaving the menu on.
 #include <benchmark/benchmark.h>
 
+#include "Battle/Enemies/LetterMonsterBehaviour.h"
+#include "Battle/Hud/BattleHud.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Player/PlayerMana.h"
+#include "Battle/Player/PlayerStats.h"
+#include "Battle/Relics/AttackProjectile.h"
 #include "Core/GameManager.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Log.h"
@@ -9,7 +16,6 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/Scenes.h"
 #include "Game.h"
-#include "Meta/RunLoadoutOverlay.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/SceneFrame.h"
 
@@ -34,9 +40,16 @@ struct Play {
         game.RunUntil([] { return Scenes::ActiveName() == "MainMenu"; });
         game.Run(0.5);
     }
-    void ChooseBook() {
+    void LeaveMenu() {
         GameManager::Instance().CurrentVocabId = 1;
-        RunLoadoutOverlay::Show("Battle");
+        GameManager::Instance().PrepRelicPicks = {{.English = "ball", .WordId = -1}};
+        Scenes::Load("Battle");
+    }
+    void GoIntoTheCave() {
+        LeaveMenu();
+        game.RunUntil(IsReadyToDepart, 30.0);
+        game.Tap("DepartBtn");
+        game.RunUntil(IsInTheCave);
     }
     static bool IsReadyToDepart() { return Scene::FindNode("DepartBtn") != nullptr; }
     static bool IsInTheCave() { return Scene::FindNode("VirtualJoystick") != nullptr; }
@@ -48,7 +61,7 @@ void IntoTheCave(benchmark::State& state) {
     double longest = 0.0;
     int frames = 0;
     for (auto _ : state) {
-        play.ChooseBook();
+        play.LeaveMenu();
         double total = 0.0;
         const auto runUntil = [&](bool (*isDone)()) {
             for (; !isDone(); ++frames) {
@@ -71,10 +84,7 @@ BENCHMARK(IntoTheCave)->UseManualTime()->Unit(benchmark::kMillisecond)->Iteratio
 
 void Walking(benchmark::State& state) {
     Play play;
-    play.ChooseBook();
-    play.game.RunUntil(Play::IsReadyToDepart, 30.0);
-    play.game.Tap("DepartBtn");
-    play.game.RunUntil(Play::IsInTheCave);
+    play.GoIntoTheCave();
     const bool draws = state.range(0) != 0;
     int frame = 0;
     for (auto _ : state) {
@@ -96,5 +106,48 @@ void Walking(benchmark::State& state) {
     state.counters["triangles"] = drawn.triangles;
 }
 BENCHMARK(Walking)->ArgName("drawing")->Arg(0)->Arg(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// 300 letters around the hero, who fills the air with homing shots. With and without the interface: it may cost half a
+// millisecond.
+void LargeFight(benchmark::State& state) {
+    constexpr int Enemies = 300;
+    constexpr float Around = 16.0f;
+    Play play;
+    play.GoIntoTheCave();
+    const SceneNode& hero = *Scene::FindByTag("Player");
+    auto& stats = *hero.Get<PlayerStats>();
+    stats.TotalAtk = 0.001f;  // nobody falls
+    stats.TotalAttackSpeed = 5.0f;
+    stats.EquippedGunMods = {.HomingDegPerSec = 180.0f, .ExtraProjectiles = 3, .RicochetCount = 3, .ConjunctionMul = 4};
+    stats.GunFeedsSecondDelivery = true;
+    const BattleMap& map = *BattleMapCache::Current();
+    for (int i = 0; i < Enemies;) {
+        const Vector2 place = hero.Position() + Vector3{Random::InsideUnitCircle() * Around};
+        if (!map.QueryWalkableForMovement(place)) continue;
+        SceneNode& node = SceneNode::Create("Monster");
+        node.SetPosition(place);
+        node.Add<LetterMonsterBehaviour>().Setup({.letter = static_cast<char>('a' + i++ % 26)});
+    }
+    BattleHud::Instance()->CanvasNode().SetActive(state.range(0) != 0);
+    double shots = 0.0;
+    const auto step = [&] {
+        hero.Get<PlayerHealth>()->Heal(1e6f, true);
+        hero.Get<PlayerMana>()->Restore(100.0f);
+        shots += static_cast<double>(Scene::FindAll<AttackProjectile>().size());
+        return StepSeconds(play.game);
+    };
+    for (int i = 0; i < 60; ++i) step();
+    shots = 0.0;
+    for (auto _ : state) state.SetIterationTime(step());
+    state.counters["shots"] = benchmark::Counter(shots, benchmark::Counter::kAvgIterations);
+    state.counters["triangles"] = Renderer::LastFrame().triangles;
+}
+BENCHMARK(LargeFight)
+    ->ArgName("interface")
+    ->Arg(0)
+    ->Arg(1)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(100);
 
 }  // namespace

@@ -255,6 +255,14 @@ TEST_F(HudTest, SkillsAreCastAndAimedFromTheirButtons) {
 
     game.Touch(button, 1);
     game.Move(aside, 1);
+    game.Press(Key::Escape);
+    EXPECT_FALSE(skills.IsAiming());
+    EXPECT_FALSE(Shows("QuitConfirmPanel")) << "one press does one thing";
+    game.Lift(1);
+    EXPECT_FALSE(wasCast());
+
+    game.Touch(button, 1);
+    game.Move(aside, 1);
     game.Tap(button, 2);  // a second finger slips onto the button
     game.Lift(1);
     EXPECT_TRUE(wasCast());

@@ -27,6 +27,7 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
     IDataService& data = Start();
     PlayerData& player = data.GetOrCreatePlayerData();
     player.Diamond = 5;
+    player.StarterDiamondGiftGranted = true;
     player.InitialSkillSlots = 2;
     player.MetaQuickBarSlots[1] = "HintScroll";
     data.SaveTogether([&] {
@@ -55,7 +56,7 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
         R"("MetaQuickBarSlots":["","HintScroll","",""],"ReviewPrompt12Shown":false,"ReviewPrompt30Shown":false,)"
         R"("ReviewPrompt72Shown":false,"TutorialCompleted":false,"LoadoutCapacityTeachCompleted":false,)"
         R"("InRunTeachCompleted":false,"TeachReplayPending":false,"TeachCurriculumVersion":0,)"
-        R"("TutorialCompletedAt":0,"StarterDiamondGiftGranted":false,"LastSeenPrepFreeCap":0,)"
+        R"("TutorialCompletedAt":0,"StarterDiamondGiftGranted":true,"LastSeenPrepFreeCap":0,)"
         R"("PrepFreeCapSeen":false,"CreatedAt":)" +
             created + R"(,"UpdatedAt":)" + updated +
             R"(},"diamond":5,"initialSkillSlots":2,"metaHintScrolls":2,"metaSmallPotions":0,)"

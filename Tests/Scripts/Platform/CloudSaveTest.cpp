@@ -126,6 +126,18 @@ TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
     EXPECT_EQ(Player().Diamond, 30);
 }
 
+TEST_F(CloudSaveTest, WhatWasEarnedBeforeTheArchiveWasSeenCounts) {
+    Play("phone");
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    _store->Next(Call::ListArchives, {.refuses = true}, 100);
+    Play("tablet");
+    SetDiamonds(40);
+    _store->GoWellAgain(Call::ListArchives);
+    EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(2); }));
+    EXPECT_EQ(Player().Diamond, 140);
+}
+
 TEST_F(CloudSaveTest, ALostSaveComesBackWholeFromItsOwnArchive) {
     Play("phone");
     Save().SetVocabUnlocked(2, true);
