@@ -107,7 +107,7 @@ void Walking(benchmark::State& state) {
 }
 BENCHMARK(Walking)->ArgName("drawing")->Arg(0)->Arg(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// 300 letters around the hero, who fills the air with homing shots. With and without the interface: it may cost half a
+// 300 letters around the hero, who shoots as fast as words allow. With and without the interface: it may cost half a
 // millisecond.
 void LargeFight(benchmark::State& state) {
     constexpr int Enemies = 300;
