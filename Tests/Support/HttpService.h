@@ -5,6 +5,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <string>
 #include <thread>
 #include <utility>
@@ -12,7 +13,9 @@
 // Answers one request on this machine with a prepared text, or never, and keeps what it was asked.
 class HttpService {
 public:
-    explicit HttpService(std::string answer) : _answer(std::move(answer)) {
+    enum class When { AtOnce, OnceAllowed };
+    explicit HttpService(std::string answer, When when = When::AtOnce) : _answer(std::move(answer)) {
+        if (when == When::AtOnce) Allow();
         _socket = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -26,6 +29,10 @@ public:
     }
     ~HttpService() { Close(); }
 
+    void Allow() {
+        _isAllowed.test_and_set();
+        _isAllowed.notify_all();
+    }
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(_port); }
     const std::string& Asked() {
         Close();
@@ -34,6 +41,7 @@ public:
 
 private:
     void Close() {
+        Allow();
         shutdown(_socket, SHUT_RDWR);
         if (_thread.joinable()) _thread.join();
         if (_socket >= 0) close(std::exchange(_socket, -1));
@@ -47,6 +55,7 @@ private:
             if (got <= 0) break;
             _asked.append(buffer, static_cast<size_t>(got));
         }
+        _isAllowed.wait(false);
         if (_answer.empty()) {
             recv(guest, buffer, sizeof buffer, 0);  // until the other side gives up
         } else {
@@ -56,6 +65,7 @@ private:
     }
 
     std::string _answer, _asked;
+    std::atomic_flag _isAllowed;
     int _socket = -1;
     int _port = 0;
     std::thread _thread;

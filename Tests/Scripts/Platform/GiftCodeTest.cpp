@@ -6,6 +6,7 @@
 #include "Engine/UI/TextField.h"
 #include "Platform/GiftCodeRedeemOverlay.h"
 #include "Platform/GiftCodeRemote.h"
+#include "Platform/QuorPlatformService.h"
 #include "Platform/QuorSettings.h"
 #include "Tests/Scripts/Platform/StoreTest.h"
 #include "Tests/Support/HttpService.h"
@@ -101,16 +102,18 @@ TEST_F(GiftCodeTest, WhateverElseComesBackPaysNothing) {
 }
 
 TEST_F(GiftCodeTest, OneAccountIsNeverChargedForAnother) {
-    HttpService service(Reply(R"({"ok":true,"diamonds":30})"));
+    HttpService service(Reply(R"({"ok":true,"diamonds":30})"), HttpService::When::OnceAllowed);
     BuildSettings::Instance().webServiceBaseAddress = service.Address();
     std::string said;
     GiftCodeCatalog::TryRedeem("x", [&](RedeemResult, const std::string& message) { said = message; });
     _store->SwitchTo("bob");
+    ASSERT_TRUE(_game->RunUntil([] { return QuorPlatformService::OpenId() == "bob"; }));
+    service.Allow();
     ASSERT_TRUE(_game->RunUntil([&] { return !said.empty(); }));
     EXPECT_EQ(said, "请先登录后再兑换");
     EXPECT_EQ(Player().Diamond, 100);
 
-    // Before the game has noticed the switch, nobody is asked at all.
+    // Before the save of who plays now is open, nobody is asked at all.
     GiftCodeCatalog::TryRedeem(
         "y", [&](RedeemResult result, const std::string&) { EXPECT_EQ(result, RedeemResult::PlatformError); });
 }
