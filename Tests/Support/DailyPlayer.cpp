@@ -92,10 +92,11 @@ bool DailyPlayer::PressWhatIsNext() {
     return false;
 }
 
-// As many of those in sight as fit, a skill, and potions.
+// As many words in sight as fit, unless the last ones are still packed; a skill, and all potions.
 bool DailyPlayer::PackForRun() {
     _hasPacked = true;
-    for (const std::string& row : InReach("Tut_RelicRow_")) {
+    const bool isPacked = GameDriver::FindElement("✓") != nullptr;
+    for (const std::string& row : isPacked ? std::vector<std::string>{} : InReach("Tut_RelicRow_")) {
         Press(row.c_str());
         if (Press("知道了")) break;  // it doesn't fit
     }

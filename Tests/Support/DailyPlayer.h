@@ -27,7 +27,7 @@ public:
     explicit DailyPlayer(GameDriver& game) : DailyPlayer(game, Habits{}) {}
     DailyPlayer(GameDriver& game, Habits habits) : _game(game), _habits(habits) {}
 
-    // From wherever the game is, through a run and back into the menu. False when nothing could be pressed any more:
+    // From wherever the game is, through a run and back into the menu. False when it found no way on:
     // Trouble() tells where.
     bool PlayRun();
 

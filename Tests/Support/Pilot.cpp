@@ -51,6 +51,7 @@ constexpr double IdleAfter = 4.0;
 constexpr float IdlersWithin = 7.0f;
 
 constexpr float Rested = 0.8f;         // share of the health with which it leaves a spring
+constexpr double LongestVisit = 12.0;  // to a chest or a spring
 constexpr float DetourWithin = 18.0f;  // that it makes for a chest or, when it is hurt, a spring
 
 // Windows that nobody has to answer.
@@ -230,6 +231,9 @@ Vector2 Pilot::WayWhenCalm() {
     if (const SceneNode* detour = NearestDetour()) {
         const bool isThere = Distance(detour->Position(), PlaceOf(*_hero)) < 1.2f;
         if (!isThere) return WayTo(detour->Position());
+        if (detour != _visited.Get()) _visitedSince = Clock::Now();
+        _visited = detour;
+        if (Clock::Now() - _visitedSince > LongestVisit) _givenUp.insert(detour->Id());
         _game.Tap("打开宝箱");
         return {};
     }
@@ -244,7 +248,7 @@ const SceneNode* Pilot::NearestDetour() const {
     float best = DetourWithin;
     const auto consider = [&](const SceneNode& place) {
         const float distance = Distance(place.Position(), PlaceOf(*_hero));
-        if (distance >= best) return;
+        if (distance >= best || _givenUp.contains(place.Id())) return;
         best = distance;
         nearest = &place;
     };

@@ -10,6 +10,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -76,6 +77,9 @@ private:
     Ref<BattleMap> _map;
     Diary _diary;
     std::vector<Vector2> _way;
+    Ref<const SceneNode> _visited;
+    double _visitedSince = 0.0;
+    std::set<uint32_t> _givenUp;  // they give nothing, or it can't open them
     double _wayFoundAt = -10.0, _nextDrinkAt = 0.0;
     float _turn = 1.0f;  // around an enemy: 1 or -1
     Vector2 _lastPlace;
