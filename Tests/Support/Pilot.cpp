@@ -50,8 +50,8 @@ constexpr double StuckAfter = 1.0;
 constexpr double IdleAfter = 4.0;
 constexpr float IdlersWithin = 7.0f;
 
-constexpr float Rested = 0.8f;         // share of the health with which it leaves a spring
-constexpr double LongestVisit = 12.0;  // to a chest or a spring
+constexpr float Rested = 0.8f;  // share of the health with which it leaves a spring
+constexpr double LongestDetour = 30.0;
 constexpr float DetourWithin = 18.0f;  // that it makes for a chest or, when it is hurt, a spring
 
 // Windows that nobody has to answer.
@@ -228,12 +228,13 @@ Vector2 Pilot::Way(const BattleUnit* enemy) {
 }
 
 Vector2 Pilot::WayWhenCalm() {
-    if (const SceneNode* detour = NearestDetour()) {
-        const bool isThere = Distance(detour->Position(), PlaceOf(*_hero)) < 1.2f;
-        if (!isThere) return WayTo(detour->Position());
-        if (detour != _visited.Get()) _visitedSince = Clock::Now();
-        _visited = detour;
-        if (Clock::Now() - _visitedSince > LongestVisit) _givenUp.insert(detour->Id());
+    if (!_detour || IsOver(*_detour)) {
+        if (_detour) _visited.insert(_detour->Id());
+        _detour = NearestDetour();
+        _detourUntil = Clock::Now() + LongestDetour;
+    }
+    if (_detour) {
+        if (Distance(_detour->Position(), PlaceOf(*_hero)) > 1.2f) return WayTo(_detour->Position());
         _game.Tap("打开宝箱");
         return {};
     }
@@ -242,13 +243,18 @@ Vector2 Pilot::WayWhenCalm() {
     return boss != bosses.end() ? WayTo(PlaceOf(**boss)) : Vector2{};
 }
 
-// A spring for the hurt, else a chest that wasn't tried before.
+bool Pilot::IsOver(const SceneNode& detour) const {
+    const auto* chest = detour.Get<TreasureChest>();
+    return Clock::Now() > _detourUntil || (chest ? chest->IsOpened() : _hero->HpNormalized() > 0.95f);
+}
+
+// A spring for the hurt, else a chest: each once, so that it doesn't turn back for ever.
 const SceneNode* Pilot::NearestDetour() const {
     const SceneNode* nearest = nullptr;
     float best = DetourWithin;
     const auto consider = [&](const SceneNode& place) {
         const float distance = Distance(place.Position(), PlaceOf(*_hero));
-        if (distance >= best || _givenUp.contains(place.Id())) return;
+        if (distance >= best || _visited.contains(place.Id())) return;
         best = distance;
         nearest = &place;
     };

@@ -54,6 +54,7 @@ private:
     Vector2 Way(const BattleUnit* enemy);
     Vector2 WayWhenCalm();
     const SceneNode* NearestDetour() const;
+    bool IsOver(const SceneNode& detour) const;
     bool FightsClose() const;
     bool Drink();
     void Cast();
@@ -77,9 +78,9 @@ private:
     Ref<BattleMap> _map;
     Diary _diary;
     std::vector<Vector2> _way;
-    Ref<const SceneNode> _visited;
-    double _visitedSince = 0.0;
-    std::set<uint32_t> _givenUp;  // they give nothing, or it can't open them
+    Ref<const SceneNode> _detour;
+    double _detourUntil = 0.0;
+    std::set<uint32_t> _visited;
     double _wayFoundAt = -10.0, _nextDrinkAt = 0.0;
     float _turn = 1.0f;  // around an enemy: 1 or -1
     Vector2 _lastPlace;
