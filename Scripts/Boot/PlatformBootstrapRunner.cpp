@@ -1,5 +1,6 @@
 #include "Boot/PlatformBootstrapRunner.h"
 
+#include "Battle/Hud/RunSettlementRules.h"
 #include "Boot/GameBootstrap.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/DeviceRuntimeLog.h"
@@ -260,6 +261,7 @@ Routine PlatformBootstrapRunner::CoOpenProgress() {
 
     GameBootLoadingScreen::SetProgress(0.78f, "正在同步云存档…");
     co_await QuorCloudSaveSync::SyncOnStartupAsync();
+    RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     MainMenuController::RefreshAfterPlatformReady();
     GameBootLoadingScreen::SetProgress(0.94f, "云存档同步完成");
 }

@@ -43,6 +43,24 @@ struct WrongWordRecord {
 struct MetaInventoryRecord {
     std::string ItemId;
     int Quantity = 0;
+
+    bool operator==(const MetaInventoryRecord&) const = default;
+};
+
+struct RelicFragmentRecord {
+    std::string Key;  // see RelicMetagameKey
+    int Count = 0;
+
+    bool operator==(const RelicFragmentRecord&) const = default;
+};
+
+// What a run owes the player while it is played. A game that is killed in the middle of it pays at its next start.
+struct UnfinishedRun {
+    std::vector<MetaInventoryRecord> Items;      // packed and not used by now
+    std::vector<RelicFragmentRecord> Fragments;  // once the settlement has shown them
+    bool HasEnded = false;                       // it counts as played
+
+    bool operator==(const UnfinishedRun&) const = default;
 };
 
 struct PlayerData {
@@ -71,6 +89,7 @@ struct PlayerData {
     bool StarterDiamondGiftGranted = false;
     int LastSeenPrepFreeCap = 0;
     bool PrepFreeCapSeen = false;
+    UnfinishedRun Unfinished;
     int64_t CreatedAt = 0;
     int64_t UpdatedAt = 0;
 };

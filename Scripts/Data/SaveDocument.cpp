@@ -43,12 +43,12 @@ void Fields(Visitor& visit, RelicMetagameTierEntry& entry) {
     visit("tier", entry.Tier);
 }
 template <class Visitor>
-void Fields(Visitor& visit, RelicFragmentEntry& entry) {
+void Fields(Visitor& visit, RelicFragmentRecord& entry) {
     visit("key", entry.Key);
     visit("count", entry.Count);
 }
 template <class Visitor>
-void Fields(Visitor& visit, MetaInventoryEntry& entry) {
+void Fields(Visitor& visit, MetaInventoryRecord& entry) {
     visit("itemId", entry.ItemId);
     visit("quantity", entry.Quantity);
 }
@@ -57,6 +57,12 @@ void Fields(Visitor& visit, DiamondLedgerEntry& entry) {
     visit("device", entry.Device);
     visit("earned", entry.Earned);
     visit("spent", entry.Spent);
+}
+template <class Visitor>
+void Fields(Visitor& visit, UnfinishedRun& run) {
+    visit("items", run.Items);
+    visit("fragments", run.Fragments);
+    visit("hasEnded", run.HasEnded);
 }
 template <class Visitor>
 void Fields(Visitor& visit, PlayerData& player) {
@@ -90,6 +96,7 @@ void Fields(Visitor& visit, PlayerData& player) {
     visit("StarterDiamondGiftGranted", player.StarterDiamondGiftGranted);
     visit("LastSeenPrepFreeCap", player.LastSeenPrepFreeCap);
     visit("PrepFreeCapSeen", player.PrepFreeCapSeen);
+    visit("UnfinishedRun", player.Unfinished);
     visit("CreatedAt", player.CreatedAt);
     visit("UpdatedAt", player.UpdatedAt);
 }
@@ -415,7 +422,7 @@ bool LooksSparse(const SaveDto& document) {
            std::ranges::none_of(
                document.RelicMetagameTiers, [](int tier) { return tier > 1; }, &RelicMetagameTierEntry::Tier) &&
            std::ranges::none_of(
-               document.RelicFragments, [](int count) { return count > 0; }, &RelicFragmentEntry::Count);
+               document.RelicFragments, [](int count) { return count > 0; }, &RelicFragmentRecord::Count);
 }
 
 }  // namespace SaveDocument

@@ -29,14 +29,6 @@ struct RelicMetagameTierEntry {
     std::string Key;
     int Tier = 0;
 };
-struct RelicFragmentEntry {
-    std::string Key;
-    int Count = 0;
-};
-struct MetaInventoryEntry {
-    std::string ItemId;
-    int Quantity = 0;
-};
 struct DiamondLedgerEntry {
     std::string Device;
     int64_t Earned = 0, Spent = 0;
@@ -52,13 +44,13 @@ struct SaveDto {
     int Diamond = 0;
     int InitialSkillSlots = 0;
     int MetaHintScrolls = 0, MetaSmallPotions = 0;
-    std::vector<MetaInventoryEntry> MetaInventory;
+    std::vector<MetaInventoryRecord> MetaInventory;
     std::vector<ProgressEntry> Progress;
     std::vector<WrongEntry> Wrongs;
     std::vector<int> UnlockedVocabIds;
     std::vector<std::string> UnlockedSkills;
     std::vector<RelicMetagameTierEntry> RelicMetagameTiers;
-    std::vector<RelicFragmentEntry> RelicFragments;
+    std::vector<RelicFragmentRecord> RelicFragments;
     std::vector<std::string> RedeemedGiftCodes;
     std::vector<int> MonsterCodexLit, MonsterCodexClaimed;
     bool MonsterCodexClaimTracked = false;

@@ -59,6 +59,18 @@ void MetaLoadoutDraft::CommitToRun(IDataService& data) const {
         (*game.StarterQuickBar)[i] = slot.ItemType;
         (*game.MetaCarriedFromWarehouse)[*slot.ItemType] = slot.Count;
     }
+    data.GetOrCreatePlayerData().Unfinished = {.Items = LeftOfCarried(nullptr)};
+}
+
+std::vector<MetaInventoryRecord> MetaLoadoutDraft::LeftOfCarried(const PlayerInventory* inventory) {
+    std::vector<MetaInventoryRecord> items;
+    const auto& carried = GameManager::Instance().MetaCarriedFromWarehouse;
+    if (!carried) return items;
+    for (const auto& [type, packed] : *carried) {
+        const int left = inventory ? std::min(packed, inventory->GetCount(type)) : packed;
+        if (left > 0) items.push_back({MetaShopCatalog::ToInventoryId(type), left});
+    }
+    return items;
 }
 
 void MetaLoadoutDraft::ReturnCarriedToWarehouse(const PlayerInventory* inventory) {
@@ -66,10 +78,8 @@ void MetaLoadoutDraft::ReturnCarriedToWarehouse(const PlayerInventory* inventory
     IDataService* data = DataServiceLocator::Data();
     if (!carried || !data) return;
     data->SaveTogether([&] {
-        for (const auto& [type, packed] : *carried) {
-            const int left = inventory ? std::min(packed, inventory->GetCount(type)) : packed;
-            if (left > 0) data->AddMetaInventoryCount(MetaShopCatalog::ToInventoryId(type), left);
-        }
+        data->GetOrCreatePlayerData().Unfinished.Items.clear();
+        for (const auto& [itemId, left] : LeftOfCarried(inventory)) data->AddMetaInventoryCount(itemId, left);
     });
     carried.reset();
 }

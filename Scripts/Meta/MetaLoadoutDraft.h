@@ -5,11 +5,13 @@
 #include <array>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "Core/ItemType.h"
 
 class IDataService;
 class PlayerInventory;
+struct MetaInventoryRecord;
 
 class MetaLoadoutDraft {
 public:
@@ -30,6 +32,7 @@ public:
     void CommitToRun(IDataService& data) const;           // takes it out and hands it to the run
 
     // At most what is left of it in the backpack; all of it for a run that hasn't begun.
+    static std::vector<MetaInventoryRecord> LeftOfCarried(const PlayerInventory* inventory);
     static void ReturnCarriedToWarehouse(const PlayerInventory* inventory);
 
 private:

@@ -78,7 +78,7 @@ void DailyPlayer::SpendEarnings() {
 }
 
 bool DailyPlayer::PressWhatIsNext() {
-    if (!_habits.followsLessons && (Press("SkipBtn") || Press("SkipStoryBtn"))) return true;
+    if (!_habits.followsLessons && (Press("SkipStoryBtn") || Press("Confirm") || Press("SkipBtn"))) return true;
     if (_learner.FollowTip()) return true;
     if (!_hasSpent && !InReach("Menu_钻石商城").empty()) return SpendEarnings(), true;
     if (GameDriver::FindElement("InfoDialog")) {  // something was wrong with what it has packed

@@ -33,6 +33,9 @@ void RunEnding::Begin(BattleRun& run) {
     for (const RunRelicItem& relic : HeldRelics()) _broughtRelics.insert(relic.InstanceId);
     GameEvents::OnPlayerDefeatPending.Add(this, &RunEnding::OnPlayerDefeatPending);
     GameEvents::OnRunEnded.Add(this, &RunEnding::OnRunEnded);
+    if (auto* inventory = _run->OfPlayer<PlayerInventory>()) {
+        inventory->OnInventoryChanged.Add(this, &RunEnding::RememberWhatIsOwed);
+    }
 }
 
 // --- Defeat ---
@@ -72,6 +75,7 @@ void RunEnding::EndRun(bool victory) {
 
     _isZeroSettlement = IsZeroSettlement();
     if (!_isZeroSettlement) MarkMastered();
+    RememberWhatIsOwed();
     _run->hud->ShowSettlement(
         {.masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
          .vocabId = state.VocabId,
@@ -121,11 +125,27 @@ std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
 
 // --- Leaving or going on ---
 
+// Whoever is killed together with the game drank what was drunk by now, and has what the settlement has promised.
+void RunEnding::RememberWhatIsOwed() {
+    IDataService* data = DataServiceLocator::Data();
+    if (!data || _isCommitted) return;
+    UnfinishedRun owed{.Items = MetaLoadoutDraft::LeftOfCarried(_run->OfPlayer<PlayerInventory>())};
+    if ((!_run->IsLive() || _isExploringFreely) && !_isZeroSettlement) {
+        owed.HasEnded = true;
+        for (const auto& line : CollectFragmentLines()) owed.Fragments.push_back({line.RelicKey, line.Fragments});
+    }
+    PlayerData& player = data->GetOrCreatePlayerData();
+    if (player.Unfinished == owed) return;
+    player.Unfinished = std::move(owed);
+    data->UpdatePlayerData(player);
+}
+
 void RunEnding::CommitRunLeaveRewards() {
     IDataService* data = DataServiceLocator::Data();
     if (!data || std::exchange(_isCommitted, true)) return;
     data->SaveTogether([&] {
         LootVacuumScheduler::CollectAll();
+        data->GetOrCreatePlayerData().Unfinished = {};
         MetaLoadoutDraft::ReturnCarriedToWarehouse(_run->OfPlayer<PlayerInventory>());
         if (_isZeroSettlement) {
             // Only what the run has paid: the gift for new players may have come meanwhile.

@@ -23,6 +23,7 @@ private:
     std::vector<RelicFragmentSettleLine> CollectFragmentLines() const;
     std::vector<RunRelicItem> HeldRelics() const;
     void EnterFreeExploration();
+    void RememberWhatIsOwed();
 
     BattleRun* _run = nullptr;
     RoutineHandle _outro;

@@ -1,8 +1,10 @@
 #include "Battle/Hud/RunSettlementRules.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Data/IDataService.h"
+#include "Data/TutorialConfig.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Text.h"
 
@@ -52,6 +54,20 @@ void RecordCompletedRun(IDataService* data) {
     PlayerData& player = data->GetOrCreatePlayerData();
     player.TotalRuns = Math::AddSaturated(std::max(player.TotalRuns, 0), 1);
     data->UpdatePlayerData(player);
+}
+
+void PayUnfinishedRun(IDataService* data) {
+    if (!data) return;
+    data->SaveTogether([data] {
+        const UnfinishedRun run = std::exchange(data->GetOrCreatePlayerData().Unfinished, {});
+        for (const auto& [itemId, left] : run.Items) data->AddMetaInventoryCount(itemId, std::max(left, 0));
+        for (const auto& [key, count] : run.Fragments) {
+            if (count > 0 && !key.empty()) data->AddRelicFragments(key, count);
+        }
+        if (!run.HasEnded) return;
+        RecordCompletedRun(data);
+        TutorialConfig::MarkInRunTeachCompleted();
+    });
 }
 
 bool IsFragmentPreviewOnly(bool victory, bool isTutorial, bool disableContinueExplore, bool zeroSettlement) {

@@ -25,6 +25,8 @@ int CountIdsBeyondPrep(const std::vector<int>& instanceIds, const std::set<int>&
 
 void RestoreDiamondBalance(IDataService* data, int diamondAtCombatStart);
 void RecordCompletedRun(IDataService* data);
+// What the last run owed when the program ended in the middle of it.
+void PayUnfinishedRun(IDataService* data);
 
 // --- The window ---
 

@@ -14,6 +14,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Player/RelicEquipment.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
@@ -117,6 +118,35 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     EXPECT_TRUE(_game->RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }));
     EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+}
+
+TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
+    const auto restart = [this]() -> IDataService& {
+        _game.reset();  // nothing more is saved then
+        DataServiceLocator::Set(nullptr, nullptr);
+        _game.emplace(GameDriver::Options{.width = 640, .height = 360, .onStart = Game::Options().onStart});
+        EXPECT_TRUE(_game->RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }, 30));
+        return *DataServiceLocator::Data();
+    };
+    const int stock = DataServiceLocator::Data()->GetMetaInventoryCount("SmallHpPotion");
+    GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 3}};
+    auto* inventory = Scene::Find<PlayerInventory>();
+    inventory->AddCount(ItemType::SmallHpPotion, 3);
+    EXPECT_TRUE(inventory->Use(ItemType::SmallHpPotion));
+
+    // In the middle of the settlement.
+    _health->SetMaxHp(1e9f);
+    _health->Heal(1e9f, true);
+    for (int i = 0; i < 200; ++i) _game->Step(0.25);  // a shorter run counts for nothing
+    GameManager::Instance().RunDiamonds = 1;
+    ASSERT_TRUE(Scene::Find<RelicEquipment>()->TryEquipDirect(RunRelicItem::Create(-1, "cat", 1, false, 1)));
+    ASSERT_TRUE(Scene::Find<RunEnding>()->TryAbandonRunToSettlement());
+    for (int start = 0; start < 2; ++start) {
+        IDataService& data = restart();
+        EXPECT_EQ(data.GetMetaInventoryCount("SmallHpPotion"), stock + 2);
+        EXPECT_EQ(data.GetRelicFragmentCount("cat"), 1);
+        EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
+    }
 }
 
 TEST_F(WholeRunTest, ALevelWaitsForTheEndOfALesson) {
