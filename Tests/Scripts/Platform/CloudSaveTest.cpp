@@ -1,9 +1,11 @@
 // Progress that follows the player from device to device, whatever becomes of single requests.
+#include "Battle/Flow/RunEnding.h"
 #include "Core/GameManager.h"
 #include "Data/SaveArchiveCodec.h"
 #include "Data/StoreAccount.h"
 #include "Engine/Base/Codecs.h"
 #include "Engine/Scene/World.h"
+#include "Meta/MetaLoadoutDraft.h"
 #include "Platform/CloudPayload.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Platform/PrivacyConsentStore.h"
@@ -317,6 +319,35 @@ TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
     _store->SetArchive(Packed(others));
     ReturnToForeground();
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
+}
+
+TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
+    Play("phone");
+    Save().AddMetaInventoryCount("SmallHpPotion", 3);
+    WaitForUpload();
+    MetaLoadoutDraft luggage;
+    ASSERT_EQ(luggage.TryAssignToSlot(0, ItemType::SmallHpPotion, 2, Save()), "");
+    GameManager::Instance().CurrentVocabId = 1;
+    luggage.CommitToRun(Save());
+    Scenes::Load("Battle");
+    const auto hasDeparted = [this] {
+        if (!_game->Tap("下一步")) _game->Tap("DepartBtn");
+        return Scene::Find<RunEnding>() != nullptr;
+    };
+    ASSERT_TRUE(Wait(hasDeparted));
+
+    // Another device still has all of them.
+    _store->SetArchive(Packed(R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4],)"
+                              R"("metaInventory":[{"itemId":"SmallHpPotion","quantity":3}]})"));
+    ReturnToForeground();
+    Wait(10.0);
+    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 1);
+    auto* run = Scene::Find<RunEnding>();
+    ASSERT_TRUE(run && run->TryAbandonRunToSettlement());
+    run->CommitRunLeaveRewards();
+    Scenes::Load("MainMenu");
+    EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
+    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 3);
 }
 
 }  // namespace
