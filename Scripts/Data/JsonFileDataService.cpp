@@ -250,6 +250,8 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
     const bool cloudWins = isCloudNewer || (SaveDocument::LooksSparse(*local) && !SaveDocument::LooksSparse(*cloud));
     Apply(cloudWins ? *cloud : *local);
     SaveDocument::Union(cloudWins ? *local : *cloud, _progress);
+    // Each device pays for the runs that were played on it.
+    _progress.EnsurePlayer().Unfinished = local->Player ? local->Player->Unfinished : UnfinishedRun{};
     TutorialConfig::ApplyStaleTeachCurriculum(this);
     TutorialConfig::ReconcilePersistedCompletionFlag();
     RefreshWordIdentities(DataServiceLocator::Dict());

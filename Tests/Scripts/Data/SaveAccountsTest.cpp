@@ -186,15 +186,21 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
         R"("monsterCodexLit":[3],"monsterCodexClaimed":[3],"monsterCodexClaimTracked":true)";
     for (const bool oneWins : {true, false}) {
         SCOPED_TRACE(oneWins);
-        PutSave(SaveOf("me", oneWins ? 9 : 4,
-                       one + "," + Player(1, 1, R"("TutorialCompleted":true,"TutorialCompletedAt":5)")),
-                MyFile);
+        PutSave(
+            SaveOf("me", oneWins ? 9 : 4,
+                   one + "," +
+                       Player(1, 1,
+                              R"("TutorialCompleted":true,"TutorialCompletedAt":5,"UnfinishedRun":{"hasEnded":true})")),
+            MyFile);
         JsonFileDataService& service = Start();
         IDataService& data = service;
         service.SwitchToAccount("me");
         const std::string cloud = SaveOf(
             "me", 5,
-            other + "," + Player(3, 2, R"("StarterDiamondGiftGranted":true,"LastClearPrepSkillIds":"Fireball")"));
+            other + "," +
+                Player(
+                    3, 2,
+                    R"("StarterDiamondGiftGranted":true,"LastClearPrepSkillIds":"Fireball","UnfinishedRun":{"fragments":[{"key":"apple","count":9}]})"));
         ASSERT_TRUE(service.ImportCloudBytes(cloud, "me").NeedsUpload);
         EXPECT_THAT(Words(data), UnorderedElementsAre("0 1 apple 2", "1 1 pear 1", "2 1 fig 1", "-1 1 kiwi 2"));
         for (const VocabProgressRecord* word : data.QueryVocabProgress(1)) {
@@ -221,6 +227,7 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
         EXPECT_EQ(player.MetaShopHintScrolls, 3);
         EXPECT_TRUE(player.TutorialCompleted && player.StarterDiamondGiftGranted);
         EXPECT_EQ(player.LastClearPrepSkillIds, "Fireball");
+        EXPECT_EQ(player.Unfinished, UnfinishedRun{.HasEnded = true});
     }
 }
 
