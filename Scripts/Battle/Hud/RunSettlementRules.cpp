@@ -10,10 +10,8 @@
 
 namespace {
 
-constexpr std::string_view Gap = "  ";      // between two groups on a line
-constexpr float CharacterWidth = 0.82f;     // of the font size
-constexpr float LineHeight = 1.35f;         // of the font size
-constexpr float FragmentTextWidth = 0.82f;  // of the row
+constexpr std::string_view Gap = "  ";   // between two groups on a line
+constexpr float CharacterWidth = 0.82f;  // of the font size
 constexpr float NarrowestPx = 8.0f;
 
 // Groups in angle brackets stay whole, one without its closing bracket up to the text's end.
@@ -119,18 +117,8 @@ std::string WrapFragmentTokensKeepGroups(std::string_view body, float fontSize, 
     return wrapped.empty() ? std::string(body) : wrapped;
 }
 
-float EstimateFragmentRewardRowHeight(std::string_view body, float fontSize, float textWidthPx) {
-    if (body.empty() || textWidthPx < NarrowestPx) return FragmentRewardMinRowPx;
-    const auto lines = 1 + std::ranges::count(WrapFragmentTokensKeepGroups(body, fontSize, textWidthPx), '\n');
-    return FragmentRewardPreferredHeight(static_cast<float>(lines) * fontSize * LineHeight);
-}
-
 float FragmentRewardPreferredHeight(float preferredTextHeight) {
     return std::max(std::max(0.0f, preferredTextHeight) + FragmentRewardVerticalPaddingPx, FragmentRewardMinRowPx);
-}
-
-float ResolveFragmentTextWidth(float rowWidthPx) {
-    return rowWidthPx < NarrowestPx ? 0.0f : std::max(FragmentTextWidth * rowWidthPx, NarrowestPx);
 }
 
 // --- Scrolling ---

@@ -56,9 +56,7 @@ inline constexpr float FragmentRewardTextInnerPadPx = 12.0f;
 std::string FormatFragmentRewardText(const std::vector<RelicFragmentSettleLine>& lines);
 // Breaks lines only between whole "<…>" groups.
 std::string WrapFragmentTokensKeepGroups(std::string_view body, float fontSize, float textWidthPx);
-float EstimateFragmentRewardRowHeight(std::string_view body, float fontSize, float textWidthPx);
 float FragmentRewardPreferredHeight(float preferredTextHeight);
-float ResolveFragmentTextWidth(float rowWidthPx);  // 0 while the row has no width yet
 
 // --- A list that is too long scrolls by itself ---
 

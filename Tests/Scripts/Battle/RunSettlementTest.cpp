@@ -93,13 +93,8 @@ TEST(RunSettlement, BreaksLinesOnlyBetweenGroups) {
 
 TEST(RunSettlement, RowsAreAsHighAsTheirText) {
     EXPECT_FLOAT_EQ(RewardIconHeightPx, 54.72f);
-    EXPECT_FLOAT_EQ(EstimateFragmentRewardRowHeight("", 28.0f, 500.0f), 216.0f);
-    EXPECT_FLOAT_EQ(EstimateFragmentRewardRowHeight("<ab>", 28.0f, 500.0f), 216.0f);
-    EXPECT_FLOAT_EQ(EstimateFragmentRewardRowHeight("a a a a a a", 28.0f, 8.0f), 6 * 28.0f * 1.35f + 40.0f);
-    EXPECT_FLOAT_EQ(EstimateFragmentRewardRowHeight("a a a a a a", 28.0f, 7.0f), 216.0f);
-    EXPECT_FLOAT_EQ(ResolveFragmentTextWidth(7.9f), 0.0f);
-    EXPECT_FLOAT_EQ(ResolveFragmentTextWidth(9.0f), 8.0f);
-    EXPECT_FLOAT_EQ(ResolveFragmentTextWidth(600.0f), 492.0f);
+    EXPECT_FLOAT_EQ(FragmentRewardPreferredHeight(37.8f), 216.0f);
+    EXPECT_FLOAT_EQ(FragmentRewardPreferredHeight(226.8f), 266.8f);
 
     EXPECT_TRUE(ShouldAutoScrollSettlement(524.0f, 500.0f));
     EXPECT_FALSE(ShouldAutoScrollSettlement(523.0f, 500.0f));
