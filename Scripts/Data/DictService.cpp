@@ -1,5 +1,6 @@
 #include "Data/DictService.h"
 
+#include <algorithm>
 #include <string>
 #include <unordered_map>
 

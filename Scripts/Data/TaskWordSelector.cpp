@@ -6,6 +6,7 @@
 #include "Data/VocabRegistry.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
+#include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 
 namespace {
@@ -54,38 +55,35 @@ Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::P
     return groups;
 }
 
-void Shuffle(Words& words, SeededRandom& random) {
-    for (size_t n = words.size(); n > 1; --n) {
-        std::swap(words[n - 1], words[static_cast<size_t>(random.Next(static_cast<int>(n)))]);
-    }
-}
-
 }  // namespace
 
 Words TaskWordSelector::Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                               const std::set<std::string>& globallyMasteredEnglish, int count, SeededRandom& random) {
+                               const std::set<std::string>& globallyMasteredEnglish, int count) {
     if (count <= 0) return {};
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     Words chosen;
     for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
-        Shuffle(*group, random);
+        Random::Shuffle(*group);
         chosen.insert(chosen.end(), group->begin(), group->end());
     }
     if (chosen.size() < static_cast<size_t>(count)) return {};
     chosen.resize(static_cast<size_t>(count));
-    std::ranges::sort(chosen, {},
-                      [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
+    PutInTaskOrder(chosen);
     return chosen;
+}
+
+void TaskWordSelector::PutInTaskOrder(Words& words) {
+    std::ranges::sort(words, {},
+                      [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
 }
 
 const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntry>& entries,
                                                       const Progress& thisVocabProgress,
                                                       const std::set<std::string>& globallyMasteredEnglish,
-                                                      const std::set<std::string>& excludeEnglish,
-                                                      SeededRandom& random) {
+                                                      const std::set<std::string>& excludeEnglish) {
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
-        Shuffle(*group, random);
+        Random::Shuffle(*group);
         const auto found = std::ranges::find_if(*group, [&excludeEnglish](const WordEntry* word) {
             return !excludeEnglish.contains(WordIdentity::Normalize(word->English));
         });

@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "Engine/Base/Random.h"
-
 class DictService;
 class IDataService;
 struct VocabProgressRecord;
@@ -17,15 +15,15 @@ namespace TaskWordSelector {
 
 using Progress = std::vector<const VocabProgressRecord*>;
 
-// `count` words, the shortest first; none when the book has fewer.
+// `count` words in task order; none when the book has fewer.
 std::vector<const WordEntry*> Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                                     const std::set<std::string>& globallyMasteredEnglish, int count,
-                                     SeededRandom& random);
+                                     const std::set<std::string>& globallyMasteredEnglish, int count);
+void PutInTaskOrder(std::vector<const WordEntry*>& words);  // the shortest first
 
 // Another word for a task; none when every word is to be avoided.
 const WordEntry* TryPickReplacement(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
                                     const std::set<std::string>& globallyMasteredEnglish,
-                                    const std::set<std::string>& excludeEnglish, SeededRandom& random);
+                                    const std::set<std::string>& excludeEnglish);
 
 // The identities of all words that were mastered in any book.
 std::set<std::string> CollectMasteredEnglish(IDataService* data, DictService* dict);

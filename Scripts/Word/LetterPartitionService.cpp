@@ -50,8 +50,6 @@ LetterInfo GetLetterInfo(char32_t letter) {
     return lower >= U'a' && lower <= U'z' ? Map[lower - U'a'] : LetterInfo{};
 }
 
-bool IsPersonStat(LetterAbilityType ability) { return ability >= Atk && ability <= DropRate; }
-
 bool IsCountMechanism(LetterAbilityType ability) {
     switch (ability) {
         case SpellingChallengeChance:

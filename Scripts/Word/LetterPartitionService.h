@@ -45,7 +45,6 @@ struct LetterInfo {
 };
 LetterInfo GetLetterInfo(char32_t letter);  // upper case counts like lower case
 
-bool IsPersonStat(LetterAbilityType ability);
 bool IsCountMechanism(LetterAbilityType ability);  // acts by how many letters a word has, not by weight
 
 // Calls visit(letter, position) for every letter of the word.

@@ -1,7 +1,5 @@
 #include "Battle/Flow/BattleController.h"
 
-#include <algorithm>
-
 #include "Audio/GameAudio.h"
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Battle/Flow/BossKills.h"
@@ -23,8 +21,6 @@
 #include "Data/TaskWordSelector.h"
 #include "Data/VocabRegistry.h"
 #include "Data/WordEntry.h"
-#include "Engine/Base/Random.h"
-#include "Engine/Base/Text.h"
 #include "Engine/Graphics/Sprite.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
@@ -70,10 +66,9 @@ std::optional<RunState> BattleController::InitRun() {
     const VocabMeta* book = VocabRegistry::GetMeta(game.CurrentVocabId);
     if (!dict || !data || !book || !VocabRegistry::IsPlayable(game.CurrentVocabId)) return {};
 
-    SeededRandom random(static_cast<uint32_t>(Random::Range(0, 2147483647)));
     const auto words =
         TaskWordSelector::Select(dict->GetVocabEntries(book->VocabId), data->QueryVocabProgress(book->VocabId),
-                                 TaskWordSelector::CollectMasteredEnglish(data, dict), DefaultTaskCount, random);
+                                 TaskWordSelector::CollectMasteredEnglish(data, dict), DefaultTaskCount);
     if (static_cast<int>(words.size()) < DefaultTaskCount) return {};
 
     RunState run;
@@ -192,11 +187,10 @@ std::vector<const WordEntry*> BattleController::GetRunTaskWords() const {
     return words;
 }
 
-// The shortest word comes first, also after swaps.
+// After swaps.
 void BattleController::ResortTaskWordsByLength() {
     std::vector<const WordEntry*> words = GetRunTaskWords();
-    std::ranges::stable_sort(
-        words, {}, [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
+    TaskWordSelector::PutInTaskOrder(words);
     _run->state.TaskWordIds = NewIds();
     for (const WordEntry* word : words) _run->state.TaskWordIds->push_back(word->WordId);
 }

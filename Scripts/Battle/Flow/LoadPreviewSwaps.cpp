@@ -5,7 +5,6 @@
 #include "Data/TaskWordSelector.h"
 #include "Data/WordEntry.h"
 #include "Data/WordIdentity.h"
-#include "Engine/Base/Random.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Platform/QuorReviewPrompt.h"
 #include "UI/CanvasOrders.h"
@@ -43,9 +42,8 @@ const WordEntry* LoadPreviewSwaps::PickReplacement() const {
     for (size_t task = 0; task < _taskWordIds->size(); ++task) {
         if (const WordEntry* word = WordOfTask(task)) taken.insert(WordIdentity::Normalize(word->English));
     }
-    SeededRandom random(static_cast<uint32_t>(Random::Range(0, 2147483647)));
     return TaskWordSelector::TryPickReplacement(dict->GetVocabEntries(_vocabId), data->QueryVocabProgress(_vocabId),
-                                                TaskWordSelector::CollectMasteredEnglish(data, dict), taken, random);
+                                                TaskWordSelector::CollectMasteredEnglish(data, dict), taken);
 }
 
 void LoadPreviewSwaps::OnPreviewSwapClicked(size_t task) {

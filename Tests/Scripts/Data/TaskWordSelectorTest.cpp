@@ -23,8 +23,7 @@ protected:
     }
     Chosen Select(const std::vector<WordEntry>& book, int count) {
         Chosen english;
-        SeededRandom random(7);
-        for (const WordEntry* word : TaskWordSelector::Select(book, Progress(), _mastered, count, random)) {
+        for (const WordEntry* word : TaskWordSelector::Select(book, Progress(), _mastered, count)) {
             english.push_back(word->English);
         }
         return english;
@@ -63,9 +62,8 @@ TEST_F(TaskWords, AWordInheritsNothingFromTheOneWhoseRowItTook) {
 TEST_F(TaskWords, AReplacementIsNeverOneOfTheTasks) {
     const auto book = Book({"window", "cat", "apple"});
     Mark(1, VocabProgressStatus::Seen);
-    SeededRandom random(1);
     const auto pick = [&](const std::set<std::string>& exclude) {
-        return TaskWordSelector::TryPickReplacement(book, Progress(), _mastered, exclude, random);
+        return TaskWordSelector::TryPickReplacement(book, Progress(), _mastered, exclude);
     };
     EXPECT_EQ(pick({"window"})->English, "apple");
     EXPECT_EQ(pick({"window", "apple"})->English, "cat");
