@@ -21,7 +21,7 @@ void PromptedFeature::OnTriggerEnter(Collider& other) {
 
 void PromptedFeature::OnTriggerExit(Collider& other) {
     if (!ProximityInteractGate::IsPlayerCollider(&other)) return;
-    _gate.ExitRange(false);
+    _gate.ExitRange();
     OnPlayerLeft();
     SyncPrompt();
 }

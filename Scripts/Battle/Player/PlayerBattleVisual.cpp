@@ -118,7 +118,7 @@ void PlayerBattleVisual::FinishSpriteSetup(const SpritePtr& first) {
     }
     view.SetSprite(first);
     view.SetSortingOrder(BodySortingOrder);
-    view.SetColor(_restColor);
+    view.SetColor(Color::White);
     _view = view;
     Node().SetLocalScale(ExtraVisualScale);
 }
@@ -258,7 +258,7 @@ void PlayerBattleVisual::ApplyBodyOverlayTint() {
     if (now >= _hitFlashUntil) return EndFlash();
     // Red first, then as ever, and so on.
     const int blinks = Math::FloorToInt(static_cast<float>(now - _hitFlashStart) / HitBlinkSeconds);
-    Flash(blinks % 2 == 0 ? HitRed : _restColor);
+    Flash(blinks % 2 == 0 ? HitRed : Color::White);
 }
 
 // Whatever else tints the hero shows again afterwards.

@@ -29,8 +29,6 @@ public:
 
     void OnRevivedFromDeath();                // ready to fall again
     float GetDefeatOutroHoldSeconds() const;  // how long the fall takes to watch
-    Color RestSpriteColor() const { return _restColor; }
-    SpriteView* BodyRenderer() const { return _view.Get(); }
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -87,6 +85,5 @@ private:
     int _defeatOctant = -1;  // locked when the player falls
     double _lastSeenFireTime = -999.0;
 
-    Color _restColor;
     double _hitFlashStart = -1.0, _hitFlashUntil = 0.0, _revivalUntil = 0.0;  // real time
 };

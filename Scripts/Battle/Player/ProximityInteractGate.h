@@ -12,10 +12,7 @@ public:
     bool PromptVisible() const { return InRange && !SessionOpen && !Consumed; }
 
     void EnterRange() { InRange = InRange || !Consumed; }
-    void ExitRange(bool closeSession) {
-        InRange = false;
-        if (closeSession) SessionOpen = false;
-    }
+    void ExitRange() { InRange = false; }  // an open session goes on
     bool TryActivate() {
         if (!PromptVisible()) return false;
         SessionOpen = true;

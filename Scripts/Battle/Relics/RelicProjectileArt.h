@@ -48,7 +48,6 @@ inline constexpr float DefaultProjectileSpeed = 36.0f;  // world units a second
 const RelicProjectileSet& SetOf(std::string_view slug);  // a plain one for a slug that isn't known
 
 float ResolveWeaponAttackRange(float totalAttackRange, std::string_view slug);
-inline float GetLaserMaxRange(float totalAttackRange) { return ResolveWeaponAttackRange(totalAttackRange, "r4"); }
 float GetProjectileSpeed(std::string_view slug, float baseSpeed = DefaultProjectileSpeed);
 float GetProjectileFlightSeconds(std::string_view slug, float totalAttackRange);  // a little beyond the range
 

@@ -56,7 +56,7 @@ bool BattleCharacterColliderBlocker::IsOtherCharacterBlocker(const Collider* col
 
 Vector2 BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(Vector2 delta, const Collider* selfCol,
                                                                    const SceneNode* selfRoot) {
-    if (!selfCol || !selfRoot || delta.SqrLength() < 1e-10f) return delta;
+    if (!selfCol || !selfCol->IsEnabled() || !selfRoot || delta.SqrLength() < 1e-10f) return delta;
     const float length = delta.Length();
     const auto blocker = FindBlocker(*selfCol, *selfRoot, delta);
     if (!blocker || blocker->distance >= length - 0.0001f) return delta;

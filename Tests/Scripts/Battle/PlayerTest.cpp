@@ -3,6 +3,7 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/EightWays.h"
 #include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Player/PlayerCombatBuffs.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/ProximityInteractGate.h"
 #include "Battle/Units/BattleCharacterColliderBlocker.h"
@@ -64,6 +65,19 @@ TEST_F(PlayerTest, WalksByKeysAndStopsShortOfMonsters) {
     EXPECT_GT(player.Node().Position().y, 0.5f);
 }
 
+TEST_F(PlayerTest, PassesThroughMonstersAfterAPhaseDash) {
+    PlayerController& player = MakePlayer();
+    auto& buffs = player.Node().Add<PlayerCombatBuffs>();
+    MakeCharacter(Kind::MeleeMonster, {1.5f, 0.0f});
+    Input::FeedKey(Key::D, true);
+    for (int i = 0; i < 20; ++i) SceneFrame();
+    const float stopped = player.Node().Position().x;
+    EXPECT_LT(stopped, 0.6f);
+    buffs.EnablePhaseDash(0.25f, 0.5f);
+    for (int i = 0; i < 10; ++i) SceneFrame();
+    EXPECT_NEAR(player.Node().Position().x, stopped + 1.0f, 0.01f);
+}
+
 TEST_F(PlayerTest, KnockbackOverridesWalkingAndPausesHold) {
     PlayerController& player = MakePlayer();
     Input::FeedKey(Key::D, true);
@@ -108,12 +122,11 @@ TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
     EXPECT_EQ(EightWays::Of({1.0f, 1.0f}), 3);
     EXPECT_EQ(EightWays::Of({}), 0);
 
-    const Color rest = visual.RestSpriteColor();
     visual.FlashRed(0.28f);
     std::string shown;
     for (int i = 0; i < 9; ++i) {
         SceneFrame(0.05);
-        shown += visual.BodyRenderer()->GetColor() == rest ? '.' : 'R';
+        shown += visual.Get<SpriteView>()->GetColor() == Color::White ? '.' : 'R';
     }
     EXPECT_EQ(shown, "RR..R....");
 }
@@ -125,7 +138,7 @@ TEST_F(PlayerTest, GatesOfferThemselvesOncePerVisit) {
     EXPECT_TRUE(gate.PromptVisible());
     EXPECT_TRUE(gate.TryActivate());
     EXPECT_FALSE(gate.TryActivate());
-    gate.ExitRange(false);
+    gate.ExitRange();
     gate.CloseSession();
     EXPECT_FALSE(gate.PromptVisible());
     gate.EnterRange();

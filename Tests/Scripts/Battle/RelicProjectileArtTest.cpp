@@ -29,7 +29,7 @@ TEST_F(RelicProjectileArtTest, EveryWeaponHasItsSet) {
     }
     EXPECT_EQ(SetOf("R1").TravelWorldWidth, 0.45f) << "slugs are lower case";
     EXPECT_FLOAT_EQ(ResolveWeaponAttackRange(-3.0f, "m1"), 0.01f * 0.293f);
-    EXPECT_FLOAT_EQ(GetLaserMaxRange(14.0f), 22.75f);
+    EXPECT_FLOAT_EQ(ResolveWeaponAttackRange(14.0f, "r4"), 22.75f);
     EXPECT_FLOAT_EQ(GetProjectileFlightSeconds("r1", 0.0f), 0.08f);
     EXPECT_FLOAT_EQ(GetProjectileFlightSeconds("r3", 14.0f), 0.805f * 14.0f * 1.05f / 25.2f);
 }
