@@ -36,8 +36,6 @@ void Pop(uint32_t reasons) {
     ApplyTimeScale();
 }
 
-void Set(uint32_t reasons, bool active) { active ? Push(reasons) : Pop(reasons); }
-
 void SetSlowMo(float scale) {
     s_pause->slowMoScale = Math::Clamp(scale, 0.05f, 1.0f);
     ApplyTimeScale();

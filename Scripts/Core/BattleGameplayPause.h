@@ -35,7 +35,6 @@ bool ShouldAbortSkillAim();
 
 void Push(uint32_t reasons);
 void Pop(uint32_t reasons);
-void Set(uint32_t reasons, bool active);
 
 void SetSlowMo(float scale);  // 0.05..1; never lifts a pause
 void ClearSlowMo();

@@ -170,7 +170,7 @@ void BattleController::OnFrame() {
 }
 
 void BattleController::SyncGameplayPause() {
-    _run->hud->ApplyCombatPauseFromUi(Get<RunLevelUps>()->IsCeremonyRunning(), Get<BossKills>()->IsCeremonyRunning());
+    _run->hud->ApplyCombatPauseFromUi(Get<RunLevelUps>()->IsCeremonyRunning(), Get<BossKills>()->IsDeathShown());
 }
 
 void BattleController::SyncEquippedSkillsFromPlayer() {

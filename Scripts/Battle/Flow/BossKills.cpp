@@ -57,9 +57,21 @@ void BossKills::OnBossKilled(int wordId) {
     _handledTask = _run->state.CurrentTaskIndex;
     Get<RunTasks>()->HoldCountdown();
     if (GameMusic* music = GameMusic::Instance()) music->ExitBossEncounter();
+    RememberAsBeaten(wordId);
     GrantRewards(*word);
-    _isCeremonyRunning = true;
+    _isCeremonyRunning = _isDeathShown = true;
     Start(Ceremony(_run->boss ? _run->boss->Place() : Vector2{}, wordId));
+}
+
+// At once: the ceremony and the choices after it take a while, and the player may leave before they end.
+void BossKills::RememberAsBeaten(int wordId) {
+    const RunState& state = _run->state;
+    state.BossCompletedWordIds->push_back(wordId);
+    GameManager::Instance().BossCompletedWordIds = state.BossCompletedWordIds;
+    if (IDataService* data = DataServiceLocator::Data()) {
+        data->UpsertVocabProgress(wordId, state.VocabId, VocabProgressStatus::Mastered);
+        QuorReviewPrompt::TryShowAfterMasteryUpdate();
+    }
 }
 
 void BossKills::GrantRewards(const WordEntry& word) {
@@ -97,6 +109,7 @@ Routine BossKills::Ceremony(Vector2 place, int wordId) {
     co_await RealSeconds(AfterDeath);
 
     _run->EndFocus();
+    _isDeathShown = false;
     BattleGameplayPause::Pop(BattleGameplayPause::BossKillCinematic);
     for (int level = 0; Get<RunLevelUps>()->TryConsumeOneLevelUp(level, true);) {
         co_await Get<RunLevelUps>()->LevelUpCeremonyRoutine(level);
@@ -121,15 +134,8 @@ Routine BossKills::WaitForUpgradePanel() {
 
 void BossKills::CompleteTask(int wordId) {
     if (!_run->IsLive()) return;
-    RunState& state = _run->state;
-    std::vector<int>& completed = *state.BossCompletedWordIds;
-    if (std::ranges::find(completed, wordId) == completed.end()) completed.push_back(wordId);
-    GameManager::Instance().BossCompletedWordIds = state.BossCompletedWordIds;
-    if (IDataService* data = DataServiceLocator::Data()) {
-        data->UpsertVocabProgress(wordId, state.VocabId, VocabProgressStatus::Mastered);
-        QuorReviewPrompt::TryShowAfterMasteryUpdate();
-    }
-    Get<TempRelicDrops>()->SpawnWord(wordId, state.VocabId, _run->boss ? _run->boss->Place() : _run->PlayerPosition());
+    const Vector2 place = _run->boss ? _run->boss->Place() : _run->PlayerPosition();
+    Get<TempRelicDrops>()->SpawnWord(wordId, _run->state.VocabId, place);
     GameEvents::RaiseTaskCompleted(wordId);
     _run->Advance();
     if (_run->boss) _run->boss->Node().Destroy();

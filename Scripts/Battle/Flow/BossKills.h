@@ -7,10 +7,12 @@
 class BossKills : public Component {
 public:
     void Begin(BattleRun& run);
-    bool IsCeremonyRunning() const { return _isCeremonyRunning; }
+    bool IsCeremonyRunning() const { return _isCeremonyRunning; }  // from the kill until the next task
+    bool IsDeathShown() const { return _isDeathShown; }            // its first part: the boss bursts
 
 private:
     void OnBossKilled(int wordId);
+    void RememberAsBeaten(int wordId);
     void GrantRewards(const WordEntry& word);
     Routine Ceremony(Vector2 place, int wordId);
     Routine WaitForUpgradePanel();
@@ -18,5 +20,5 @@ private:
 
     BattleRun* _run = nullptr;
     int _handledTask = -1;  // the index of the last task whose boss fell
-    bool _isCeremonyRunning = false;
+    bool _isCeremonyRunning = false, _isDeathShown = false;
 };

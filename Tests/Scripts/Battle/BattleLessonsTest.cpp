@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Player/PlayerHealth.h"
@@ -53,7 +54,10 @@ protected:
     }
     static BattleHud& Hud() { return *BattleHud::Instance(); }
     static Vector2 HeroPlace() { return BattleUnits::Player()->Node().Position(); }
-    static void GainLevel() { GameManager::Instance().RunExp += 100000; }
+    static void BeatBoss() {  // which is worth a level
+        auto& boss = *Scene::Find<WordBossBehaviour>();
+        while (!boss.IsDead()) boss.TakeDamage(1e7f, DamageType::Spell, false);
+    }
     static void DropRelic(const char* english) {
         RelicPickup::Spawn(RunRelicItem::Create(-1, english, 1, false, 1), HeroPlace());
     }
@@ -71,7 +75,7 @@ TEST_F(BattleLessonsTest, EachComesWhenItsMomentHasCome) {
     EXPECT_EQ(Hud().OfPlayer<RelicEquipment>()->Englishes(), (std::vector<std::string>{"to", "be"}));
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
 
-    GainLevel();
+    BeatBoss();
     ASSERT_TRUE(game->RunUntil(Learner::IsTaught));
     GameManager::Instance().RunExp = 0;
     game->Run(0.2);
