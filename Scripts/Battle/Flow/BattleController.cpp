@@ -13,6 +13,7 @@
 #include "Battle/Player/SkillLoadout.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Battle/Spelling/TaskChallenge.h"
 #include "Battle/Tutorial/SwapLesson.h"
 #include "Battle/Tutorial/TutorialDirector.h"
 #include "Core/BattleGameplayPause.h"
@@ -33,6 +34,7 @@ namespace {
 constexpr const char* MainMenuSceneName = "MainMenu";
 constexpr const char* PreloadedFolders[] = {"Art/MapTiles/Cave/", "Art/Characters/Hero/", "Art/Monster/", "Art/VFX/",
                                             "Art/Items/"};
+constexpr int TaskCount = 3;           // words of a run
 constexpr float LongestFrame = 0.05f;  // of game time: nothing jumps through a wall after a hiccup
 
 // The vault of the menu's hall: the part above the shelves, as wide as a screen. None without the picture.
@@ -44,22 +46,10 @@ SpritePtr BattleLoadBackground() {
     return Sprite::Create(hall->GetTexture(), vault, hall->PixelsPerUnit());
 }
 
-}  // namespace
-
-void BattleController::OnFirstFrame() {
-    Clock::SetMaxDelta(LongestFrame);
-    Start(BattleStartRoutine());
-}
-
-// --- Setting up the run ---
-
-std::vector<EquippedSkillEntry> BattleController::DefaultEquippedSkills() {
-    return {{SkillId::ManaSurge, 1}, {}, {}, {}};
-}
-
-std::optional<RunState> BattleController::InitRun() {
+// The run that GameManager describes, or none when its book can't give enough words.
+std::optional<RunState> InitRun() {
     GameManager& game = GameManager::Instance();
-    if (game.EquippedSkills.empty()) game.EquippedSkills = DefaultEquippedSkills();
+    if (game.EquippedSkills.empty()) game.EquippedSkills = {{SkillId::ManaSurge, 1}, {}, {}, {}};
 
     DictService* dict = DataServiceLocator::Dict();
     IDataService* data = DataServiceLocator::Data();
@@ -68,8 +58,8 @@ std::optional<RunState> BattleController::InitRun() {
 
     const auto words =
         TaskWordSelector::Select(dict->GetVocabEntries(book->VocabId), data->QueryVocabProgress(book->VocabId),
-                                 TaskWordSelector::CollectMasteredEnglish(data, dict), DefaultTaskCount);
-    if (static_cast<int>(words.size()) < DefaultTaskCount) return {};
+                                 TaskWordSelector::CollectMasteredEnglish(data, dict), TaskCount);
+    if (static_cast<int>(words.size()) < TaskCount) return {};
 
     RunState run;
     run.VocabId = book->VocabId;
@@ -83,6 +73,15 @@ std::optional<RunState> BattleController::InitRun() {
     run.TaskTimeRemaining = RunState::GetTaskDuration(0, book->Level);
     return run;
 }
+
+}  // namespace
+
+void BattleController::OnFirstFrame() {
+    Clock::SetMaxDelta(LongestFrame);
+    Start(BattleStartRoutine());
+}
+
+// --- Setting up the run ---
 
 // From here on the run and the carrier look at the same lists.
 void BattleController::MirrorRunIntoGameManager() {
@@ -114,8 +113,7 @@ Routine BattleController::BattleStartRoutine() {
     }
     _run.emplace();
     _run->state = *state;
-    const VocabMeta* book = VocabRegistry::GetMeta(state->VocabId);
-    _run->vocabLevel = book ? book->Level : 1;
+    _run->vocabLevel = VocabRegistry::GetMeta(state->VocabId)->Level;
     _run->hud = Scene::Find<BattleHud>();
     if (!_run->hud) _run->hud = Node().Add<BattleHud>();
     MirrorRunIntoGameManager();
@@ -178,18 +176,9 @@ void BattleController::SyncEquippedSkillsFromPlayer() {
     if (skills) GameManager::Instance().EquippedSkills = _run->state.EquippedSkills = skills->ToEntries();
 }
 
-std::vector<const WordEntry*> BattleController::GetRunTaskWords() const {
-    std::vector<const WordEntry*> words;
-    if (!_run || !_run->state.TaskWordIds) return words;
-    for (const int id : *_run->state.TaskWordIds) {
-        if (const WordEntry* word = _run->Word(id)) words.push_back(word);
-    }
-    return words;
-}
-
 // After swaps.
 void BattleController::ResortTaskWordsByLength() {
-    std::vector<const WordEntry*> words = GetRunTaskWords();
+    std::vector<const WordEntry*> words = TaskChallenge::Words();
     TaskWordSelector::PutInTaskOrder(words);
     _run->state.TaskWordIds = NewIds();
     for (const WordEntry* word : words) _run->state.TaskWordIds->push_back(word->WordId);

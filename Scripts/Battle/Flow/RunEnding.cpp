@@ -32,7 +32,7 @@ void RunEnding::Begin(BattleRun& run) {
     _departedAt = Clock::RealNow();
     for (const RunRelicItem& relic : HeldRelics()) _broughtRelics.insert(relic.InstanceId);
     GameEvents::OnPlayerDefeatPending.Add(this, &RunEnding::OnPlayerDefeatPending);
-    GameEvents::OnRunEnded.Add(this, &RunEnding::OnRunEnded);
+    GameEvents::OnRunEnded.Add(this, &RunEnding::EndRun);
     if (auto* inventory = _run->OfPlayer<PlayerInventory>()) {
         inventory->OnInventoryChanged.Add(this, &RunEnding::RememberWhatIsOwed);
     }
@@ -65,12 +65,12 @@ Routine RunEnding::DefeatOutro() {
 
 void RunEnding::EndRun(bool victory) {
     if (!_run->IsLive()) return;
+    LootVacuumScheduler::CollectAll();  // what the last fight left behind is the player's
     RunState& state = _run->state;
     state.RunEnded = true;
     state.Victory = victory;
     RelicLaserBeamEffect::ShutdownAll();
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
-    LootVacuumScheduler::CollectAll();  // what the last fight left behind is the player's
     GameEvents::RaiseRunEnded(victory);
 
     _isZeroSettlement = IsZeroSettlement();

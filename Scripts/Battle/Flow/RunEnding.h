@@ -16,7 +16,6 @@ public:
 
 private:
     void OnPlayerDefeatPending();
-    void OnRunEnded(bool victory) { EndRun(victory); }
     Routine DefeatOutro();
     bool IsZeroSettlement() const;
     void MarkMastered() const;

@@ -10,15 +10,14 @@
 #include "Battle/Units/WalkSlide.h"
 #include "Core/GameEvents.h"
 #include "Data/DataServiceLocator.h"
-#include "Engine/App/Screen.h"
 #include "Engine/Graphics/Camera.h"
 
 namespace {
 
 constexpr float SupplyRadius = 50.0f;  // around a boss something helps the player
 constexpr double IntroDelay = 1.25;
-constexpr float ScreenMargin = 0.06f;   // of the viewport
-constexpr float CameraAtPlayer = 2.0f;  // units
+constexpr Bounds OnScreen{{-0.06f, -0.06f}, {1.06f, 1.06f}};  // shares of it, with a little margin
+constexpr float CameraAtPlayer = 2.0f;                        // units
 constexpr float EscapeNoticeSeconds = 9.0f, EscapeNoticeSize = 17.0f;
 
 }  // namespace
@@ -64,11 +63,7 @@ Vector2 RunTasks::PickBossPlace() const {
 
 bool RunTasks::IsBossVisibleOnScreen() const {
     const Camera* camera = Camera::Main();
-    if (!camera || !_run->boss) return false;
-    const Vector2 pixels = camera->WorldToScreen(_run->boss->Node().DrawnPosition());
-    const float x = pixels.x / static_cast<float>(Screen::Width()), y = pixels.y / static_cast<float>(Screen::Height());
-    const auto isInside = [](float v) { return v >= -ScreenMargin && v <= 1.0f + ScreenMargin; };
-    return isInside(x) && isInside(y);
+    return camera && OnScreen.Contains(camera->WorldToViewport(_run->boss->Node().DrawnPosition()));
 }
 
 // The first time that the player sees it.

@@ -59,6 +59,10 @@ protected:
         while (!boss->IsDead()) boss->TakeDamage(1e7f, DamageType::Spell, false);
         return word;
     }
+    static bool IsMastered(int wordId) {
+        const auto mastered = DataServiceLocator::Data()->QueryVocabProgress(1, VocabProgressStatus::Mastered);
+        return std::ranges::find(mastered, wordId, &VocabProgressRecord::WordId) != mastered.end();
+    }
     static int Task() { return GameManager::Instance().CurrentTaskIndex; }
 
     // Lets the run go on, as a player who takes the first skill that a level offers and gives up every challenge.
@@ -93,11 +97,8 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     EXPECT_EQ(victory, true);
 
     IDataService& data = *DataServiceLocator::Data();
-    int mastered = 0;
-    for (const auto* record : data.QueryVocabProgress(1, VocabProgressStatus::Mastered)) {
-        mastered += std::ranges::count(words, record->WordId);
-    }
-    EXPECT_EQ(mastered, 3);
+    EXPECT_EQ(words.size(), 3u);
+    EXPECT_TRUE(std::ranges::all_of(words, IsMastered));
     EXPECT_GT(GameManager::Instance().PlayerLevel, 3);
     EXPECT_GT(GameManager::Instance().RunDiamonds, 3);  // the last boss's loot as well
 
@@ -140,12 +141,14 @@ TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
     for (int i = 0; i < 200; ++i) _game->Step(0.25);  // a shorter run counts for nothing
     GameManager::Instance().RunDiamonds = 1;
     ASSERT_TRUE(Scene::Find<RelicEquipment>()->TryEquipDirect(RunRelicItem::Create(-1, "cat", 1, false, 1)));
+    const int beaten = BeatBoss();  // whose ceremony will never end
     ASSERT_TRUE(Scene::Find<RunEnding>()->TryAbandonRunToSettlement());
     for (int start = 0; start < 2; ++start) {
         IDataService& data = restart();
         EXPECT_EQ(data.GetMetaInventoryCount("SmallHpPotion"), stock + 2);
         EXPECT_EQ(data.GetRelicFragmentCount("cat"), 1);
         EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
+        EXPECT_TRUE(IsMastered(beaten));
     }
 }
 
