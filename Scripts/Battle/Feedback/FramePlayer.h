@@ -12,6 +12,7 @@ public:
     FramePlayer() = default;
     explicit FramePlayer(float framesPerSecond) : _secondsPerFrame(1.0f / std::max(framesPerSecond, 1.0f)) {}
 
+    void SetSecondsPerFrame(float seconds) { _secondsPerFrame = seconds; }
     void Restart() { _elapsed = 0.0f, _index = 0; }
     // The picture to show; after the last one the first, or Ended.
     size_t Loop(float delta, size_t frames) {

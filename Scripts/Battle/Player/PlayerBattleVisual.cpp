@@ -36,14 +36,6 @@ constexpr int BladeFrames = 7, WalkFrames = 5, DefeatFramesSouth = 7, DefeatFram
 
 }  // namespace
 
-void PlayerBattleVisual::Playback::Advance(float delta, float secondsPerFrame) {
-    elapsed += delta;
-    while (elapsed >= secondsPerFrame) {
-        elapsed -= secondsPerFrame;
-        ++frame;
-    }
-}
-
 // --- Set-up ---
 
 PlayerBattleVisual::Rows PlayerBattleVisual::LoadRows(const char* root, const char* action, int frames) {
@@ -60,16 +52,8 @@ PlayerBattleVisual::Rows PlayerBattleVisual::LoadRows(const char* root, const ch
 }
 
 void PlayerBattleVisual::OnCreate() {
-    FindNeighbours();
     if (TrySetupPixelPack() || TrySetupRotations() || TrySetupIdleStrip()) return;
     SetEnabled(false);
-}
-
-void PlayerBattleVisual::FindNeighbours() {
-    if (!_controller) _controller = Get<PlayerController>();
-    if (!_health) _health = Get<PlayerHealth>();
-    if (!_fired) _fired = Get<PlayerAttackRecord>();
-    if (!_body) _body = Get<PhysicsBody>();
 }
 
 bool PlayerBattleVisual::TrySetupPixelPack() {
@@ -81,7 +65,8 @@ bool PlayerBattleVisual::TrySetupPixelPack() {
         if (_defeat[octant].size() > DefeatFrames) _defeat[octant].resize(DefeatFrames);
     }
     _blade = LoadRows(BladeM1Root, "blade", BladeFrames);
-    _attackPlayback.End();  // nobody has fired
+    _walkPlayer.SetSecondsPerFrame(PixelPackFrameSeconds);
+    _defeatPlayer.SetSecondsPerFrame(PixelPackFrameSeconds);
     _mode = VisualMode::PixelPackAnimated;
     FinishSpriteSetup(_walk[0][0]);
     return true;
@@ -104,6 +89,7 @@ bool PlayerBattleVisual::TrySetupIdleStrip() {
         _idleFrames.push_back(Resources::LoadSprite(fmt::format("Art/Characters/Hero/hero_student_idle_{:02}", i)));
     }
     if (!_idleFrames[0]) return false;
+    _idlePlayer.SetSecondsPerFrame(IdleFrameSeconds);
     _mode = VisualMode::IdleStripFour;
     FinishSpriteSetup(_idleFrames[0]);
     return true;
@@ -127,7 +113,6 @@ void PlayerBattleVisual::FinishSpriteSetup(const SpritePtr& first) {
 
 void PlayerBattleVisual::OnLateFrame() {
     if (!_view) return;
-    FindNeighbours();
     switch (_mode) {
         case VisualMode::IdleStripFour: AnimateIdleStrip(); break;
         case VisualMode::EightWayStatic: AnimateRotations(); break;
@@ -137,73 +122,64 @@ void PlayerBattleVisual::OnLateFrame() {
     ApplyBodyOverlayTint();
 }
 
-void PlayerBattleVisual::Show(const Frames& frames, int index) {
-    if (frames.empty()) return;
-    const SpritePtr& sprite = frames[static_cast<size_t>(Math::Clamp(index, 0, static_cast<int>(frames.size()) - 1))];
+void PlayerBattleVisual::Show(const SpritePtr& sprite) {
     if (sprite) _view->SetSprite(sprite);
 }
 
-void PlayerBattleVisual::AnimateIdleStrip() {
-    _idlePlayback.Advance(Clock::Delta(), IdleFrameSeconds);
-    _idlePlayback.frame %= static_cast<int>(_idleFrames.size());
-    Show(_idleFrames, _idlePlayback.frame);
-}
+void PlayerBattleVisual::AnimateIdleStrip() { Show(_idleFrames[_idlePlayer.Loop(Clock::Delta(), _idleFrames.size())]); }
 
 void PlayerBattleVisual::AnimateRotations() {
-    const Vector2 facing = _controller ? _controller->LastFacingDirection : South;
-    if (facing.SqrLength() >= 1e-8f) Show(_rotations[static_cast<size_t>(EightWays::Of(facing))], 0);
+    const Frames& row = _rotations[static_cast<size_t>(FacingOctant())];
+    if (!row.empty()) Show(row.front());
 }
 
 void PlayerBattleVisual::AnimatePixelPack() {
+    if (_fired && _fired->LastFireGameTime > _lastSeenFireTime + 0.00001) {
+        _lastSeenFireTime = _fired->LastFireGameTime;
+        _attackPlayer.Restart();
+        _isAttacking = true;
+    }
     const int octant = FacingOctant();
     if (_health && _health->IsDead()) return PlayDefeat(octant);
     OnRevivedFromDeath();
-
-    if (_fired && _fired->LastFireGameTime > _lastSeenFireTime + 0.00001) {
-        _lastSeenFireTime = _fired->LastFireGameTime;
-        _attackPlayback.Restart();
-    }
     if (!PlayAttack(octant)) PlayWalk(octant);
 }
 
 // Where the player looks; where it shoots while the gesture lasts.
 int PlayerBattleVisual::FacingOctant() const {
-    const Vector2 aim = _fired ? _fired->LastFireAimDirection : Vector2{};
-    if (aim.SqrLength() >= 1e-8f) {
-        const int aimOctant = EightWays::Of(aim);
-        if (_attackPlayback.frame < static_cast<int>(AttackRow(aimOctant).size())) return aimOctant;
-    }
+    if (_isAttacking) return EightWays::Of(_fired->LastFireAimDirection);
     return EightWays::Of(_controller ? _controller->LastFacingDirection : South);
 }
 
 void PlayerBattleVisual::PlayDefeat(int octant) {
     if (_defeatOctant < 0) {
         _defeatOctant = octant;
-        _defeatPlayback.Restart();
+        _defeatPlayer.Restart();
     }
-    _defeatPlayback.Advance(Clock::Delta(), PixelPackFrameSeconds);
-    Show(_defeat[static_cast<size_t>(_defeatOctant)], _defeatPlayback.frame);  // the last frame stays
+    const Frames& row = _defeat[static_cast<size_t>(_defeatOctant)];
+    const size_t frame = _defeatPlayer.Once(Clock::Delta(), row.size());
+    if (!row.empty()) Show(row[std::min(frame, row.size() - 1)]);  // the last one stays
 }
 
 bool PlayerBattleVisual::PlayAttack(int octant) {
+    if (!_isAttacking) return false;
     const Frames& row = AttackRow(octant);
-    const auto frames = static_cast<int>(row.size());
-    if (!_fired || _attackPlayback.frame >= frames) return false;
-    _attackPlayback.Advance(Clock::Delta(), AttackStepSeconds(row.size()));
-    if (_attackPlayback.frame >= frames) return false;
-    Show(row, _attackPlayback.frame);
-    return true;
+    _attackPlayer.SetSecondsPerFrame(AttackStepSeconds(row.size()));
+    const size_t frame = _attackPlayer.Once(Clock::Delta(), row.size());
+    _isAttacking = frame != FramePlayer::Ended;
+    if (_isAttacking) Show(row[frame]);
+    return _isAttacking;
 }
 
 void PlayerBattleVisual::PlayWalk(int octant) {
     const Frames& row = _walk[static_cast<size_t>(octant)];
-    if (row.empty() || !IsMoving()) {
-        _walkPlayback.Restart();
+    size_t frame = 0;
+    if (IsMoving()) {
+        frame = _walkPlayer.Loop(Clock::Delta(), row.size());
     } else {
-        _walkPlayback.Advance(Clock::Delta(), PixelPackFrameSeconds);
-        _walkPlayback.frame %= static_cast<int>(row.size());
+        _walkPlayer.Restart();
     }
-    Show(row, _walkPlayback.frame);
+    if (!row.empty()) Show(row[frame]);
 }
 
 bool PlayerBattleVisual::IsMoving() const {
@@ -213,19 +189,20 @@ bool PlayerBattleVisual::IsMoving() const {
 
 const PlayerBattleVisual::Frames& PlayerBattleVisual::AttackRow(int octant) const {
     const auto index = static_cast<size_t>(octant);
-    return _fired && _fired->SwingsBlade && !_blade[index].empty() ? _blade[index] : _attack[index];
+    return _fired->SwingsBlade && !_blade[index].empty() ? _blade[index] : _attack[index];
 }
 
 float PlayerBattleVisual::AttackStepSeconds(size_t frames) const {
     const float cycle = std::max(0.05f, _fired->IntervalSeconds);
-    return std::max(AttackFrameMinSeconds, cycle / static_cast<float>(frames)) / AttackAnimPlaybackSpeed;
+    const float step = cycle / static_cast<float>(std::max<size_t>(frames, 1));
+    return std::max(AttackFrameMinSeconds, step) / AttackAnimPlaybackSpeed;
 }
 
 // --- Falling and rising ---
 
 void PlayerBattleVisual::OnRevivedFromDeath() {
     _defeatOctant = -1;
-    _defeatPlayback.Restart();
+    _defeatPlayer.Restart();
 }
 
 float PlayerBattleVisual::GetDefeatOutroHoldSeconds() const {

@@ -3,9 +3,9 @@
 #pragma once
 
 #include <array>
-#include <climits>
 #include <vector>
 
+#include "Battle/Feedback/FramePlayer.h"
 #include "Engine/Resources/Assets.h"
 #include "Engine/Scene/Component.h"
 
@@ -38,22 +38,11 @@ private:
     using Frames = std::vector<SpritePtr>;  // up to the first missing one
     using Rows = std::array<Frames, 8>;     // by octant
 
-    // Counts through a row of frames.
-    struct Playback {
-        float elapsed = 0.0f;
-        int frame = 0;
-        void Restart() { *this = {}; }
-        void End() { frame = INT_MAX; }  // all frames are played
-        // Advances by whole frames; the frame number is not bounded.
-        void Advance(float delta, float secondsPerFrame);
-    };
-
     static Rows LoadRows(const char* root, const char* action, int frames);
     bool TrySetupPixelPack();
     bool TrySetupRotations();
     bool TrySetupIdleStrip();
     void FinishSpriteSetup(const SpritePtr& first);
-    void FindNeighbours();
 
     void AnimateIdleStrip();
     void AnimateRotations();
@@ -61,7 +50,7 @@ private:
     void PlayDefeat(int octant);
     bool PlayAttack(int octant);
     void PlayWalk(int octant);
-    void Show(const Frames& frames, int index);
+    void Show(const SpritePtr& sprite);  // the last one stays where there is none
 
     int FacingOctant() const;
     bool IsMoving() const;
@@ -76,13 +65,14 @@ private:
     Rows _rotations, _walk, _attack, _blade, _defeat;
 
     Ref<SpriteView> _view;
-    Ref<PlayerController> _controller;
-    Ref<PlayerHealth> _health;
-    Ref<PlayerAttackRecord> _fired;
-    Ref<PhysicsBody> _body;
+    Neighbour<PlayerController> _controller{*this};
+    Neighbour<PlayerHealth> _health{*this};
+    Neighbour<PlayerAttackRecord> _fired{*this};
+    Neighbour<PhysicsBody> _body{*this};
 
-    Playback _idlePlayback, _walkPlayback, _attackPlayback, _defeatPlayback;
-    int _defeatOctant = -1;  // locked when the player falls
+    FramePlayer _idlePlayer, _walkPlayer, _attackPlayer, _defeatPlayer;
+    bool _isAttacking = false;  // the gesture of the last volley lasts
+    int _defeatOctant = -1;     // locked when the player falls
     double _lastSeenFireTime = -999.0;
 
     double _hitFlashStart = -1.0, _hitFlashUntil = 0.0, _revivalUntil = 0.0;  // real time

@@ -10,8 +10,7 @@ namespace {
 
 constexpr double PulseSeconds = 0.25;
 constexpr float PipScale = 0.32f;
-constexpr float PlayerHeadOffsetY = 0.95f;
-constexpr float MonsterHeadGapY = 0.18f;
+constexpr float HeadGapY = 0.18f, HeightWithoutBody = 0.95f;
 constexpr float PipSpacingX = 0.22f;
 constexpr float HeadZ = -0.03f;
 constexpr int SortingOrder = 90;
@@ -100,7 +99,7 @@ void LetterAuraStatusPips::Arrange() {
 
 void LetterAuraStatusPips::PlaceAtHead(const SceneNode& unit) {
     const Vector3 place = unit.Position();
-    const auto body = _hasFixedPlaces ? std::nullopt : UnitBody::VisibleBounds(&unit);
-    Node().SetPosition(body ? Vector3{body->Center().x, body->max.y + MonsterHeadGapY, place.z + HeadZ}
-                            : place + Vector3{0.0f, PlayerHeadOffsetY, HeadZ});
+    const auto body = UnitBody::VisibleBounds(&unit);
+    Node().SetPosition(body ? Vector3{body->Center().x, body->max.y + HeadGapY, place.z + HeadZ}
+                            : place + Vector3{0.0f, HeightWithoutBody, HeadZ});
 }

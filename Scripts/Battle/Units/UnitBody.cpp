@@ -49,7 +49,7 @@ bool UnitBody::IsHudName(std::string_view name) {
 bool UnitBody::IsNonBodyOverlayName(std::string_view name) {
     if (name.empty()) return false;
     return IsHudName(name) || std::ranges::find(EffectNames, name) != EffectNames.end() ||
-           name.find("Debuff") != name.npos || name.starts_with("AuraRing_");
+           name.find("Debuff") != name.npos || name.starts_with("AuraRing_") || name.starts_with("BuffIndicator_");
 }
 
 bool UnitBody::IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit) {

@@ -9,6 +9,7 @@
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/PlayerRevival.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
@@ -137,6 +138,7 @@ TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
     Run(2.0);
     EXPECT_FLOAT_EQ(attack->TempAttackSpeedMul(), 1.0f) << "they run out during a pause, too";
     EXPECT_TRUE(Marker("AttackPotion"));
+    EXPECT_FALSE(UnitBody::VisibleBounds(&inventory->Node())) << "what floats above the hero doesn't rise above it";
     Run(45.0);
     EXPECT_NEAR(attack->TempAtkBonus, 0.0f, 1e-4f);
     EXPECT_NEAR(stats->EffectiveDef(), def, 1e-4f);
