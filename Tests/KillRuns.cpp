@@ -2,7 +2,6 @@
 // Whatever was saved has to be there after each kill, and the game has to go on. Tools/kill_runs starts it by hand.
 #include <fmt/format.h>
 #include <signal.h>
-#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,8 +14,6 @@
 
 #include "Data/DataServiceLocator.h"
 #include "Data/JsonFileDataService.h"
-#include "Data/SaveDocument.h"
-#include "Data/StoreAccount.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Numbers.h"
@@ -25,14 +22,14 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Game.h"
+#include "Tests/Support/Belongings.h"
 #include "Tests/Support/DailyPlayer.h"
+#include "Tests/Support/SharedMemory.h"
 
 namespace {
 
 constexpr int LivesOfOnePlayer = 25;  // then another one begins with an empty folder
 constexpr double LongestLife = 25.0;  // seconds
-
-using Belongings = std::map<std::string, int>;  // all that a player can count
 
 // What the game tells, in memory that outlives it.
 struct Story {
@@ -46,16 +43,6 @@ struct Story {
 };
 Story* s_story = nullptr;
 
-Belongings Count(const SaveDto& save) {
-    Belongings all;
-    if (save.Player) all = {{"diamonds", save.Player->Diamond}, {"runs", save.Player->TotalRuns}};
-    for (const auto& [itemId, quantity] : save.MetaInventory) all[itemId] += quantity;
-    for (const auto& [key, count] : save.RelicFragments) all["fragments of " + key] += count;
-    for (const auto& [key, tier] : save.RelicMetagameTiers) all["tier of " + key] += tier;
-    for (const ProgressEntry& word : save.Progress) all["words " + std::to_string(word.Status)] += 1;
-    return all;
-}
-
 // What the next start finds: what was saved, and what the run owes in which the game was killed.
 Belongings CountForNextStart(const SaveDto& save) {
     Belongings all = Count(save);
@@ -64,28 +51,6 @@ Belongings CountForNextStart(const SaveDto& save) {
     for (const auto& [key, count] : save.Player->Unfinished.Fragments) all["fragments of " + key] += count;
     if (save.Player->Unfinished.HasEnded) ++all["runs"];
     return all;
-}
-
-Belongings Changes(const Belongings& before, const Belongings& after) {
-    Belongings changes = after;
-    for (const auto& [name, count] : before) changes[name] -= count;
-    std::erase_if(changes, [](const auto& change) { return change.second == 0; });
-    return changes;
-}
-
-std::string Describe(const Belongings& changes) {
-    std::string text;
-    for (const auto& [name, change] : changes) text += fmt::format(" {:+} {}", change, name);
-    return text;
-}
-
-std::optional<SaveDto> ReadSave() {
-    const std::string path =
-        Files::Join(Folders::PersistentData(), fmt::format("vellumkeep_save_{}.json", StoreAccount::LocalPlayer));
-    for (const std::string& file : {path, path + ".copy"}) {
-        if (const auto text = Files::ReadText(file)) return SaveDocument::Parse(*text);
-    }
-    return std::nullopt;
 }
 
 // --- The game's side ---
@@ -185,7 +150,7 @@ int main(int count, char** arguments) {
     const int kills = count > 1 ? Numbers::ParseInt(arguments[1]).value_or(0) : 0;
     const int seed = count > 2 ? Numbers::ParseInt(arguments[2]).value_or(0) : 1;
     std::mt19937 chance(static_cast<uint32_t>(seed));
-    s_story = new (mmap(nullptr, sizeof(Story), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Story();
+    s_story = &MakeShared<Story>();
 
     int failures = 0;
     std::map<std::string, int> moments;

@@ -159,9 +159,10 @@ bool Film(GameDriver& game, int frames, Vector2 from, Vector2 size, int every) {
 
 bool Learn(GameDriver& game, int runs, double longestRun) {
     DailyPlayer player(game, {.longestRun = longestRun});
+    fmt::print("{}\n", RunReport::Heading());
     for (int i = 0; i < runs; ++i) {
         if (!player.PlayRun()) return fmt::print("{}\n", player.Trouble()), false;
-        fmt::print("{}\n", player.LastRun());
+        fmt::print("{}\n", player.LastRun().Line());
     }
     return true;
 }
@@ -189,7 +190,7 @@ bool Play(GameDriver& game, const std::string& step) {
     if (verb == "play") {
         Pilot pilot(game);
         pilot.Play(Number(rest, 60.0f));
-        return fmt::print("{}\n", pilot.Summary()), true;
+        return fmt::print("{}\n{}\n{}\n", RunReport::Heading(), pilot.Report().Line(), pilot.Details()), true;
     }
     if (verb == "learn") return Learn(game, Math::ToInt(Number(word(0), 1.0f)), Number(word(1), 900.0f));
     if (verb == "fidget") {

@@ -16,14 +16,15 @@ namespace {
 class FirstRunTest : public SaveFolder {};
 
 TEST_F(FirstRunTest, LeadsThroughAllLessonsAndBackWithWhatWasEarned) {
-    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart, .isNewPlayer = true});
+    GameDriver game(
+        {.width = 640, .height = 360, .onStart = Game::Options().onStart, .isNewPlayer = true, .pace = FramePace(30)});
     Random::Seed(1);
     DailyPlayer player(game);
     ASSERT_TRUE(player.PlayRun()) << player.Trouble();
 
     const PlayerData& saved = DataServiceLocator::Data()->GetOrCreatePlayerData();
     EXPECT_TRUE(saved.TutorialCompleted && saved.LoadoutCapacityTeachCompleted && saved.InRunTeachCompleted);
-    EXPECT_EQ(saved.TotalRuns, 1) << player.LastRun();
+    EXPECT_EQ(saved.TotalRuns, 1) << player.LastRun().Line();
     EXPECT_EQ(saved.Diamond, TutorialConfig::StarterDiamondGift + GameManager::Instance().RunDiamonds);
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
 }
@@ -32,7 +33,8 @@ TEST_F(FirstRunTest, LeadsThroughAllLessonsAndBackWithWhatWasEarned) {
 TEST_F(FirstRunTest, WhoPressedAnythingForAWhileStillFindsTheWayIntoARunAndBack) {
     static uint32_t s_seed = 0;
     Random::Seed(++s_seed);
-    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart, .isNewPlayer = true});
+    GameDriver game(
+        {.width = 640, .height = 360, .onStart = Game::Options().onStart, .isNewPlayer = true, .pace = FramePace(30)});
     RestlessPlayer restless(game, s_seed);
     for (int i = 0; i < 60; ++i) restless.Move();
     DailyPlayer player(game, {.longestRun = 3.0});

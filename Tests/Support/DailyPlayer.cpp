@@ -2,16 +2,21 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
+#include <thread>
 #include <vector>
 
+#include "Data/DictRuntimeBootstrap.h"
+#include "Engine/Base/Dates.h"
+#include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
-#include "Tests/Support/Pilot.h"
+#include "Platform/PrivacyConsentStore.h"
 
 namespace {
 
@@ -20,60 +25,129 @@ constexpr int PotionsToBuy = 4;
 constexpr double LongestWait = 60.0;  // for something to press: a battle is being made
 constexpr int FamiliarMoves = 150;    // until it presses other things as well, as people do who find no way on
 constexpr int MostMoves = 600;
+constexpr const char* HealedClock = "orphan timeScale";  // it stood still, and nobody had asked for it
 
 // What leads on, wherever it stands: what lies over the rest first.
-constexpr std::array WayOn = {"Confirm",      "BlackBed",  "知道了",           "Close",
-                              "Btn_关闭",     "取消",      "放弃挑战",         "下次再说",
-                              "BackButton",   "DepartBtn", "Tut_ReadyConfirm", "Tut_VocabEnter_1",
+constexpr std::array WayOn = {"同意并继续",
+                              "Confirm",
+                              "BlackBed",
+                              "知道了",
+                              "Close",
+                              "Btn_关闭",
+                              "取消",
+                              "放弃挑战",
+                              "下次再说",
+                              "BackButton",
+                              "DepartBtn",
+                              "Tut_ReadyConfirm",
+                              "Tut_VocabEnter_1",
                               "Menu_词库选择"};
 
 }  // namespace
 
 bool DailyPlayer::PlayRun() {
+    _trouble.clear();
     _hasPacked = _hasSpent = false;
     bool hasPlayed = false;
-    _game.RunUntil([] { return !Scenes::ActiveName().empty(); }, 30.0);  // the books are unpacked at the first start
     double waited = 0.0;
     for (int moves = 0; waited < LongestWait && moves < MostMoves; ++moves) {
-        if (hasPlayed && Scenes::ActiveName() == "MainMenu") return true;
+        const bool isBack = hasPlayed && Scenes::ActiveName() == "MainMenu";
+        if (isBack) Audit("after the run");
+        if (HasTrouble()) return false;
+        if (isBack) {
+            _lastRun.memory = RunReport::MemoryNow();
+            return true;
+        }
         if (Scenes::ActiveName() == "Battle" && !GameDriver::FindElement("BattleLoadScreen") &&
             Scene::FindByTag("Player") && !GameDriver::FindElement("SettlementPanel")) {
             PlayBattle();
             hasPlayed = true;
+            if (HasTrouble()) return false;
         }
         const bool isLost = waited > 0.3 * LongestWait || moves > FamiliarMoves;
-        const bool hasPressed = isLost && Random::Range(0, 3) == 0 ? _searching.PressSomething() : PressWhatIsNext();
+        const bool hasPressed = isLost && Random::Range(0, 3) == 0 ? PressAnything() : PressWhatIsNext();
         waited = hasPressed ? 0.0 : waited + Glance;
+        WaitForBooks();
         _game.Run(Glance);
     }
     _trouble = fmt::format("{} in “{}”", waited < LongestWait ? "no way on" : "nothing to press", Scenes::ActiveName());
     return false;
 }
 
+// Other threads unpack them at the first start. The clocks stand still meanwhile, so that the same seed gives the same run
+// on every machine.
+void DailyPlayer::WaitForBooks() {
+    if (!PrivacyConsentStore::HasDeviceSdkConsent()) return;  // nothing begins before
+    for (const Stopwatch time; !DictRuntimeBootstrap::IsReady() && time.Seconds() < LongestWait;) {
+        _game.Step(0.0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+}
+
+// What it buys meanwhile it doesn't know.
+bool DailyPlayer::PressAnything() {
+    _ledger.Close();
+    return _searching.PressSomething();
+}
+
 void DailyPlayer::PlayBattle() {
-    Pilot pilot(_game, _habits.spellsRight);
+    if (_ledger.IsOpen()) {
+        _ledger.NoteDeparture();
+        Audit("at the departure");
+    } else {
+        _ledger.Open();
+    }
+    Pilot pilot(_game, _habits.talents);
     pilot.Play(_habits.longestRun);
-    _lastRun = pilot.Summary();
+    _lastRun = pilot.Report();
+    _trouble = pilot.GetDiary().trouble;
+    if (!_trouble.empty()) return;  // everything stays as it is, for whoever wants to look at it
     if (!pilot.GetDiary().victory && Press("QuitBattleBtn")) Press("QuitButton");
     // The defeat is told before the settlement.
     _game.RunUntil([] { return GameDriver::FindElement("BackButton") != nullptr; }, 15.0);
+    _ledger.NoteSettlement();
+}
+
+void DailyPlayer::Audit(const char* moment) {
+    const std::string changes = _ledger.Audit();
+    if (changes.empty() || !_trouble.empty()) return;
+    _trouble = fmt::format("the save differs from what the screens said {}:{}", moment, changes);
+}
+
+bool DailyPlayer::HasTrouble() {
+    const auto entries = Log::Entries();
+    const auto wrong = std::ranges::find_if(entries, [](const Log::Entry& entry) {
+        return entry.level == Log::Level::Error || entry.message.find(HealedClock) != std::string::npos;
+    });
+    if (wrong != entries.end() && _trouble.empty()) _trouble = "logged: " + wrong->message;
+    return !_trouble.empty();
 }
 
 // Potions for the next run, and better relics.
 void DailyPlayer::SpendEarnings() {
-    const auto pressIn = [this](const char* element, const char* button) {
-        const SceneNode* node = GameDriver::FindElement(element);
-        return node && Press(node->FindDescendant(button));
+    const auto close = [this](const char* window) {
+        const SceneNode* node = GameDriver::FindElement(window);
+        Press(node ? node->FindDescendant("Close") : nullptr);
     };
     _hasSpent = true;
     if (Press("Menu_钻石商城")) {
-        for (int i = 0; i < PotionsToBuy; ++i) pressIn("Product_SmallHpPotion", "Buy");
-        pressIn("DiamondShopOverlay", "Close");
+        const SceneNode* potion = GameDriver::FindElement("Product_SmallHpPotion");
+        for (int i = 0; i < PotionsToBuy && potion && Press(potion->FindDescendant("Buy")); ++i) {
+            _ledger.NotePurchase(*potion);
+        }
+        close("DiamondShopOverlay");
     }
     if (Press("Menu_局外背包")) {
         Press("RelicsTab");
-        for (const std::string& relic : InReach("Relic_")) pressIn(relic.c_str(), "UpgradeBtn");
-        pressIn("MetaRelicCabinetOverlay", "Close");
+        for (const std::string& name : InReach("Relic_")) {
+            const SceneNode* relic = GameDriver::FindElement(name);
+            const SceneNode* button = relic ? relic->FindDescendant("UpgradeBtn") : nullptr;
+            if (!button || !Pilot::CanReach(*button)) continue;
+            _ledger.NoteUpgrade(*relic);
+            Press(button);
+            _game.RunUntil([] { return !GameDriver::FindElement("TierUpSweep"); });  // it takes one after the other
+        }
+        close("MetaRelicCabinetOverlay");
     }
 }
 

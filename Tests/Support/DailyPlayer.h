@@ -3,7 +3,8 @@
 // a finger can reach.
 //
 //     DailyPlayer player(game);
-//     while (player.PlayRun()) fmt::print("{}\n", player.LastRun());
+//     while (player.PlayRun()) fmt::print("{}\n", player.LastRun().Line());
+//     fmt::print("{}\n", player.Trouble());
 #pragma once
 
 #include <string>
@@ -12,6 +13,8 @@
 
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/Learner.h"
+#include "Tests/Support/Ledger.h"
+#include "Tests/Support/Pilot.h"
 #include "Tests/Support/RestlessPlayer.h"
 
 class SceneNode;
@@ -20,18 +23,18 @@ class DailyPlayer {
 public:
     struct Habits {
         bool followsLessons = true;  // else it ends them as soon as it can
-        float spellsRight = 0.8f;    // at the first try
         double longestRun = 900.0;   // seconds of play, after which it gives up
+        Pilot::Talents talents = {};
     };
 
     explicit DailyPlayer(GameDriver& game) : DailyPlayer(game, Habits{}) {}
     DailyPlayer(GameDriver& game, Habits habits) : _game(game), _habits(habits) {}
 
-    // From wherever the game is, through a run and back into the menu. False when it found no way on:
-    // Trouble() tells where.
+    // From wherever the game is, through a run and back into the menu. False when something happened that no player
+    // should see: Trouble() tells what.
     bool PlayRun();
 
-    const std::string& LastRun() const { return _lastRun; }
+    const RunReport& LastRun() const { return _lastRun; }
     const std::string& Trouble() const { return _trouble; }
 
 private:
@@ -42,11 +45,17 @@ private:
     bool Press(const SceneNode* element);
     bool Press(const char* element);
     void PlayBattle();
+    void WaitForBooks();
+    bool PressAnything();
+    void Audit(const char* moment);
+    bool HasTrouble();
 
     GameDriver& _game;
     Learner _learner{_game};
     RestlessPlayer _searching{_game, 1};
     Habits _habits;
-    std::string _lastRun, _trouble;
+    Ledger _ledger;
+    RunReport _lastRun;
+    std::string _trouble;
     bool _hasSpent = false, _hasPacked = false;  // since the last run
 };

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <thread>
+#include <utility>
 
 #include "Data/TutorialConfig.h"
 #include "Engine/App/Application.h"
@@ -12,8 +13,10 @@
 #include "Engine/UI/UiRect.h"
 #include "Engine/UI/UiText.h"
 #include "Platform/PrivacyConsentStore.h"
+#include "Tests/Support/FrameTime.h"
 
-GameDriver::GameDriver(const Options& options) : _skipsLessons(options.onStart && !options.isNewPlayer) {
+GameDriver::GameDriver(const Options& options)
+    : _pace(options.pace), _skipsLessons(options.onStart && !options.isNewPlayer) {
     Log::Clear();
     if (options.onStart && options.hasConsented) PrivacyConsentStore::SetConsented("");
     Application::Start({.title = "Test",
@@ -29,7 +32,7 @@ GameDriver::~GameDriver() { Application::Stop(); }
 // --- Time ---
 
 void GameDriver::Step(double seconds) {
-    Application::Step(seconds);
+    _worstFrame = std::max(_worstFrame, MillisecondsOf([=] { Application::Step(seconds); }));
     if (_skipsLessons) SkipLessons();
 }
 
@@ -48,9 +51,13 @@ void GameDriver::StepAndDraw() {
 }
 
 void GameDriver::Run(double seconds) {
-    const int frames = Math::RoundToInt(static_cast<float>(seconds / FrameTime));
-    for (int i = 0; i < frames; ++i) Step();
+    for (double frame = _pace.NextFrame(); seconds >= frame / 2.0; frame = _pace.NextFrame()) {
+        Step(frame);
+        seconds -= frame;
+    }
 }
+
+double GameDriver::TakeWorstFrame() { return std::exchange(_worstFrame, 0.0); }
 
 bool GameDriver::RunUntil(const std::function<bool()>& done, double longest) {
     // Frames pass faster here than their time does, but what other threads do for the game doesn't. On a busy machine
@@ -59,9 +66,10 @@ bool GameDriver::RunUntil(const std::function<bool()>& done, double longest) {
     using Clock = std::chrono::steady_clock;
     const Clock::time_point end =
         Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(longest * Patience));
-    for (double passed = 0.0; passed < longest || Clock::now() < end; passed += FrameTime) {
+    for (double passed = 0.0, frame; passed < longest || Clock::now() < end; passed += frame) {
         if (done()) return true;
-        Step();
+        frame = _pace.NextFrame();
+        Step(frame);
         if (passed >= longest) std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     return done();

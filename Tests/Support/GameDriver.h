@@ -15,6 +15,7 @@
 
 #include "Engine/Graphics/Texture.h"
 #include "Engine/Input/Input.h"
+#include "Tests/Support/FramePace.h"
 
 class SceneNode;
 
@@ -25,6 +26,7 @@ public:
         std::function<void()> onStart;   // as the application's: runs once, before the first scene
         bool hasConsented = true;        // false: the start asks for the user agreement, as it asks every new player
         bool isNewPlayer = false;        // true: the game begins with its story and its lessons
+        FramePace pace{60.0};            // fewer frames a second make long plays quick
     };
     static constexpr double FrameTime = 1.0 / 60.0;
 
@@ -33,9 +35,11 @@ public:
     ~GameDriver();
 
     // --- Time ---
-    void Step(double seconds = FrameTime);  // one frame
-    void StepAndDraw();                     // one whose pixels are filled though nobody looks: benchmarks
-    void Run(double seconds);               // as many frames as fit
+    void Step() { Step(_pace.NextFrame()); }  // one frame
+    void Step(double seconds);
+    void StepAndDraw();        // one whose pixels are filled though nobody looks: benchmarks
+    void Run(double seconds);  // as many frames as fit
+    double TakeWorstFrame();   // since it was last asked: milliseconds of work
     bool RunUntil(const std::function<bool()>& done, double longest = 10.0);  // false when it never was
     void Resize(int width, int height);
 
@@ -68,6 +72,8 @@ private:
     void Feed(Input::PointerChange::Kind kind, int pointer, Vector2 pixels, Vector2 wheel = {});
 
     Vector2 _last[11];  // where each pointer was
+    FramePace _pace;
+    double _worstFrame = 0.0;
     bool _canDraw = false;
     bool _skipsLessons = false;
 };

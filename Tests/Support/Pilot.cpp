@@ -6,12 +6,14 @@
 #include <array>
 #include <limits>
 
+#include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Features/RuneSpringZone.h"
 #include "Battle/Features/TreasureChest.h"
 #include "Battle/Features/WorldFollowInteractButton.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/CharacterPanel.h"
 #include "Battle/Player/PlayerInventory.h"
+#include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
@@ -24,6 +26,7 @@
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/WordEntry.h"
+#include "Engine/App/Screen.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/UI/Pointer.h"
@@ -33,9 +36,10 @@
 
 namespace {
 
-constexpr double Frame = 1.0 / 30.0;
-constexpr int FramesPerMoment = 3;  // how often it thinks
-constexpr double LongestPause = 30.0;
+constexpr double Moment = 0.1;          // between two thoughts
+constexpr double AttentionLasts = 1.0;  // or its lack
+constexpr double LongestPause = 30.0, LongestStuck = 20.0;
+constexpr double BetweenLooks = 2.0;  // at the way to the boss
 
 constexpr float Sight = 16.0f;
 constexpr float NearEnough = 8.0f, TooNear = 4.5f;  // to an enemy, in units
@@ -47,6 +51,7 @@ constexpr double WayLasts = 0.7;
 constexpr float WaypointReached = 0.5f;
 
 constexpr double StuckAfter = 1.0;
+constexpr double TriesOneWayFor = 0.35;
 constexpr double IdleAfter = 4.0;
 constexpr float IdlersWithin = 7.0f;
 
@@ -110,8 +115,9 @@ const WordEntry* Remember(const std::string& meaning, const std::string& cells) 
 
 }  // namespace
 
-Pilot::Pilot(GameDriver& game, float spellsRight)
-    : _game(game), _spellsRight(spellsRight), _hero(BattleUnits::Player()), _map(BattleMapCache::Current()) {
+Pilot::Pilot(GameDriver& game, Talents talents)
+    : _game(game), _talents(talents), _hero(BattleUnits::Player()), _map(BattleMapCache::Current()) {
+    _game.TakeWorstFrame();  // that of the load screen
     _onKill = GameEvents::OnLetterMonsterKilled.Add([this](const LetterMonsterKill&) { ++_diary.kills; });
     _onBoss = GameEvents::OnBossKilled.Add([this](int) { ++_diary.bosses; });
     _onEnd = GameEvents::OnRunEnded.Add([this](bool victory) { _diary.victory = victory; });
@@ -125,35 +131,55 @@ Pilot::~Pilot() {
 
 void Pilot::Play(double seconds, const std::function<void()>& onMoment) {
     const double began = Clock::Now(), before = _diary.played;
-    double wentOnAt = Clock::RealNow();
-    while (_hero && _map && !_diary.victory && Clock::Now() < began + seconds) {
+    _wentOnAt = Clock::RealNow();
+    while (_hero && _map && !_diary.victory && _diary.trouble.empty() && Clock::Now() < began + seconds) {
         const double now = Clock::Now();
         if (Clock::Scale() > 0.0f) Act();
         else AnswerWindow();
-        for (int i = 0; i < FramesPerMoment; ++i) _game.Step(Frame);
+        _game.Run(Moment);
 
-        if (Clock::Now() > now) wentOnAt = Clock::RealNow();
-        _diary.longestPause = std::max(_diary.longestPause, Clock::RealNow() - wentOnAt);
+        if (Clock::Now() > now) _wentOnAt = Clock::RealNow();
+        _diary.longestPause = std::max(_diary.longestPause, Clock::RealNow() - _wentOnAt);
         _diary.played = before + Clock::Now() - began;
         if (_hero) _diary.lowestHp = std::min(_diary.lowestHp, _hero->HpNormalized());
+        NoticeTrouble();
         if (onMoment) onMoment();
-        if (_diary.longestPause > LongestPause) break;
     }
     Steer({});
 }
 
-std::string Pilot::Summary() const {
+RunReport Pilot::Report() const {
+    const GameManager& run = GameManager::Instance();
+    const auto count = [](const SharedIds& ids) { return ids ? static_cast<int>(ids->size()) : 0; };
+    const int tasks = count(run.RunTaskWordIds);
+    const bool hasWon = _diary.victory.value_or(false), hasLost = _diary.victory && !hasWon;
+    const auto* worn = _hero ? _hero->Get<RelicEquipment>() : nullptr;
+    const auto* bag = _hero ? _hero->Get<RelicBag>() : nullptr;
+    return {.seconds = _diary.played,
+            .task = std::min(run.CurrentTaskIndex + 1, tasks),
+            .tasks = tasks,
+            .victory = hasWon,
+            .end = hasWon    ? "won"
+                   : hasLost ? _assailants.Last()
+                             : "goes on",
+            .level = run.PlayerLevel,
+            .seen = static_cast<int>(_diary.words.size()),
+            .mastered = count(run.BossCompletedWordIds),
+            .misspelled = count(run.RunWrongWordIds()),
+            .gold = run.RunGold,
+            .diamonds = run.RunDiamonds,
+            .relics = static_cast<int>((worn ? worn->Englishes().size() : 0) + (bag ? bag->Relics().size() : 0)),
+            .worstFrame = _game.TakeWorstFrame(),
+            .memory = RunReport::MemoryNow()};
+}
+
+std::string Pilot::Details() const {
     std::string text = fmt::format(
-        "{:.0f} s, task {}, level {}, {} kills, {} bosses, {} casts, {} potions, {} of {} spelled, lowest hp {:.0f} %, "
-        "stuck {:.1f} s, "
-        "longest pause {:.1f} s, {} gold, {} diamonds, {}",
-        _diary.played, GameManager::Instance().CurrentTaskIndex + 1, GameManager::Instance().PlayerLevel, _diary.kills,
-        _diary.bosses, _diary.casts, _diary.potions, _diary.spelled, _diary.spelled + _diary.misspelled,
-        _diary.lowestHp * 100.0f, _diary.stuck, _diary.longestPause, GameManager::Instance().RunGold,
-        GameManager::Instance().RunDiamonds,
-        !_diary.victory   ? "goes on"
-        : *_diary.victory ? "won"
-                          : "lost");
+        "{} kills, {} bosses, {} casts, {} potions, {} of {} spelled, lowest hp {:.0f} %, stuck {:.1f} s, longest "
+        "pause "
+        "{:.1f} s",
+        _diary.kills, _diary.bosses, _diary.casts, _diary.potions, _diary.spelled, _diary.spelled + _diary.misspelled,
+        _diary.lowestHp * 100.0f, _diary.stuck, _diary.longestPause);
     for (const std::string& idler : _diary.idlers) text += "\n  idle: " + idler;
     return text;
 }
@@ -187,7 +213,8 @@ bool Pilot::Spell() {
     const std::string cells = ReadCells();
     const WordEntry* word = Remember(GameDriver::TextOf("Definition"), cells);
     if (!word) return false;
-    const bool knows = Random::Value() < _spellsRight;
+    const bool knows = Random::Chance(_talents.spells);
+    _diary.words.insert(word->WordId);
     ++(knows ? _diary.spelled : _diary.misspelled);
     for (size_t i = 0; i < cells.size(); ++i) {
         if (cells[i] == '.') _game.Press(LetterKey(knows ? word->English[i] : 'q'));
@@ -208,6 +235,10 @@ void Pilot::SpendPoints() {
 
 void Pilot::Act() {
     NoticeIdlers();
+    if (Clock::Now() >= _alertUntil) {
+        _alertUntil = Clock::Now() + AttentionLasts;
+        _isAlert = Random::Chance(_talents.dodges);
+    }
     const BattleUnit* enemy = NearestInSight();
     if (!enemy && PointsToSpend() > 0) return _game.Press(Key::C);
     Steer(Way(enemy));
@@ -220,9 +251,9 @@ Vector2 Pilot::Way(const BattleUnit* enemy) {
         const float distance = Distance(PlaceOf(*enemy), PlaceOf(*_hero));
         const bool isHurt = _hero->HpNormalized() < HurtShare;
         const bool fightsClose = FightsClose() && !isHurt;
-        if (distance < TooNear && !fightsClose) return WayOutOfReach();
+        if (distance < TooNear && !fightsClose) return _isAlert ? WayOutOfReach() : Vector2{};
         if (distance > (fightsClose ? BladeReach : NearEnough)) return WayTo(PlaceOf(*enemy));
-        return fightsClose ? Vector2{} : WayAround(*enemy);
+        return fightsClose || !_isAlert ? Vector2{} : WayAround(*enemy);
     }
     return WayWhenCalm();
 }
@@ -295,8 +326,17 @@ void Pilot::Cast() {
     for (int slot = 0; skills && slot < SkillLoadout::SlotCount; ++slot) {
         if (!skills->CanBeginSkillCast(slot)) continue;
         ++_diary.casts;
-        return _game.Press(SkillKeys[static_cast<size_t>(slot)]);
+        const Key key = SkillKeys[static_cast<size_t>(slot)];
+        return Random::Chance(_talents.aims) ? _game.Press(key) : CastAnywhere(key);
     }
+}
+
+void Pilot::CastAnywhere(Key key) {
+    _game.Hold(key);
+    _game.Move({Random::Range(0.0f, static_cast<float>(Screen::Width())),
+                Random::Range(0.0f, static_cast<float>(Screen::Height()))});
+    _game.Run(SkillAimHelper::HoldAimThresholdSec + 0.1);
+    _game.Release(key);
 }
 
 BattleUnit* Pilot::NearestInSight() const {
@@ -364,10 +404,17 @@ Vector2 Pilot::WayOutOfReach() const {
     return best;
 }
 
+// Keys know eight ways. Who hangs at a corner on the nearest of them tries those beside it.
 void Pilot::Steer(Vector2 direction) {
+    constexpr float Eighth = Math::Pi / 4.0f, Slant = 0.38f;  // sin 22.5°
     NoticeStuck(direction);
-    const Vector2 way = direction.Normalized();
-    constexpr float Slant = 0.38f;  // sin 22.5°: below it the other axis alone is meant
+    Vector2 way = direction.Normalized();
+    const int tries = static_cast<int>((Clock::Now() - _lastMovedAt) / TriesOneWayFor);
+    if (direction.SqrLength() > 0.0f && tries > 0) {
+        const float wanted = std::atan2(way.y, way.x) / Eighth, nearest = std::round(wanted);
+        const float side = (wanted < nearest) == (tries % 2 == 1) ? -1.0f : 1.0f;
+        way = {std::cos((nearest + side) * Eighth), std::sin((nearest + side) * Eighth)};
+    }
     const auto set = [](Key key, bool held) {
         if (Input::IsHeld(key) != held) Input::FeedKey(key, held);
     };
@@ -392,6 +439,30 @@ void Pilot::NoticeStuck(Vector2 wanted) {
 }
 
 // --- What a player would wonder about ---
+
+void Pilot::NoticeTrouble() {
+    const auto blame = [this](const std::string& what) {
+        _diary.trouble = fmt::format("{}, {:.0f} s into the run, in task {}", what, _diary.played,
+                                     GameManager::Instance().CurrentTaskIndex + 1);
+    };
+    if (_diary.longestPause > LongestPause) {
+        return blame(fmt::format("the clock stands still (pause {:#x})", BattleGameplayPause::CurrentMask()));
+    }
+    if (!_hero || !_map) return;
+    const Vector2 place = PlaceOf(*_hero);
+    if (_diary.stuck > LongestStuck) {
+        return blame(fmt::format("the hero walks and gets nowhere at {:.1f}, {:.1f}", place.x, place.y));
+    }
+    if (Clock::Now() < _nextLook || _hero->IsDead()) return;
+    _nextLook = Clock::Now() + BetweenLooks;
+    for (const Ref<BattleUnit>& boss : BattleEnemyRegistry::Bosses()) {
+        if (!boss || boss->IsDead()) continue;
+        if (const auto* word = boss->Node().Get<WordBossBehaviour>()) _diary.words.insert(word->Entry().WordId);
+        std::vector<Vector2> way;
+        if (_map->TryFindShortestWalkPath(place, PlaceOf(*boss), way)) continue;
+        blame(fmt::format("no way leads from {:.1f}, {:.1f} to {}", place.x, place.y, boss->Node().Name()));
+    }
+}
 
 // A melee monster that is near, sees the hero, could walk and doesn't.
 void Pilot::NoticeIdlers() {

@@ -4,7 +4,7 @@
 //
 //     Pilot pilot(game);               // the hero has departed
 //     pilot.Play(120);                 // of game time; ends with the run
-//     fmt::print("{}\n", pilot.Summary());
+//     fmt::print("{}\n", pilot.Report().Line());
 #pragma once
 
 #include <functional>
@@ -17,11 +17,19 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Units/BattleUnit.h"
 #include "Engine/Base/Event.h"
+#include "Tests/Support/Assailants.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/Learner.h"
+#include "Tests/Support/RunReport.h"
 
 class Pilot {
 public:
+    struct Talents {          // 0 to 1: how often it does well
+        float dodges = 1.0f;  // else it stands still for a moment
+        float aims = 1.0f;    // else a skill flies anywhere
+        float spells = 0.8f;  // at the first try
+    };
+
     struct Diary {
         double played = 0.0;              // seconds of game time
         int kills = 0, bosses = 0;        // beaten
@@ -31,20 +39,23 @@ public:
         double stuck = 0.0;               // seconds in which it walked and got nowhere
         double longestPause = 0.0;        // real seconds in which the game clock stood still
         std::vector<std::string> idlers;  // monsters that saw the hero near and did nothing
+        std::set<int> words;              // that it met: as bosses, or to be spelled
+        std::string trouble;              // what must never happen, and when it did
         std::optional<bool> victory;      // once the run has ended
     };
 
-    // `spellsRight` is the share of words that it gets right at the first try.
-    explicit Pilot(GameDriver& game, float spellsRight = 0.8f);
+    explicit Pilot(GameDriver& game) : Pilot(game, Talents{}) {}
+    Pilot(GameDriver& game, Talents talents);
     ~Pilot();
 
-    // Until the time is up, the run has ended or the fight never goes on again. `onMoment` runs ten times a second.
+    // Until the time is up, the run has ended or there is trouble. `onMoment` runs ten times a second.
     void Play(double seconds, const std::function<void()>& onMoment = {});
 
     static bool CanReach(const SceneNode& element);  // with a finger on its middle
 
     const Diary& GetDiary() const { return _diary; }
-    std::string Summary() const;
+    RunReport Report() const;
+    std::string Details() const;  // what the report has no room for
 
 private:
     void AnswerWindow();
@@ -58,6 +69,7 @@ private:
     bool FightsClose() const;
     bool Drink();
     void Cast();
+    void CastAnywhere(Key key);
     BattleUnit* NearestInSight() const;
     Vector2 WayTo(Vector2 goal);
     Vector2 WayAround(const BattleUnit& enemy);
@@ -65,6 +77,7 @@ private:
     void Steer(Vector2 direction);
     void NoticeStuck(Vector2 wanted);
     void NoticeIdlers();
+    void NoticeTrouble();
 
     struct Watched {
         Vector2 place;
@@ -73,10 +86,13 @@ private:
 
     GameDriver& _game;
     Learner _learner{_game};
-    float _spellsRight;
+    Talents _talents;
     Ref<BattleUnit> _hero;
     Ref<BattleMap> _map;
+    Assailants _assailants{_hero.Get()};
     Diary _diary;
+    bool _isAlert = true;
+    double _alertUntil = 0.0, _nextLook = 0.0, _wentOnAt = 0.0;
     std::vector<Vector2> _way;
     Ref<const SceneNode> _detour;
     double _detourUntil = 0.0;

@@ -81,9 +81,9 @@ void BossShooter::ShootOne(BattleUnit& target, Vector2 direction, float damageMu
     const bool homes = _boss.Kit().Has(LetterTraitId::HomingOrDeflect);
     BattleUnit* player = BattleUnits::Player();
 
-    SceneNode& shot = SceneNode::Create("BossProjectile");
-    shot.SetPosition(Muzzle(direction));
     const std::string& word = _boss.Entry().English;
+    SceneNode& shot = SceneNode::Create("BossProjectile_" + word);
+    shot.SetPosition(Muzzle(direction));
     MonsterProjectileArt::ApplyBossVisual(shot, MonsterProjectileArt::ResolveFirstLetter(word), direction, word);
     shot.Add<MonsterProjectile>().Init({.target = homes && player ? player : &target,  // who homes follows the player
                                         .direction = direction,

@@ -180,7 +180,7 @@ void RangedMonsterBehaviour::FireProjectile(BattleUnit* target, Vector2 directio
     float homing = _letterStats.HomingDegPerSec;
     if (_trait == LetterTraitId::HomingOrDeflect) homing = std::max(homing, LetterTraitTuning::HomingDegPerSec(tier));
 
-    SceneNode& shot = SceneNode::Create("RangedProjectile");
+    SceneNode& shot = SceneNode::Create(std::string("RangedProjectile_") + _order.letter);
     shot.SetPosition(from);
     MonsterProjectileArt::ApplyVisual(shot, _order.letter, MonsterProjectileArt::DefaultWorldWidth);
     shot.Add<MonsterProjectile>().Init(

@@ -149,8 +149,8 @@ TEST_F(BattleLessonsTest, NobodyIsStuckWhateverTheyPress) {
     }
     GameManager::Instance().RunExp = 0;
     pilot.Play(3.0);
-    EXPECT_TRUE(pilot.GetDiary().victory || pilot.GetDiary().played > 2.0) << pilot.Summary() << done;
-    EXPECT_LT(pilot.GetDiary().longestPause, 20.0) << pilot.Summary() << done;
+    EXPECT_TRUE(pilot.GetDiary().victory || pilot.GetDiary().played > 2.0) << pilot.Details() << done;
+    EXPECT_LT(pilot.GetDiary().longestPause, 20.0) << pilot.Details() << done;
     for (const Log::Entry& entry : Log::Entries()) EXPECT_NE(entry.level, Log::Level::Error) << entry.message;
 }
 

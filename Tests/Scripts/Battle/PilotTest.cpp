@@ -64,7 +64,7 @@ protected:
 };
 
 TEST_P(PilotTest, ARunCanBePlayed) {
-    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart});
+    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart, .pace = FramePace(30)});
     ASSERT_TRUE(game.RunUntil([] { return DataServiceLocator::Data() && Scenes::ActiveName() == "MainMenu"; }, 30));
     Random::Seed(GetParam().seed);
     GameManager& run = GameManager::Instance();
@@ -82,17 +82,17 @@ TEST_P(PilotTest, ARunCanBePlayed) {
     const int nodes = CountNodes(Scene::RootNodes());
     Pilot pilot(game);
     pilot.Play(Seconds, [this] { CheckMoment(); });
-    RecordProperty("run", pilot.Summary());
+    RecordProperty("run", pilot.Details());
 
     const Pilot::Diary& diary = pilot.GetDiary();
-    EXPECT_TRUE(diary.victory || diary.played > Seconds - 1.0) << "the clock stands still";
+    EXPECT_EQ(diary.trouble, "");
     EXPECT_GT(diary.kills, 0);
     EXPECT_LT(diary.longestPause, 20.0);  // five wrong spellings in a row take 15
     EXPECT_LT(diary.stuck, 10.0);
     EXPECT_LT(CountNodes(Scene::RootNodes()), nodes + MoreNodes);
     for (const std::string& fault : _faults) ADD_FAILURE() << fault;
     for (const Log::Entry& entry : Log::Entries()) EXPECT_NE(entry.level, Log::Level::Error) << entry.message;
-    if (HasFailure()) fmt::print("{}\n", pilot.Summary());
+    if (HasFailure()) fmt::print("{}\n{}\n", pilot.Report().Line(), pilot.Details());
 }
 
 INSTANTIATE_TEST_SUITE_P(Loadouts, PilotTest, testing::ValuesIn(Loadouts),

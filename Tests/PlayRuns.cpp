@@ -1,0 +1,160 @@
+// Plays whole runs, as learners of all kinds do, and prints a line for each. Several players play at the same time; each
+// begins with an empty folder and lives with the game for some runs. What no player should ever see ends their game and is
+// told in a sentence. Tools/play_runs starts it by hand.
+#include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <map>
+#include <thread>
+
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Numbers.h"
+#include "Engine/Base/Random.h"
+#include "Game.h"
+#include "Tests/Support/DailyPlayer.h"
+#include "Tests/Support/SharedMemory.h"
+
+namespace {
+
+constexpr int RunsOfOnePlayer = 10;
+constexpr unsigned LongestRun = 600;  // seconds of the machine's time, after which the game counts as hung
+
+// Memory may settle during the first runs; then it may grow by so much a run on average.
+constexpr int WarmUp = 4;
+constexpr double MostGrowth = 1.0;  // MB
+
+// The seed decides who plays, and how fast the frames come: twelve seeds in a row are twelve different players.
+struct Kind {
+    const char* name;
+    Pilot::Talents talents;
+};
+constexpr std::array Kinds = {Kind{"good", {.dodges = 1.0f, .aims = 1.0f, .spells = 0.95f}},
+                              Kind{"usual", {.dodges = 0.8f, .aims = 0.8f, .spells = 0.8f}},
+                              Kind{"poor", {.dodges = 0.3f, .aims = 0.3f, .spells = 0.4f}}};
+constexpr std::array FrameRates = {60, 0, 30, 144};  // 0: uneven
+
+// What all players of one kind did.
+struct Totals {
+    static constexpr int Tasks = 3;
+    std::atomic<int> runs, won, lostIn[Tasks];
+    std::atomic<int> seconds, levels, mastered, misspelled, gold, diamonds, relics;
+
+    void Add(const RunReport& run) {
+        ++runs;
+        ++(run.victory ? won : lostIn[std::clamp(run.task, 1, Tasks) - 1]);
+        seconds += static_cast<int>(run.seconds);
+        levels += run.level;
+        mastered += run.mastered;
+        misspelled += run.misspelled;
+        gold += run.gold;
+        diamonds += run.diamonds;
+        relics += run.relics;
+    }
+};
+struct Record {
+    std::array<Totals, Kinds.size()> kinds;
+    std::atomic<int> troubles;
+};
+Record& s_record = MakeShared<Record>();
+
+void Print(const std::string& line) {
+    fmt::print("{}\n", line);
+    std::fflush(stdout);
+}
+
+void TellTrouble(uint32_t seed, int run, const std::string& what) {
+    ++s_record.troubles;
+    Print(fmt::format("{:4}.{:<2} FAULT: {}", seed, run, what));
+}
+
+// --- A player's life, in a process of its own ---
+
+[[noreturn]] void Live(uint32_t seed, int runs) {
+    const std::string home = Files::Join(Folders::PersistentData(), std::to_string(seed));
+    Folders::SetPersistentData(Files::Join(home, "data"));
+    Folders::SetTemporaryCache(Files::Join(home, "cache"));
+    Files::CreateFolder(Folders::PersistentData());
+    Files::CreateFolder(Folders::TemporaryCache());
+
+    Log::PrintToTerminal(false);
+    const Kind& kind = Kinds[seed % Kinds.size()];
+    const int rate = FrameRates[seed % FrameRates.size()];
+    GameDriver game({.onStart = Game::Options().onStart,
+                     .hasConsented = false,
+                     .isNewPlayer = true,
+                     .pace = rate > 0 ? FramePace(rate) : FramePace::Uneven(seed)});
+    Random::Seed(seed);
+    DailyPlayer player(game, {.followsLessons = seed % 2 == 0, .talents = kind.talents});
+    double settled = 0.0;
+    for (int run = 1; run <= runs; ++run) {
+        alarm(LongestRun);
+        if (!player.PlayRun()) {
+            const std::string picture = fmt::format("/tmp/fault-{}.{}.png", seed, run);
+            TellTrouble(seed, run, player.Trouble() + (game.Screenshot(picture) ? " " + picture : ""));
+            break;
+        }
+        const RunReport& report = player.LastRun();
+        s_record.kinds[seed % Kinds.size()].Add(report);
+        Print(fmt::format("{:4}.{:<2} {:<5} {:>4} {}", seed, run, kind.name, rate > 0 ? std::to_string(rate) : "odd",
+                          report.Line()));
+        if (run == WarmUp) settled = report.memory;
+        const double growth = run > WarmUp ? (report.memory - settled) / (run - WarmUp) : 0.0;
+        if (run == RunsOfOnePlayer && growth > MostGrowth) {
+            TellTrouble(seed, run, fmt::format("memory grows by {:.1f} MB a run", growth));
+        }
+    }
+    std::_Exit(0);
+}
+
+// --- All of them ---
+
+void WaitForOne(std::map<pid_t, uint32_t>& players) {
+    int status = 0;
+    const pid_t ended = wait(&status);
+    const auto player = players.find(ended);
+    if (player == players.end()) return;
+    if (status != 0) {
+        TellTrouble(player->second, 0, WTERMSIG(status) == SIGALRM ? "the game hangs" : "the game crashed");
+    }
+    players.erase(player);
+}
+
+void Summarise() {
+    Print("\nplayers runs  won  lost in task 1   2   3   minutes level mastered misspelled  gold diamonds relics");
+    for (size_t i = 0; i < Kinds.size(); ++i) {
+        const Totals& all = s_record.kinds[i];
+        if (all.runs == 0) continue;
+        const auto average = [&](int sum) { return static_cast<double>(sum) / all.runs; };
+        Print(fmt::format(
+            "{:<7} {:>4} {:>4} {:>14} {:>3} {:>3} {:>9.1f} {:>5.1f} {:>8.1f} {:>10.1f} {:>5.0f} {:>8.1f} {:>6.1f}",
+            Kinds[i].name, all.runs.load(), all.won.load(), all.lostIn[0].load(), all.lostIn[1].load(),
+            all.lostIn[2].load(), average(all.seconds) / 60.0, average(all.levels), average(all.mastered),
+            average(all.misspelled), average(all.gold), average(all.diamonds), average(all.relics)));
+    }
+    Print(fmt::format("{} faults", s_record.troubles.load()));
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const int runs = count > 1 ? Numbers::ParseInt(arguments[1]).value_or(0) : 0;
+    auto seed = static_cast<uint32_t>(count > 2 ? Numbers::ParseInt(arguments[2]).value_or(1) : 1);
+    const size_t atOnce = std::max(1u, std::thread::hardware_concurrency() / 2);
+
+    Print("seed.run player fps " + RunReport::Heading());
+    std::map<pid_t, uint32_t> players;
+    for (int left = runs; left > 0; left -= RunsOfOnePlayer, ++seed) {
+        if (players.size() == atOnce) WaitForOne(players);
+        const pid_t player = fork();
+        if (player == 0) Live(seed, std::min(left, RunsOfOnePlayer));
+        players[player] = seed;
+    }
+    while (!players.empty()) WaitForOne(players);
+    Summarise();
+    return s_record.troubles > 0;
+}

@@ -1,0 +1,24 @@
+#include "Tests/Support/RunReport.h"
+
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <fstream>
+
+std::string RunReport::Heading() {
+    return " time task  end                    level  words seen mastered misspelled  gold diamonds relics  worst ms  "
+           "memory MB";
+}
+
+std::string RunReport::Line() const {
+    return fmt::format("{:2}:{:02}  {}/{}  {:<22} {:>5} {:>11} {:>8} {:>10} {:>5} {:>8} {:>6} {:>9.1f} {:>10.0f}",
+                       static_cast<int>(seconds) / 60, static_cast<int>(seconds) % 60, task, tasks, end, level, seen,
+                       mastered, misspelled, gold, diamonds, relics, worstFrame, memory);
+}
+
+double RunReport::MemoryNow() {
+    std::ifstream file("/proc/self/statm");
+    double all = 0.0, resident = 0.0;
+    file >> all >> resident;
+    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+}
