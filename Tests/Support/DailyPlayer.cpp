@@ -52,18 +52,17 @@ bool DailyPlayer::PlayRun() {
     double waited = 0.0;
     for (int moves = 0; waited < LongestWait && moves < MostMoves; ++moves) {
         const bool isBack = hasPlayed && Scenes::ActiveName() == "MainMenu";
-        if (isBack) Audit("after the run");
-        if (HasTrouble()) return false;
         if (isBack) {
+            Audit("after the run");
             _lastRun.memory = RunReport::MemoryNow();
-            return true;
-        }
-        if (Scenes::ActiveName() == "Battle" && !GameDriver::FindElement("BattleLoadScreen") &&
-            Scene::FindByTag("Player") && !GameDriver::FindElement("SettlementPanel")) {
+        } else if (Scenes::ActiveName() == "Battle" && !GameDriver::FindElement("BattleLoadScreen") &&
+                   Scene::FindByTag("Player") && !GameDriver::FindElement("SettlementPanel")) {
             PlayBattle();
             hasPlayed = true;
-            if (HasTrouble()) return false;
         }
+        // Everything stays as it is, for whoever wants to look at it.
+        if (HasTrouble()) return false;
+        if (isBack) return true;
         const bool isLost = waited > 0.3 * LongestWait || moves > FamiliarMoves;
         const bool hasPressed = isLost && Random::Range(0, 3) == 0 ? PressAnything() : PressWhatIsNext();
         waited = hasPressed ? 0.0 : waited + Glance;
@@ -98,10 +97,10 @@ void DailyPlayer::PlayBattle() {
         _ledger.Open();
     }
     Pilot pilot(_game, _habits.talents);
-    pilot.Play(_habits.longestRun);
+    if (_trouble.empty()) pilot.Play(_habits.longestRun);
     _lastRun = pilot.Report();
-    _trouble = pilot.GetDiary().trouble;
-    if (!_trouble.empty()) return;  // everything stays as it is, for whoever wants to look at it
+    if (_trouble.empty()) _trouble = pilot.GetDiary().trouble;
+    if (!_trouble.empty()) return;
     if (!pilot.GetDiary().victory && Press("QuitBattleBtn")) Press("QuitButton");
     // The defeat is told before the settlement.
     _game.RunUntil([] { return GameDriver::FindElement("BackButton") != nullptr; }, 15.0);
