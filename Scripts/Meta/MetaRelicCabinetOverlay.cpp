@@ -23,6 +23,7 @@
 #include "UI/Relics/RelicWordInfoLine.h"
 #include "UI/UiTextEllipsis.h"
 #include "Word/RelicCapacityRules.h"
+#include "Word/RelicWordLookup.h"
 
 using namespace UiPalette;
 
@@ -155,15 +156,13 @@ private:
             cost > 0 ? fmt::format("{}/{}", entry.Fragments, cost) : fmt::format("{}  已满阶", entry.Fragments);
         const Ui::LabelLook look{.size = layout.infoFont, .color = TextPrimary, .alignment = Alignment::TopLeft};
         UiText& head = Ui::Label("RelicHead", row, layout.info, "", look);
-        UiTextEllipsis::ApplyTo(
-            &head,
-            fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>",
-                        RelicCapacityRules::LetterCost(entry.English),
-                        RelicTierColors::FormatNameRichText(entry.English, entry.Tier),
-                        RelicTierColors::ToRichTextHex(entry.Tier), RelicWordInfoLine::Compose(entry.Word)),
-            2, true);
-        const auto parts = entry.Word && !entry.Word->PartOfSpeechList.empty() ? entry.Word->PartOfSpeechList
-                                                                               : std::vector{PartOfSpeech::Noun};
+        UiTextEllipsis::ApplyTo(&head,
+                                fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>",
+                                            RelicCapacityRules::LetterCost(entry.English),
+                                            RelicTierColors::FormatNameRichText(entry.English, entry.Tier),
+                                            RelicTierColors::ToRichTextHex(entry.Tier),
+                                            Kit::Escape(RelicWordInfoLine::Compose(entry.Word))),
+                                2, true);
         UiText& stats = Ui::Label("RelicStats", row, layout.stats, "",
                                   {.size = layout.statFont, .color = TextPrimary, .alignment = Alignment::TopLeft});
         RelicWeaponTypeChip::BindBeside(&stats.Rect(), entry.English);
@@ -171,8 +170,8 @@ private:
         UiTextEllipsis::ApplyTo(&stats,
                                 fmt::format("<color=#9FACD0>品阶 {}/8 {}  碎片 {}</color>\n<color=#B5C2D6>{}</color>",
                                             entry.Tier, RelicTierColors::GetTierName(entry.Tier), progress,
-                                            RelicStatFormatter::BuildBrief(
-                                                WordRelicCalculator::Calculate(entry.English, parts, entry.Tier))),
+                                            RelicStatFormatter::BuildBrief(WordRelicCalculator::Calculate(
+                                                entry.English, RelicWordLookup::PosOf(entry.Word), entry.Tier))),
                                 3, true);
         if (cost <= 0) {
             Ui::Label("MaxTierLabel", row, layout.buttons, "已满阶", {.size = 24.0f, .color = Relic, .bold = true});

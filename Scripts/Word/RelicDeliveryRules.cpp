@@ -14,19 +14,18 @@ struct Form {
     const char* slug;
     const char* name;
     DamageType damage;
-    bool isRanged;
     const char* blurb;
 };
 constexpr Form Forms[] = {
-    {0, "", "零件", DamageType::Physical, false, "无法攻击。零件词条只强化主武器，对副武器无效"},
-    {'M', "r1", "飞弹", DamageType::Physical, true, "自动打出飞行物，命中爆炸，造成范围物理伤害"},
-    {'B', "r2", "机枪", DamageType::Physical, true, "细密连发直线射击，打点对点物理伤害"},
-    {'F', "f", "冰刃手里剑", DamageType::Spell, true, "沿弧线飞出再飞回，路上持续割伤，造成法术伤害"},
-    {'I', "r4", "激光", DamageType::Spell, true, "即时光柱锁定目标，可折射，持续灼烧造成法术伤害"},
-    {'E', "e", "黑洞", DamageType::Spell, true, "短暂拉出一个小黑洞造成法术伤害，越靠近中心吸得越狠，怪物很难跑掉"},
-    {'D', "d", "地雷", DamageType::Physical, true, "隔一段时间自动埋雷，怪物踩上去吃大范围物理伤害"},
-    {'R', "m3", "环绕盾", DamageType::Physical, false, "绕你旋转挡弹，擦到敌人造成伤害并击退。攻速越快转得越快"},
-    {'T', "m1", "挥砍", DamageType::Physical, false, "贴身自动扇形挥砍，造成物理伤害"},
+    {0, "", "零件", DamageType::Physical, "无法攻击。零件词条只强化主武器，对副武器无效"},
+    {'M', "r1", "飞弹", DamageType::Physical, "自动打出飞行物，命中爆炸，造成范围物理伤害"},
+    {'B', "r2", "机枪", DamageType::Physical, "细密连发直线射击，打点对点物理伤害"},
+    {'F', "f", "冰刃手里剑", DamageType::Spell, "沿弧线飞出再飞回，路上持续割伤，造成法术伤害"},
+    {'I', "r4", "激光", DamageType::Spell, "即时光柱锁定目标，可折射，持续灼烧造成法术伤害"},
+    {'E', "e", "黑洞", DamageType::Spell, "短暂拉出一个小黑洞造成法术伤害，越靠近中心吸得越狠，怪物很难跑掉"},
+    {'D', "d", "地雷", DamageType::Physical, "隔一段时间自动埋雷，怪物踩上去吃大范围物理伤害"},
+    {'R', "m3", "环绕盾", DamageType::Physical, "绕你旋转挡弹，擦到敌人造成伤害并击退。攻速越快转得越快"},
+    {'T', "m1", "挥砍", DamageType::Physical, "贴身自动扇形挥砍，造成物理伤害"},
 };
 
 struct Role {
@@ -86,7 +85,6 @@ RelicDeliveryForm FormFromSetSlug(std::string_view setSlugLower) {
 std::string DisplayName(RelicDeliveryForm form) { return RowOf(Forms, form).name; }
 std::string FormTypeBlurb(RelicDeliveryForm form) { return RowOf(Forms, form).blurb; }
 DamageType FormDamageType(RelicDeliveryForm form) { return RowOf(Forms, form).damage; }
-bool IsRangedForm(RelicDeliveryForm form) { return RowOf(Forms, form).isRanged; }
 
 // --- Among the equipped words ---
 
@@ -116,15 +114,6 @@ bool CanFireAt(int equippedIndex, const Words& englishes) {
     return role == MainWeapon || role == SecondaryWeapon;
 }
 
-bool ShouldWarnOrphanParts(const Words& englishes) {
-    return CountDelivery(englishes) == 0 &&
-           std::ranges::any_of(englishes, [](const auto& word) { return IsPartWord(word); });
-}
-
-bool ShouldMarkOrphanPart(std::string_view english, const Words& allEquipped) {
-    return IsPartWord(english) && ShouldWarnOrphanParts(allEquipped);
-}
-
 bool ShouldMarkCapacityDanger(int equippedIndex, const Words& allEquipped) {
     return EffectivenessIsDanger(RoleAt(equippedIndex, allEquipped));
 }
@@ -149,10 +138,6 @@ std::string TruncateEnglish(std::string_view english, int maxChars) {
 
 std::string FormatHudListRoleMark(RelicEquipRole role) {
     return role == MainWeapon ? " [主]" : role == SecondaryWeapon ? " [副]" : "";
-}
-
-std::string FormatHudListChipText(std::string_view english, RelicEquipRole role) {
-    return std::string(english) + FormatHudListRoleMark(role);
 }
 
 }  // namespace RelicDeliveryRules

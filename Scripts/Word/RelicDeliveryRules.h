@@ -47,16 +47,13 @@ RelicDeliveryForm FormFromSetSlug(std::string_view setSlugLower);
 std::string DisplayName(RelicDeliveryForm form);  // "零件" for parts
 std::string FormTypeBlurb(RelicDeliveryForm form);
 DamageType FormDamageType(RelicDeliveryForm form);
-bool IsRangedForm(RelicDeliveryForm form);
 
 // --- Among the equipped words ---
 RelicEquipRole RoleAt(int equippedIndex, const Words& englishes);
 int CountDelivery(const Words& englishes);
 int IndexOfNthDelivery(const Words& englishes, int n);  // n counts from 1; -1 when there are fewer
 bool CanFireAt(int equippedIndex, const Words& englishes);
-bool ShouldWarnOrphanParts(const Words& englishes);  // parts, and no weapon at all
-bool ShouldMarkOrphanPart(std::string_view english, const Words& allEquipped);
-bool ShouldMarkCapacityDanger(int equippedIndex, const Words& allEquipped);
+bool ShouldMarkCapacityDanger(int equippedIndex, const Words& allEquipped);  // doesn't fire, or has no weapon
 
 // --- What the player reads about a role ---
 std::string EffectivenessTag(RelicEquipRole role);  // "<主武器>"; empty for Unknown
@@ -66,6 +63,5 @@ std::string FormatCapacityBarLabel(std::string_view english, RelicEquipRole role
 bool CapacityBarLabelIsDanger(RelicEquipRole role);
 std::string TruncateEnglish(std::string_view english, int maxChars);
 std::string FormatHudListRoleMark(RelicEquipRole role);  // " [主]", " [副]" or nothing
-std::string FormatHudListChipText(std::string_view english, RelicEquipRole role);
 
 }  // namespace RelicDeliveryRules

@@ -26,6 +26,7 @@ struct RelicGunMods {
 
     int ResolveProjectileCount() const { return (ExtraProjectiles + 1) * std::max(1, ConjunctionMul); }  // forwards
     int ResolveBackshotProjectileCount() const { return BackshotCount; }
+    float WeaponScale() const { return std::max(0.0f, ScalePercent); }  // how much larger it is: 0.2 = by 20 %
     int ExtraShotMpCost() const { return RelicProjectileArcRules::ExtraShotMpCost(ResolveProjectileCount()); }
 
     bool operator==(const RelicGunMods&) const = default;
@@ -35,10 +36,6 @@ namespace RelicGunChannel {
 
 RelicGunMods SumFromStats(const std::vector<RelicStats>& all);
 bool AnyJ(const std::vector<RelicStats>& all);  // the secondary weapon is strengthened too
-
 bool IsGunFedIndex(const std::vector<std::string>& englishes, int index, bool hasJ);
-inline float WeaponScale(bool gunFed, const RelicGunMods& mods) {
-    return gunFed ? std::max(0.0f, mods.ScalePercent) : 0.0f;
-}
 
 }  // namespace RelicGunChannel

@@ -94,8 +94,7 @@ void AddChip(Ui::Parent lane, const RelicEquipment& worn, int index, float top) 
                                 {.chamfer = 2, .border = 1});
     chip.SetHitTarget(true);
     RelicCapacityReorderHost::On(lane.node).BindChip(chip.Rect(), index);
-    const bool isUseless = RelicDeliveryRules::ShouldMarkCapacityDanger(index, words) ||
-                           RelicDeliveryRules::ShouldMarkOrphanPart(relic.English, words);
+    const bool isUseless = RelicDeliveryRules::ShouldMarkCapacityDanger(index, words);
     AddWord(chip, relic.English, RelicDeliveryRules::RoleAt(index, words), isUseless);
     const UiRect& inside = Ui::Create("Inside", chip, Ui::Place().Inset(Margin));
     RelicCapacityBarVisual::AttachOrphanPartMark(inside, isUseless, MarkFont);

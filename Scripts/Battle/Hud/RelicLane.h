@@ -12,11 +12,9 @@ public:
     void BindPlayer(SceneNode& player) override;
     void OnFrame() override;
 
-    // Lessons lead the player to a chip, and stop taps meanwhile.
-    RelicCapacityReorderHost& Chips() const;
-
 private:
     void Refresh();
+    RelicCapacityReorderHost& Chips() const;
     int FittingChips() const;
 
     Ref<UiRect> _lane;

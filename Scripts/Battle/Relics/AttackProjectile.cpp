@@ -58,16 +58,16 @@ void AttackProjectile::Begin() {
 }
 
 void AttackProjectile::Show() {
-    const auto& frames = RelicProjectileArt::TryLoadTravelAnimationFrames(_order.Set->Slug, _order.Tier);
-    if (frames.empty()) {
+    _pictures = &RelicProjectileArt::TryLoadTravelAnimationFrames(_order.Set->Slug, _order.Tier);
+    if (_pictures->empty()) {
         Pictures::FlatQuad(Node(), HalfSquare, HalfSquare, UiPalette::Warning);
         return;
     }
     auto& view = Node().Add<SpriteView>();
-    view.SetSprite(frames.front());
+    view.SetSprite(_pictures->front());
     view.SetColor(RelicProjectileArt::TierTint(_order.Tier));
     view.SetSortingOrder(_order.Set->TravelSortingOrder());
-    SpriteFit::ToWidth(Node(), frames.front(), _order.Set->TravelWorldWidth);
+    SpriteFit::ToWidth(Node(), _pictures->front(), _order.Set->TravelWorldWidth);
     Node().SetRotation(Math::AngleOf(_direction));
 }
 
@@ -128,11 +128,9 @@ void AttackProjectile::Home(float delta) {
 }
 
 void AttackProjectile::ShowFlight(float delta) {
-    auto* view = Node().Get<SpriteView>();
-    if (!view) return;
-    const auto& frames = RelicProjectileArt::TryLoadTravelAnimationFrames(_order.Set->Slug, _order.Tier);
-    const size_t frame = _flightPlayer.Once(delta, frames.size());
-    if (frame != FramePlayer::Ended) view->SetSprite(frames[frame]);  // the last one stays
+    if (_pictures->empty()) return;
+    const size_t frame = _flightPlayer.Once(delta, _pictures->size());
+    if (frame != FramePlayer::Ended) Get<SpriteView>()->SetSprite((*_pictures)[frame]);  // the last one stays
     Node().SetRotation(Math::AngleOf(_direction));
 }
 

@@ -74,6 +74,7 @@ private:
     std::vector<Ref<BattleUnit>> _hit;
     RelicOrbitFlightState _orbit;
     ShotDeflection _deflection;
+    const RelicProjectileArt::Frames* _pictures = nullptr;  // of the flight
     FramePlayer _flightPlayer{14.0f};
     LiveShot _live;
 };

@@ -195,22 +195,12 @@ SpritePtr TryLoadTravelSprite(std::string_view slug, int tier) {
     if (slug == "e" || slug == "f") return nullptr;
     if (const Frames& frames = TryLoadTravelAnimationFrames(slug, tier); !frames.empty()) return frames.front();
     if (slug == "r1" || slug == "r2") return nullptr;
-    if (SpritePtr shield = slug == "m3" ? TryLoadM3ShieldFallbackSprite(tier) : nullptr) return shield;
     const Frames& missile = TryLoadTravelAnimationFrames("r1", RelicUpgradeEconomy::MaxTier);
     return missile.empty() ? nullptr : missile.front();
 }
 
 SpritePtr TryLoadM3ShieldHitSprite(int tier) {
     return FromTierDown(tier, [](int lower) { return Load("fx_melee_m3_hit_q{}", lower); });
-}
-
-SpritePtr TryLoadM3ShieldFallbackSprite(int tier) {
-    return FromTierDown(tier, [](int lower) {
-        for (const char* side : {"east", "north", "south", "west"}) {
-            if (SpritePtr face = Load("fx_melee_m3_shield_{}_q{}", side, lower)) return face;
-        }
-        return SpritePtr();
-    });
 }
 
 Color TierTint(int tier) {

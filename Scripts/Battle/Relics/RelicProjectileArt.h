@@ -61,7 +61,6 @@ const Frames& TryLoadHitAnimationFrames(std::string_view slug, int tier);
 SpritePtr TryLoadAdhereSprite(std::string_view slug, int tier);
 SpritePtr TryLoadTravelSprite(std::string_view slug, int tier);  // a missile where others lack one
 SpritePtr TryLoadM3ShieldHitSprite(int tier);
-SpritePtr TryLoadM3ShieldFallbackSprite(int tier);  // a face of the shield
 
 Color TierTint(int tier);   // of pictures, which have their tier's colours already
 Color TierLight(int tier);  // of what is drawn without pictures

@@ -29,11 +29,10 @@ struct WeaponShot {
     bool IsGunFed = false;
 
     SceneNode& Player() const;
-    float CoreRange() const;                                           // of the player's attacks in general
-    float Reach() const;                                               // of this weapon
-    float Scale() const { return std::max(0.0f, Mods.ScalePercent); }  // how much larger it is: 0.2 = by 20 %
-    bool TrimsCooldowns() const;                                       // its hits shorten those of skills
-    std::vector<Vector2> Fan(float stepDegrees) const;                 // the directions of all its projectiles
+    float CoreRange() const;                            // of the player's attacks in general
+    float Reach() const;                                // of this weapon
+    bool TrimsCooldowns() const;                        // its hits shorten those of skills
+    std::vector<Vector2> Fan(float stepDegrees) const;  // the directions of all its projectiles
     void PlayFireSound() const;
     void PlayHitSound() const;
 };

@@ -20,7 +20,7 @@ void WeaponHits::Strike(const SceneNode& player, BattleUnit& target, WeaponBlow 
     if (target.IsDead()) return;
     const auto* stats = player.Get<PlayerStats>();
     const float damage = stats ? stats->ApplyHarvestBonus(blow.Damage, target) : blow.Damage;
-    CombatImpact::Strike(target, damage, blow.Type, blow.IsCritical, context);
+    CombatImpact::Strike(target, damage, RelicDeliveryRules::FormDamageType(context.Form), blow.IsCritical, context);
     if (target.IsDead()) HealOnKill(player);
 }
 

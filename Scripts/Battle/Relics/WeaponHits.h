@@ -8,13 +8,12 @@
 
 struct WeaponBlow {
     float Damage = 0.0f;
-    DamageType Type = DamageType::Physical;
     bool IsCritical = false;
 };
 
 namespace WeaponHits {
 
-// One whole blow: executes if it may, and a kill heals.
+// One whole blow of the weapon that the context names: executes if it may, and a kill heals.
 void Strike(const SceneNode& player, BattleUnit& target, WeaponBlow blow, const CombatImpactContext& context);
 
 // --- Its parts, for weapons that leave some of them out ---

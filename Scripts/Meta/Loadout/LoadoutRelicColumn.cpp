@@ -22,6 +22,7 @@
 #include "UI/Relics/RelicWeaponTypeChip.h"
 #include "UI/Relics/RelicWordInfoLine.h"
 #include "UI/UiTextEllipsis.h"
+#include "Word/RelicWordLookup.h"
 
 using namespace UiPalette;
 
@@ -37,7 +38,7 @@ std::string WordInfoOf(const WordEntry& word) {
 
 std::string StatsOf(const LoadoutRelic& relic) {
     const std::string stats = RelicStatFormatter::BuildBrief(
-        WordRelicCalculator::Calculate(relic.word->English, relic.word->PartOfSpeechList, relic.tier));
+        WordRelicCalculator::Calculate(relic.word->English, RelicWordLookup::PosOf(relic.word), relic.tier));
     return stats.empty() ? "暂无属性" : stats;
 }
 
@@ -178,11 +179,11 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
 
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
     const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-                             fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n【例句: {}】",
-                                         relic.letters, RelicTierColors::FormatNameRichText(word.English, relic.tier),
+                             fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n{}", relic.letters,
+                                         RelicTierColors::FormatNameRichText(word.English, relic.tier),
                                          RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(WordInfoOf(word)),
                                          note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
-                                         word.PhraseExample.empty() ? "暂无" : Kit::Escape(word.PhraseExample));
+                                         Kit::Escape(RelicWordInfoLine::ComposeExample(&word)));
     const float right = isPicked ? 50.0f : 12.0f;
     const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
     UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 6.0f), "", look);

@@ -24,7 +24,6 @@ namespace RelicCapacityBarVisual {
 
 // --- Cells ---
 
-int FreeCapLockedUnits(int currentFreeCap) { return std::max(0, BaseRowCells - std::max(0, currentFreeCap)); }
 int ExtraRowScaleUnits(int extraTotal) { return std::max(1, extraTotal); }
 
 float OccupancyFraction(int letterUnits, int rowUnits) {

@@ -13,7 +13,6 @@ namespace RelicCapacityBarVisual {
 
 inline constexpr int BaseRowCells = 26;  // however many of them are unlocked
 
-int FreeCapLockedUnits(int currentFreeCap);
 int ExtraRowScaleUnits(int extraTotal);  // the second row is as wide as what was bought, one cell at least
 float OccupancyFraction(int letterUnits, int rowUnits);
 

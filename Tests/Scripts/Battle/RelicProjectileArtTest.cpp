@@ -51,7 +51,6 @@ TEST_F(RelicProjectileArtTest, BetterTiersShowTheBestArtThatThereIs) {
     EXPECT_NE(TryLoadTravelSprite("d", 1), missile);
     EXPECT_FALSE(TryLoadTravelSprite("f", 1));
     EXPECT_TRUE(TryLoadM3ShieldHitSprite(8));
-    EXPECT_TRUE(TryLoadM3ShieldFallbackSprite(8));
 }
 
 TEST_F(RelicProjectileArtTest, AHeldWeaponIsNeverUpsideDown) {

@@ -179,7 +179,6 @@ TEST(CapacityCells, SpreadOverBothRows) {
         EXPECT_EQ(split.toBase, row.toBase);
         EXPECT_EQ(split.toExtra, row.toExtra);
     }
-    EXPECT_EQ(FreeCapLockedUnits(-3), 26);
     EXPECT_EQ(LabelFontMax(1), 12.0f);
     EXPECT_EQ(LabelFontMax(6), 22.0f);
 }

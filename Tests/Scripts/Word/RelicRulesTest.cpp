@@ -35,21 +35,21 @@ TEST(RelicDelivery, TheFirstTwoWeaponsFire) {
     const struct {
         Words words;
         std::vector<RelicEquipRole> roles;
-        bool orphans;
     } cases[] = {
-        {{"apple"}, {DisabledPart}, true},
-        {{"apple", "bomb"}, {Part, MainWeapon}, false},
-        {{"red", "fish", "owl", "tree"}, {MainWeapon, SecondaryWeapon, Part, DisabledWeapon}, false},
-        {{"...", "owl"}, {Unknown, DisabledPart}, true},
-        {{}, {}, false},
+        {{"apple"}, {DisabledPart}},
+        {{"apple", "bomb"}, {Part, MainWeapon}},
+        {{"red", "fish", "owl", "tree"}, {MainWeapon, SecondaryWeapon, Part, DisabledWeapon}},
+        {{"...", "owl"}, {Unknown, DisabledPart}},
+        {{}, {}},
     };
     for (const auto& row : cases) {
-        EXPECT_EQ(RelicDeliveryRules::ShouldWarnOrphanParts(row.words), row.orphans);
         for (size_t i = 0; i < row.words.size(); ++i) {
             const int index = static_cast<int>(i);
             EXPECT_EQ(RelicDeliveryRules::RoleAt(index, row.words), row.roles[i]) << row.words[i];
             EXPECT_EQ(RelicDeliveryRules::CanFireAt(index, row.words),
                       row.roles[i] == MainWeapon || row.roles[i] == SecondaryWeapon);
+            EXPECT_EQ(RelicDeliveryRules::ShouldMarkCapacityDanger(index, row.words),
+                      row.roles[i] == DisabledPart || row.roles[i] == DisabledWeapon);
         }
         for (const int outside : {-1, static_cast<int>(row.words.size())}) {
             EXPECT_EQ(RelicDeliveryRules::RoleAt(outside, row.words), Unknown);
@@ -64,7 +64,7 @@ TEST(RelicDelivery, LabelsTellTheRole) {
     EXPECT_EQ(FormatCapacityBarLabel("tea", MainWeapon, 3), "tea(主)");
     EXPECT_EQ(FormatCapacityBarLabel("tea", SecondaryWeapon, 0), "(副)");
     EXPECT_EQ(FormatCapacityBarLabel("tea", DisabledWeapon, 3), " (武器功能失效)");
-    EXPECT_EQ(RelicDeliveryRules::FormatHudListChipText("tea", SecondaryWeapon), "tea [副]");
+    EXPECT_EQ(RelicDeliveryRules::FormatHudListRoleMark(SecondaryWeapon), " [副]");
 }
 
 TEST(CapacityReorder, MovesToInsertionPoints) {

@@ -18,9 +18,9 @@ void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
             .Player = player,
             .From = player.Position(),
             .Direction = direction,
-            .Radius = RelicBlackHoleField::BaseRadius * (1.0f + shot.Scale()),
+            .Radius = RelicBlackHoleField::BaseRadius * (1.0f + shot.Mods.WeaponScale()),
             .LifeSeconds = RelicDurationRules::Scale(RelicBlackHoleField::BaseLingerSec, shot.Mods.DurationPercent),
-            .MaxTravel = RelicBlackHoleField::MaxTravelDistance(shot.CoreRange(), shot.Scale()),
+            .MaxTravel = RelicBlackHoleField::MaxTravelDistance(shot.CoreRange(), shot.Mods.WeaponScale()),
             .Damage = shot.Damage * RelicBlackHoleField::DamageAtkMul,
             .IsCritical = shot.IsCritical,
             .Tier = shot.Tier,
@@ -28,7 +28,7 @@ void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
             .HomingDegPerSec = shot.Mods.HomingDegPerSec,
             .Splits = shot.Mods.SplitCount,
             .OrbitLaps = shot.Mods.OrbitSatelliteCount,
-            .OrbitRadius = RelicOrbitFlight::ResolveRadius(shot.Scale()),
+            .OrbitRadius = RelicOrbitFlight::ResolveRadius(shot.Mods.WeaponScale()),
         });
         RelicProjectileArcHub::TryAttach(field.Node());
     }

@@ -29,13 +29,13 @@ void WeaponForms::ThrowBoomerangs(const WeaponShot& shot) {
             .Damage = shot.Damage,
             .IsCritical = shot.IsCritical,
             .Tier = shot.Tier,
-            .Scale = shot.Scale(),
+            .Scale = shot.Mods.WeaponScale(),
             .TrimsCooldowns = shot.TrimsCooldowns(),
             .HomingDegPerSec = shot.Mods.HomingDegPerSec,
             .Ricochets = shot.Mods.RicochetCount,
             .Splits = shot.Mods.SplitCount,
             .OrbitLaps = shot.Mods.OrbitSatelliteCount,
-            .OrbitRadius = RelicOrbitFlight::ResolveRadius(shot.Scale()),
+            .OrbitRadius = RelicOrbitFlight::ResolveRadius(shot.Mods.WeaponScale()),
         });
         RelicProjectileArcHub::TryAttach(blade.Node());
     }

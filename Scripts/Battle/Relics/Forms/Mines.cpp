@@ -13,7 +13,7 @@ void WeaponForms::LayMines(const WeaponShot& shot) {
             .Place = player.Position(),
             .AsideTo = shot.Attack->FacingDirection(),
             .Tier = shot.Tier,
-            .Scale = shot.Scale(),
+            .Scale = shot.Mods.WeaponScale(),
             .LifeSeconds = RelicDurationRules::Scale(RelicMineHazard::BaseLifeSec, shot.Mods.DurationPercent),
             .Damage = shot.Damage * RelicMineHazard::DamageMul * (1.0f + bonus),
             .IsCritical = shot.IsCritical,

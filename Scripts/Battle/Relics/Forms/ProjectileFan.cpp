@@ -43,8 +43,8 @@ void ProjectileFan::Fire(const WeaponShot& shot) {
             .Ricochets = shot.Mods.RicochetCount,
             .Splits = shot.Mods.SplitCount,
             .OrbitLaps = shot.Mods.OrbitSatelliteCount,
-            .OrbitRadius = RelicOrbitFlight::ResolveRadius(shot.Scale()),
-            .BlastScale = 1.0f + shot.Scale(),
+            .OrbitRadius = RelicOrbitFlight::ResolveRadius(shot.Mods.WeaponScale()),
+            .BlastScale = 1.0f + shot.Mods.WeaponScale(),
             .TrimsCooldowns = shot.TrimsCooldowns(),
         });
     }

@@ -119,8 +119,7 @@ void RelicBlackHoleField::TickField(float delta) {
 
 void RelicBlackHoleField::Strike(BattleUnit& enemy, CombatImpactContactKind contact) {
     const Vector2 inwards = Node().Position() - enemy.Node().Position();
-    WeaponHits::Strike(*_order.Player, enemy,
-                       {.Damage = _order.Damage, .Type = DamageType::Spell, .IsCritical = _order.IsCritical},
+    WeaponHits::Strike(*_order.Player, enemy, {.Damage = _order.Damage, .IsCritical = _order.IsCritical},
                        {.Form = RelicDeliveryForm::BlackHole,
                         .Contact = contact,
                         .ImpactDir = inwards.NormalizedOr(-_order.Direction, 0.003f)});

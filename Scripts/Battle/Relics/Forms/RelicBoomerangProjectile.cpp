@@ -243,7 +243,7 @@ void RelicBoomerangProjectile::Cut(BattleUnit& enemy) {
     const bool isFirst = _nextCutAt.insert_or_assign(enemy.Id(), Clock::Now() + CutTickSec).second;
     const Vector2 way = enemy.Node().Position() - Node().Position();
     WeaponHits::Strike(
-        *_order.Player, enemy, {.Damage = _order.Damage, .Type = DamageType::Spell, .IsCritical = _order.IsCritical},
+        *_order.Player, enemy, {.Damage = _order.Damage, .IsCritical = _order.IsCritical},
         {.Form = RelicDeliveryForm::Boomerang,
          .Contact = isFirst ? CombatImpactContactKind::FirstSustain : CombatImpactContactKind::SustainTick,
          .ImpactDir = way.NormalizedOr(_order.Direction, 0.003f)});

@@ -77,9 +77,7 @@ RelicM3OrbitingShieldController::Sources RelicM3OrbitingShieldController::FindSo
 
 Vector2 RelicM3OrbitingShieldController::Center() const { return Node().Position(); }
 
-float RelicM3OrbitingShieldController::Width() const {
-    return ShieldWidth * (1.0f + std::max(0.0f, _mods.ScalePercent));
-}
+float RelicM3OrbitingShieldController::Width() const { return ShieldWidth * (1.0f + _mods.WeaponScale()); }
 
 float RelicM3OrbitingShieldController::BlockRadius() const { return Width() * BlockRadiusOfWidth; }
 
