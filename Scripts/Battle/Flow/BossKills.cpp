@@ -53,9 +53,7 @@ void BossKills::Begin(BattleRun& run) {
 
 void BossKills::OnBossKilled(int wordId) {
     const WordEntry* word = _run->CurrentWord();
-    if (!_run->IsLive() || !word || word->WordId != wordId || _handledTask == _run->state.CurrentTaskIndex) return;
-    _handledTask = _run->state.CurrentTaskIndex;
-    Get<RunTasks>()->HoldCountdown();
+    if (!_run->IsLive() || _isCeremonyRunning || !word || word->WordId != wordId) return;
     if (GameMusic* music = GameMusic::Instance()) music->ExitBossEncounter();
     RememberAsBeaten(wordId);
     GrantRewards(*word);

@@ -19,6 +19,5 @@ private:
     void CompleteTask(int wordId);
 
     BattleRun* _run = nullptr;
-    int _handledTask = -1;  // the index of the last task whose boss fell
     bool _isCeremonyRunning = false, _isDeathShown = false;
 };

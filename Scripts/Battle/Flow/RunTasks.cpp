@@ -5,6 +5,7 @@
 #include "Audio/GameMusic.h"
 #include "Battle/Boss/BossZoneIntroVfx.h"
 #include "Battle/Feedback/FloatingLabel.h"
+#include "Battle/Flow/BossKills.h"
 #include "Battle/Flow/RunEnding.h"
 #include "Battle/Map/BossSpawnPlacement.h"
 #include "Battle/Units/WalkSlide.h"
@@ -24,7 +25,6 @@ constexpr float EscapeNoticeSeconds = 9.0f, EscapeNoticeSize = 17.0f;
 
 void RunTasks::StartCurrentTask() {
     RunState& state = _run->state;
-    _isCountdownHeld = false;
     const WordEntry* word = _run->CurrentWord();
     if (!word) return Get<RunEnding>()->EndRun(false);  // the last boss has escaped, or the book lost its word
 
@@ -84,7 +84,7 @@ void RunTasks::IntroduceBoss() {
 
 void RunTasks::Tick() {
     IntroduceBoss();
-    if (!_run->HasTask() || _isCountdownHeld) return;
+    if (!_run->HasTask() || Get<BossKills>()->IsCeremonyRunning()) return;
     float& remaining = _run->state.TaskTimeRemaining;
     remaining = std::max(0.0f, remaining - Clock::Delta());
     if (remaining <= 0.0f) return LetBossEscape();

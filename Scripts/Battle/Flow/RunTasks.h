@@ -10,7 +10,6 @@ public:
     void StartCurrentTask();
     // Once a frame while the run is live. The countdown rests from a boss's death until the next task begins.
     void Tick();
-    void HoldCountdown() { _isCountdownHeld = true; }
 
 private:
     void SpawnBoss(const WordEntry& word);
@@ -21,7 +20,6 @@ private:
     void RememberAsSeen(int wordId) const;
 
     BattleRun* _run = nullptr;
-    bool _isCountdownHeld = false;
     bool _isBossIntroduced = false;
     double _introUnlockTime = 0.0;  // game clock
 };
