@@ -65,12 +65,14 @@ std::optional<RunState> InitRun() {
     run.VocabId = book->VocabId;
     run.VocabName = book->Name;
     for (const WordEntry* word : words) run.TaskWordIds->push_back(word->WordId);
-    if (game.EquippedRelicWordIds) *run.EquippedRelicWordIds = *game.EquippedRelicWordIds;
+    run.EquippedRelicWordIds = game.EquippedRelicWordIds;
     run.EquippedRelicSourceVocabId = game.EquippedRelicSourceVocabId;
     run.StarterRelicEnglish = game.StarterRelicEnglish;
     run.EquippedSkills = game.EquippedSkills;
     run.PlayerLevel = game.PlayerLevel;
     run.TaskTimeRemaining = RunState::GetTaskDuration(0, book->Level);
+    game.RunTaskWordIds = run.TaskWordIds;  // one list: swaps are seen in both
+    game.CurrentTaskIndex = run.CurrentTaskIndex;
     return run;
 }
 
@@ -82,18 +84,6 @@ void BattleController::OnFirstFrame() {
 }
 
 // --- Setting up the run ---
-
-// From here on the run and the carrier look at the same lists.
-void BattleController::MirrorRunIntoGameManager() {
-    GameManager& game = GameManager::Instance();
-    const RunState& state = _run->state;
-    game.RunTaskWordIds = state.TaskWordIds;
-    game.CurrentTaskIndex = state.CurrentTaskIndex;
-    game.EquippedRelicWordIds = state.EquippedRelicWordIds;
-    game.EquippedRelicSourceVocabId = state.EquippedRelicSourceVocabId;
-    game.StarterRelicEnglish = state.StarterRelicEnglish;
-    game.EquippedSkills = state.EquippedSkills;
-}
 
 Routine BattleController::BattleStartRoutine() {
     // Other threads decode what the cave and those in it show, so that no frame has to do it all.
@@ -116,7 +106,6 @@ Routine BattleController::BattleStartRoutine() {
     _run->vocabLevel = VocabRegistry::GetMeta(state->VocabId)->Level;
     _run->hud = Scene::Find<BattleHud>();
     if (!_run->hud) _run->hud = Node().Add<BattleHud>();
-    MirrorRunIntoGameManager();
     Node().Add<TempRelicDrops>().SetRun(&_run->state);
     screen->Node().Add<LoadPreviewSwaps>().Bind(_run->state.VocabId, _run->state.TaskWordIds);
     SwapLesson::TryBegin(screen->Node());
@@ -129,7 +118,6 @@ Routine BattleController::BattleStartRoutine() {
     while (!screen->DepartRequested()) co_await NextFrame();
 
     ResortTaskWordsByLength();
-    GameManager::Instance().RunTaskWordIds = _run->state.TaskWordIds;
     BattleGameplayPause::Pop(BattleGameplayPause::LoadPreview);
     screen->Node().Destroy();
     Depart();
@@ -180,8 +168,9 @@ void BattleController::SyncEquippedSkillsFromPlayer() {
 void BattleController::ResortTaskWordsByLength() {
     std::vector<const WordEntry*> words = TaskChallenge::Words();
     TaskWordSelector::PutInTaskOrder(words);
-    _run->state.TaskWordIds = NewIds();
-    for (const WordEntry* word : words) _run->state.TaskWordIds->push_back(word->WordId);
+    std::vector<int>& ids = *_run->state.TaskWordIds;
+    ids.clear();
+    for (const WordEntry* word : words) ids.push_back(word->WordId);
 }
 
 void BattleController::OnDestroy() {

@@ -19,7 +19,6 @@ private:
     Routine BattleStartRoutine();
     Routine CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi);
     void LeaveWithoutRun();
-    void MirrorRunIntoGameManager();
     void CreatePlayer(Vector2 position);
     void SetUpCamera();
     void ResortTaskWordsByLength();
