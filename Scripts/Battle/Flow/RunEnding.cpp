@@ -33,9 +33,10 @@ void RunEnding::Begin(BattleRun& run) {
     for (const RunRelicItem& relic : HeldRelics()) _broughtRelics.insert(relic.InstanceId);
     GameEvents::OnPlayerDefeatPending.Add(this, &RunEnding::OnPlayerDefeatPending);
     GameEvents::OnRunEnded.Add(this, &RunEnding::EndRun);
-    if (auto* inventory = _run->OfPlayer<PlayerInventory>()) {
-        inventory->OnInventoryChanged.Add(this, &RunEnding::RememberWhatIsOwed);
-    }
+    const SceneNode& player = *_run->player;
+    player.Get<PlayerInventory>()->OnInventoryChanged.Add(this, &RunEnding::RememberWhatIsOwed);
+    player.Get<RelicEquipment>()->OnEquipmentChanged.Add(this, &RunEnding::RememberWhatIsOwed);
+    player.Get<RelicBag>()->OnChanged.Add(this, &RunEnding::RememberWhatIsOwed);
 }
 
 // --- Defeat ---
@@ -125,7 +126,8 @@ std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
 
 // --- Leaving or going on ---
 
-// Whoever is killed together with the game drank what was drunk by now, and has what the settlement has promised.
+// Whoever is killed together with the game drank what was drunk by now, and after the settlement has what it promised and
+// what was found since then.
 void RunEnding::RememberWhatIsOwed() {
     IDataService* data = DataServiceLocator::Data();
     if (!data || _isCommitted) return;

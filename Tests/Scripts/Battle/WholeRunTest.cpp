@@ -14,6 +14,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/BattleNotices.h"
@@ -63,6 +64,21 @@ protected:
         const auto mastered = DataServiceLocator::Data()->QueryVocabProgress(1, VocabProgressStatus::Mastered);
         return std::ranges::find(mastered, wordId, &VocabProgressRecord::WordId) != mastered.end();
     }
+    // A short run, or one without any find, pays nothing.
+    void MakeItCount() {
+        _health->SetMaxHp(1e9f);
+        _health->Heal(1e9f, true);
+        for (int i = 0; i < 200; ++i) _game->Step(0.25);
+        GameManager::Instance().RunDiamonds += 1;
+    }
+    // As after a kill: nothing more is saved.
+    IDataService& StartAgain() {
+        _game.reset();
+        DataServiceLocator::Set(nullptr, nullptr);
+        _game.emplace(GameDriver::Options{.width = 640, .height = 360, .onStart = Game::Options().onStart});
+        EXPECT_TRUE(_game->RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }, 30));
+        return *DataServiceLocator::Data();
+    }
     static int Task() { return GameManager::Instance().CurrentTaskIndex; }
 
     // Lets the run go on, as a player who takes the first skill that a level offers and gives up every challenge.
@@ -85,9 +101,7 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     std::vector<int> words;
     std::optional<bool> victory;
     const auto subscription = GameEvents::OnRunEnded.Add([&](bool won) { victory = won; });
-    _health->SetMaxHp(1e9f);
-    _health->Heal(1e9f, true);
-    for (int i = 0; i < 200; ++i) _game->Step(0.25);  // a shorter run counts for nothing
+    MakeItCount();
     for (int task = 0; task < 3; ++task) {
         ASSERT_EQ(Task(), task);
         EXPECT_GT(BattleEnemyRegistry::ActiveCount(), 100);
@@ -122,13 +136,6 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
 }
 
 TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
-    const auto restart = [this]() -> IDataService& {
-        _game.reset();  // nothing more is saved then
-        DataServiceLocator::Set(nullptr, nullptr);
-        _game.emplace(GameDriver::Options{.width = 640, .height = 360, .onStart = Game::Options().onStart});
-        EXPECT_TRUE(_game->RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }, 30));
-        return *DataServiceLocator::Data();
-    };
     const int stock = DataServiceLocator::Data()->GetMetaInventoryCount("SmallHpPotion");
     GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 3}};
     auto* inventory = Scene::Find<PlayerInventory>();
@@ -136,20 +143,26 @@ TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
     EXPECT_TRUE(inventory->Use(ItemType::SmallHpPotion));
 
     // In the middle of the settlement.
-    _health->SetMaxHp(1e9f);
-    _health->Heal(1e9f, true);
-    for (int i = 0; i < 200; ++i) _game->Step(0.25);  // a shorter run counts for nothing
-    GameManager::Instance().RunDiamonds = 1;
+    MakeItCount();
     ASSERT_TRUE(Scene::Find<RelicEquipment>()->TryEquipDirect(RunRelicItem::Create(-1, "cat", 1, false, 1)));
     const int beaten = BeatBoss();  // whose ceremony will never end
     ASSERT_TRUE(Scene::Find<RunEnding>()->TryAbandonRunToSettlement());
     for (int start = 0; start < 2; ++start) {
-        IDataService& data = restart();
+        IDataService& data = StartAgain();
         EXPECT_EQ(data.GetMetaInventoryCount("SmallHpPotion"), stock + 2);
         EXPECT_EQ(data.GetRelicFragmentCount("cat"), 1);
         EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
         EXPECT_TRUE(IsMastered(beaten));
     }
+}
+
+TEST_F(WholeRunTest, WhatAVictorStillFindsIsNotLostWithTheGame) {
+    MakeItCount();
+    Scene::Find<RunEnding>()->EndRun(true);
+    _game->Run(0.2);
+    EXPECT_TRUE(_game->Tap("继续探索"));
+    Scene::Find<RelicBag>()->PickUp(RunRelicItem::Create(-1, "cat", 1, false, 1));
+    EXPECT_EQ(StartAgain().GetRelicFragmentCount("cat"), 1);
 }
 
 TEST_F(WholeRunTest, ALevelWaitsForTheEndOfALesson) {
@@ -178,10 +191,7 @@ TEST_F(WholeRunTest, TheFallenHeroLosesTheRunOnce) {
 }
 
 TEST_F(WholeRunTest, AVictorWhoIsBeingRevivedMayGoOn) {
-    _health->SetMaxHp(1e9f);
-    _health->Heal(1e9f, true);
-    for (int i = 0; i < 200; ++i) _game->Step(0.25);  // a shorter run counts for nothing
-    GameManager::Instance().RunDiamonds = 1;
+    MakeItCount();
     const auto goesOnAfterFalling = [this] {
         // The hero may evade a blow, or still be under a potion's protection.
         EXPECT_TRUE(_game->RunUntil(
