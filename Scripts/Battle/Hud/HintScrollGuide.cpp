@@ -8,12 +8,12 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Core/ItemMeta.h"
 #include "Core/RelicDurationRules.h"
 #include "Data/WordEntry.h"
 
 namespace {
 
-constexpr float GuideSeconds = 10.0f;
 constexpr float WordFont = 24.0f, NoBossFont = 18.0f, NoBossSeconds = 2.0f;
 
 // A second scroll adds to what is left of the first.
@@ -33,7 +33,8 @@ void HintScrollGuide::Show() {
     const SceneNode* player = Hud().Player();
     if (!task.word || !player) return;
     const auto* stats = player->Get<PlayerStats>();
-    const float added = RelicDurationRules::Scale(GuideSeconds, stats ? stats->TotalDurationPercent : 0.0f);
+    const float added =
+        ConsumableBuffRules::ScaledDuration(ItemType::HintScroll, stats ? stats->TotalDurationPercent : 0.0f);
     const float seconds = RelicDurationRules::ExtendRemain(TakeRemainingSeconds(), added);
 
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWordPronunciation(task.vocabId, task.word->English);
