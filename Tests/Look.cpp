@@ -1,6 +1,7 @@
 // Plays the game by a few words and shows what a player would see. DEVELOPERS.md tells how to use it.
 #include <fmt/format.h>
 
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -8,10 +9,13 @@
 #include <string>
 #include <vector>
 
+#include "Battle/Player/PlayerHealth.h"
+#include "Battle/Units/CombatImpact.h"
 #include "Core/GameManager.h"
 #include "Data/DictRuntimeBootstrap.h"
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
+#include "Engine/Audio/Audio.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
@@ -32,6 +36,7 @@
 #include "Tests/Support/HitGallery.h"
 #include "Tests/Support/HudGallery.h"
 #include "Tests/Support/InterfaceGallery.h"
+#include "Tests/Support/Learner.h"
 #include "Tests/Support/LessonsGallery.h"
 #include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
@@ -62,6 +67,8 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
                         "scene Lessons" how lessons explain and ask something, and the opening story
   "seed 7"              makes chance repeat; "pack dog" arms the next battle's hero with a word,
                         "pack Fireball" with a skill, "pack SmallHpPotion" with three potions
+  "follow 20"           reads so many tips of the lessons, does what each asks for and takes a picture of it first:
+                        /tmp/look-tip-01.png
   "play 60"             somebody fairly good plays the battle for so many seconds; how it went is printed
   "learn 3"             a learner lives with the game, from the menu through so many runs; "learn 3 20" leaves each
                         after 20 seconds
@@ -69,10 +76,13 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "kill"                ends at once, as a phone ends games: "data=FOLDER" keeps the save
   "visit SpellingAltar" sets the player before something in the cave, by the beginning of its name: RuneSpring_0,
                         TreasureChest, CrystalNode, NpcShop, WordBoss
+  "strike WordBoss 500" hurts who is called so: "Player", "Letter"; "strike WordBoss 500 crit" critically.
+                        "tough" gives the hero so much life that nothing fells it
   "list" or "list Btn"  names, places and texts of the elements on the screen, or of those with this in their name
   "shot menu"           writes /tmp/look-menu.png
-  "film 10 0,0 400x300" so many frames of this part of the picture, one below the other, in /tmp/look-film.png; a number
-                        at the end makes it every second or third frame
+  "film 10 0,0 400x300" so many frames of this part of the picture, row by row, in /tmp/look-film.png; a number
+                        at the end makes it every second or third frame. Sounds are printed with the picture
+                        that they are first heard at
 
 At the end the picture goes to /tmp/look.png, and what was logged as a warning or an error is printed.
 Data goes to a folder that is thrown away, unless another one is given. With "new" the start asks for the user agreement,
@@ -122,6 +132,21 @@ bool Visit(GameDriver& game, const std::string& name) {
     return true;
 }
 
+bool Strike(const std::string& name, float damage, bool isCritical) {
+    for (BattleUnit* unit : Scene::FindAll<BattleUnit>()) {
+        if (!unit->Node().Name().starts_with(name)) continue;
+        CombatImpact::Strike(*unit, damage, DamageType::Physical, isCritical, {.ImpactDir = {1.0f, 0.0f}});
+        return true;
+    }
+    return false;
+}
+
+bool MakeTough() {
+    BattleUnit* hero = BattleUnits::Player();
+    if (hero) hero->Get<PlayerHealth>()->SetMaxHp(1e6f);
+    return hero;
+}
+
 // For the next battle.
 void Pack(const std::string& name) {
     GameManager& game = GameManager::Instance();
@@ -141,9 +166,13 @@ bool Film(GameDriver& game, int frames, Vector2 from, Vector2 size, int every) {
     const int width = std::min(Math::ToInt(from.x + size.x), Screen::Width()) - left;
     const int bottom = std::max(Math::ToInt(from.y - size.y), 0), height = top - bottom;
     if (width <= 0 || height <= 0) return false;
-    const int columns = std::max(1, 1600 / width), rows = (frames + columns - 1) / columns;
+    // About as wide as high: long strips are shrunk by whatever shows them.
+    const float squareSide =
+        std::sqrt(static_cast<float>(frames) * static_cast<float>(height) / static_cast<float>(width));
+    const int columns = std::max(1, Math::RoundToInt(squareSide)), rows = (frames + columns - 1) / columns;
     const TexturePtr film = Texture::Create(columns * (width + 2), rows * (height + 2));
     film->Fill(Color::White);
+    size_t heard = 0;
     for (int frame = 0; frame < frames; ++frame) {
         const TexturePtr picture = game.Picture();
         if (!picture) return false;
@@ -152,9 +181,23 @@ bool Film(GameDriver& game, int frames, Vector2 from, Vector2 size, int every) {
                                                         static_cast<size_t>(width));
             film->Paste(frame % columns * (width + 2), (rows - 1 - frame / columns) * (height + 2) + y, width, 1, line);
         }
+        for (; heard < Audio::History().size(); ++heard) {
+            fmt::print("picture {}: {}\n", frame + 1, Audio::History()[heard].clip);
+        }
         for (int i = 0; i < every; ++i) game.Step();
     }
     return film->SavePng(s_out + "-film.png");
+}
+
+bool Follow(GameDriver& game, int tips) {
+    Learner learner(game);
+    for (int i = 1; i <= tips; ++i) {
+        if (!game.RunUntil(Learner::IsTaught, 5.0)) return false;
+        game.Run(0.3);
+        game.Screenshot(fmt::format("{}-tip-{:02}.png", s_out, i));
+        if (!learner.FollowTip()) return false;
+    }
+    return true;
 }
 
 bool Learn(GameDriver& game, int runs, double longestRun) {
@@ -192,12 +235,15 @@ bool Play(GameDriver& game, const std::string& step) {
         pilot.Play(Number(rest, 60.0f));
         return fmt::print("{}\n{}\n{}\n", RunReport::Heading(), pilot.Report().Line(), pilot.Details()), true;
     }
+    if (verb == "follow") return Follow(game, Math::ToInt(Number(rest, 1.0f)));
     if (verb == "learn") return Learn(game, Math::ToInt(Number(word(0), 1.0f)), Number(word(1), 900.0f));
     if (verb == "fidget") {
         RestlessPlayer player(game, static_cast<uint32_t>(Number(word(1), 1.0f)));
         for (int i = Math::ToInt(Number(word(0), 100.0f)); i > 0 && !Application::IsQuitting(); --i) player.Move();
         return fmt::print("{}\n", player.Way()), true;
     }
+    if (verb == "strike") return Strike(word(0), Number(word(1), 10.0f), word(2) == "crit");
+    if (verb == "tough") return MakeTough();
     if (verb == "kill") std::fflush(nullptr), std::_Exit(0);
     if (verb == "visit") return Visit(game, rest);
     if (verb == "shot") return game.Screenshot(s_out + "-" + rest + ".png");
@@ -245,6 +291,7 @@ int main(int count, char** arguments) {
         game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;
     for (const std::string& step : steps) {
+        if (!step.starts_with("film")) Audio::ClearHistory();  // a film tells what the step before it sounded like, too
         if (Play(game, step)) continue;
         fmt::print("didn't work: {}\n", step);
         allDone = false;

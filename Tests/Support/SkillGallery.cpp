@@ -17,6 +17,7 @@
 namespace {
 
 constexpr size_t MonsterCount = 30;
+constexpr Vector2 CalmPlaces[] = {{4, 0}, {6, 2}, {5.5f, -1.5f}, {-4, 3}, {-3, -4}};
 constexpr double CastInterval = 2.0;
 
 class Casting : public Component {
@@ -32,10 +33,17 @@ public:
         Choose("Fireball");
     }
     void OnFrame() override {
-        if (!Input::Typed().empty()) Choose(Input::Typed());
+        if (Input::Typed() == "calm") {
+            SetUpTargets();
+        } else if (!Input::Typed().empty()) {
+            Choose(Input::Typed());
+        }
         _hero->health->Heal(1e6f, true);
         std::erase_if(_monsters, [](const Ref<LetterMonster>& monster) { return !monster; });
-        while (_monsters.size() < MonsterCount) AddMonster();
+        while (!_isCalm && _monsters.size() < MonsterCount) {
+            AddMonster(Math::DirectionOf(Random::Range(0.0f, 360.0f)) * Random::Range(5.0f, 14.0f),
+                       Random::Range(0, 2));
+        }
         if (Clock::Now() < _nextCast) return;
         _nextCast = Clock::Now() + CastInterval;
         _hero->mana->Restore(1e6f);
@@ -52,16 +60,23 @@ private:
         FloatingLabel::Create(&_hero->node, typed, {.lifetimeSeconds = 0.6f});
         _nextCast = 0.0;
     }
-    void AddMonster() {
+    LetterMonster& AddMonster(Vector2 place, int tier) {
         SceneNode& node = SceneNode::Create("Monster");
-        node.SetPosition(Math::DirectionOf(Random::Range(0.0f, 360.0f)) * Random::Range(5.0f, 14.0f));
+        node.SetPosition(place);
         auto& monster = node.Add<LetterMonsterBehaviour>();
-        monster.Setup({.letter = static_cast<char>('a' + Random::Range(0, 26)), .qualityTier = Random::Range(0, 2)});
-        _monsters.emplace_back(monster);
+        monster.Setup({.letter = static_cast<char>('a' + Random::Range(0, 26)), .qualityTier = tier});
+        return *_monsters.emplace_back(monster);
+    }
+    // A few strong letters that stand still, to look at the skills alone.
+    void SetUpTargets() {
+        _isCalm = true;
+        for (const Ref<LetterMonster>& monster : _monsters) monster->Node().Destroy();
+        for (const Vector2 place : CalmPlaces) AddMonster(place, 2).SetEnabled(false);
     }
 
     std::optional<ArmedHero> _hero;
     std::vector<Ref<LetterMonster>> _monsters;
+    bool _isCalm = false;
     double _nextCast = 0.0;
 };
 

@@ -65,13 +65,14 @@ Art/Tiles/Cave/Features/cave_prop_crystal_cluster_anim_{00..03}                 
 Art/UI/main_menu_bg                                                                                 1440x1080
 Art/UI/title_brisk_lore_ember_quill                                                                 1600x480
 
-Art/VFX/Skills/fx_skill_fireball_projectile_{01..04}                                                64x64
+Art/VFX/Skills/fx_skill_fireball_{projectile,burn}_{01..04}                                         64x64
 Art/VFX/Skills/fx_skill_fireball_cast_{01..04}                                                      96x96
 Art/VFX/Skills/fx_skill_fireball_hit_{01..08}                                                       256x256
 Art/VFX/Skills/fx_skill_fireball_dot_{01..04}                                                       256x256
 Art/VFX/Skills/fx_skill_ice_drop_{status,travel}_{01..04}                                           96x96
 Art/VFX/Skills/fx_skill_ice_drop_cast_{01..04}                                                      128x128
 Art/VFX/Skills/fx_skill_ice_drop_hit_{01..08}                                                       256x256
+Art/VFX/Skills/fx_skill_frost_field_status_{01..04}                                                 96x96
 Art/VFX/Skills/fx_skill_stun_hammer_status_{01..04}                                                 128x64
 Art/VFX/Skills/fx_skill_stun_hammer_travel_{01..04}                                                 64x64
 Art/VFX/Skills/fx_skill_stun_hammer_{cast,hit}_{01..04}                                             96x96

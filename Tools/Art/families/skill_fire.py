@@ -1,4 +1,4 @@
-"""The fireball: a ball that burns, its flare, its blast and the ground it leaves behind."""
+"""The fireball: a ball that burns, its flare, its blast, the flames on whom it hit and the ground it leaves behind."""
 
 import math
 
@@ -23,6 +23,18 @@ def ball(frame):
     inner = circle(10, 0, 14.5) | joined(tongues[:3]).scale(0.62).move(3, 0)
     canvas.paint(inner, FLAME[3])
     return canvas.paint(circle(13, 1, 9), FLAME[4]).paint(circle(14, 2, 5), '#FFFFFF')
+
+
+def burning(frame):
+    """Flames that lick up around the feet of a letter: its face stays free."""
+    canvas, random, tongues = Canvas(64, 64), dice('burning', frame), []
+    for k, (x, tall) in enumerate(((-24, 34), (-17, 22), (-8, 15), (1, 18), (10, 13), (17, 24), (24, 31))):
+        tall *= (1 if (k + frame) % 2 else 0.66) * random.uniform(0.92, 1.05)
+        sway, foot = (3, -3)[(k + frame) % 2], -27 + 0.017 * x * x
+        tongues.append(curve([(x * 0.9, foot), (x + sway, foot + tall * 0.5), (x - sway, foot + tall)], [8, 7.5, 0.8]))
+    whole = joined(tongues)
+    canvas.paint(whole, FLAME[2]).paint(whole.grow(-1.6), FLAME[3])
+    return canvas.paint(whole.grow(-3), FLAME[4])
 
 
 def flare(frame):
@@ -99,6 +111,7 @@ def pictures():
     folder = 'Art/VFX/Skills/fx_skill_fireball_'
     for frame in range(4):
         yield f'{folder}projectile_{frame + 1:02}', ball(frame)
+        yield f'{folder}burn_{frame + 1:02}', burning(frame)
         yield f'{folder}cast_{frame + 1:02}', flare(frame)
         yield f'{folder}dot_{frame + 1:02}', scorched(frame)
     for frame in range(8):

@@ -1,4 +1,5 @@
-"""The ice drop: a block that falls, the frost it brings, the spikes it drives up, the shell around what it froze."""
+"""The ice drop: a block that falls, the frost it brings, the spikes it drives up, the shell around what it froze. And
+the snowflake over everybody whom a field of frost slows down."""
 
 from canvas import Canvas
 from families._effects import LIGHT, at, cloud, joined, puffs, sparks, spikes
@@ -23,6 +24,12 @@ def shell(frame):
     canvas.paint(block.grow(2.5).shell(2.2), '#1A1A1A')
     spot = [(-30, 30), (28, 30), (34, -24), (-32, -28)][frame]
     return canvas.paint(polygon([(0, 9), (2, 2), (9, 0), (2, -2), (0, -9), (-2, -2), (-9, 0), (-2, 2)]).move(*spot), '#FFFFFF', outline=1.5, line='#5A5A5A')
+
+
+def snowflake(frame):
+    """Small: one turns over every head, and the letters must be seen. It keeps above the bar of life."""
+    flake = joined(limb((0, 0), at(17, a), 2) | limb(at(9, a), at(15, a + 26), 1.6) | limb(at(9, a), at(15, a - 26), 1.6) for a in range(0, 360, 60))
+    return Canvas(96, 96).paint(flake.turn(15 * frame).move(0, 17 + (0, 1, 2, 1)[frame]), '#FFFFFF', outline=2.5)
 
 
 def falling_block(frame):
@@ -94,6 +101,7 @@ def pictures():
     folder = 'Art/VFX/Skills/fx_skill_ice_drop_'
     for frame in range(4):
         yield f'{folder}status_{frame + 1:02}', shell(frame)
+        yield f'Art/VFX/Skills/fx_skill_frost_field_status_{frame + 1:02}', snowflake(frame)
         yield f'{folder}travel_{frame + 1:02}', falling_block(frame)
         yield f'{folder}cast_{frame + 1:02}', frost(frame)
     for frame in range(8):

@@ -17,7 +17,7 @@ constexpr SkillPhase Curse{SkillId::CurseArmorBreak,
                            "status",
                            {.tint = {0.72f, 0.42f, 0.95f, 0.92f}, .order = 91, .mostFrames = 8, .slowdown = 1 / 0.85f}};
 constexpr SkillPhase Frost{
-    SkillId::IceDrop, "status", {.tint = {0.62f, 0.86f, 1.0f, 0.92f}, .order = 91, .slowdown = 1 / 0.6f}};
+    SkillId::FrostField, "status", {.tint = {0.62f, 0.86f, 1.0f, 0.92f}, .order = 91, .slowdown = 1 / 0.6f}};
 constexpr float CurseWidth = 1.55f, FrostWidth = 1.25f;
 constexpr float AboveHead = 0.28f, HeightWithoutBody = 0.88f;
 constexpr int AboveBodyOrder = 12;

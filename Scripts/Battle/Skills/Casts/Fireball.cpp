@@ -24,9 +24,8 @@ constexpr SkillPhase Ball{SkillId::Fireball, "projectile", {.tint = FireCore, .o
 constexpr SkillPhase Hit{
     SkillId::Fireball, "hit", {.tint = FireTint, .order = 78, .mostFrames = 8, .slowdown = Slowdown}};
 constexpr SkillPhase Scorch{SkillId::Fireball, "dot", {.tint = ScorchTint, .order = 36, .slowdown = Slowdown}};
-constexpr SkillPhase Flames{SkillId::Fireball, "projectile", {.tint = FireCore, .order = 82, .slowdown = 1.0f / 0.85f}};
-constexpr SkillPhase FlameGlow{
-    SkillId::Fireball, "projectile", {.tint = BurnGlow, .order = 81, .slowdown = 1.0f / 0.85f}};
+constexpr SkillPhase Flames{SkillId::Fireball, "burn", {.tint = FireCore, .order = 82, .slowdown = 1.0f / 0.85f}};
+constexpr SkillPhase FlameGlow{SkillId::Fireball, "burn", {.tint = BurnGlow, .order = 81, .slowdown = 1.0f / 0.85f}};
 
 // The light around the flying ball breathes.
 class Glow : public Component {
