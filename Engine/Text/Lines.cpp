@@ -6,6 +6,15 @@ constexpr float BoldWidening = 0.03f;  // bold letters need a little more room
 constexpr float Slack = 0.01f;         // × the size: a text fits the width that was measured for it
 constexpr float FitStep = 0.25f;       // best fit answers in steps of this
 
+constexpr int GlanceLines = 4;
+// What makes a line end badly, next to the square of the share that it leaves empty.
+constexpr float PauseCost = 0.2f, TornCost = 0.4f;      // behind a comma, anywhere in a sentence
+constexpr float LonelyEmpty = 0.8f, LonelyCost = 0.2f;  // hardly anything is left for the last line
+
+float EndCost(const ShapedLetter& letter) {
+    return letter.Is(ShapedLetter::Stop) ? 0.0f : letter.Is(ShapedLetter::Pause) ? PauseCost : TornCost;
+}
+
 }  // namespace
 
 void Lines::SetSize(float size) {
@@ -88,6 +97,13 @@ bool Lines::BreakToFit(Vector2 bounds, std::vector<TextLine>& lines) const {
 }
 
 void Lines::Arrange(Vector2 bounds, std::vector<TextLine>& lines) {
+    Fit(bounds, lines);
+    const bool isWhole =
+        _style.overflow == Overflow::Overflow || bounds.y <= 0.0f || Height(lines) <= bounds.y + _size * Slack;
+    if (_style.wrap && bounds.x > 0.0f && isWhole) EndAtPauses(bounds.x, lines);
+}
+
+void Lines::Fit(Vector2 bounds, std::vector<TextLine>& lines) {
     if (_style.largestFit > 0.0f) SetSize(_style.largestFit);
     if (BreakToFit(bounds, lines) || _style.largestFit <= 0.0f) return;
 
@@ -100,4 +116,80 @@ void Lines::Arrange(Vector2 bounds, std::vector<TextLine>& lines) {
     }
     SetSize(smallest + static_cast<float>(low) * FitStep);
     BreakToFit(bounds, lines);
+}
+
+// --- Where lines end best ---
+
+// A tip, a description, a sentence of the story: a few lines that are read at a glance. They end where the reader
+// pauses, not within a word, as long as that costs no further line. Longer paragraphs fill their lines, as in books.
+void Lines::EndAtPauses(float width, std::vector<TextLine>& lines) const {
+    static std::vector<TextLine> s_better;
+    for (size_t first = 0; first < lines.size();) {
+        size_t last = first;
+        const auto endsParagraph = [&](const TextLine& line) {
+            return line.end == line.first ||
+                   _text.letters[static_cast<size_t>(line.end - 1)].Is(ShapedLetter::MustBreak);
+        };
+        while (last + 1 < lines.size() && !endsParagraph(lines[last])) ++last;
+        const int count = static_cast<int>(last - first) + 1;
+        if (count > 1 && count <= GlanceLines &&
+            BreakEvenly(lines[first].first, lines[last].end, count, width + _size * Slack, s_better)) {
+            std::ranges::copy(s_better, lines.begin() + static_cast<std::ptrdiff_t>(first));
+        }
+        first = last + 1;
+    }
+}
+
+TextLine Lines::LineOf(int first, int end) const {
+    TextLine line{.first = first, .end = end};
+    float pen = 0.0f;
+    for (int i = first; i < end; ++i) {
+        const ShapedLetter& letter = _text.letters[static_cast<size_t>(i)];
+        pen += AdvanceOf(letter);
+        if (!letter.Is(ShapedLetter::Space)) line.width = std::max(line.width, pen - Spacing(letter));
+        line.size = std::max(line.size, SizeOf(letter));
+    }
+    return line;
+}
+
+// Of all ways to break a paragraph into so many lines the one that costs least. False when there is none.
+bool Lines::BreakEvenly(int first, int end, int count, float limit, std::vector<TextLine>& lines) const {
+    struct Way {
+        float cost = 1e9f;
+        int from = 0;  // where its last line begins
+    };
+    const int letters = end - first;
+    static std::vector<Way> s_ways;  // by lines so far, and letters so far
+    s_ways.assign(static_cast<size_t>((count + 1) * (letters + 1)), {});
+    const auto way = [&](int line, int to) -> Way& { return s_ways[static_cast<size_t>(line * (letters + 1) + to)]; };
+    way(0, 0).cost = 0.0f;
+
+    for (int line = 0; line < count; ++line) {
+        for (int from = 0; from < letters; ++from) {
+            const float before = way(line, from).cost;
+            if (before >= 1e9f) continue;
+            float pen = 0.0f, width = 0.0f;
+            for (int i = from; i < letters; ++i) {
+                const ShapedLetter& letter = _text.letters[static_cast<size_t>(first + i)];
+                pen += AdvanceOf(letter);
+                if (!letter.Is(ShapedLetter::Space)) width = pen - Spacing(letter);
+                if (width > limit) break;
+                const bool isLast = i + 1 == letters;
+                if (isLast != (line + 1 == count) || !(isLast || letter.Is(ShapedLetter::MayBreak))) continue;
+                const float empty = 1.0f - width / limit;
+                const float cost = isLast ? (empty > LonelyEmpty ? LonelyCost : 0.0f) : empty * empty + EndCost(letter);
+                Way& best = way(line + 1, i + 1);
+                if (before + cost < best.cost) best = {before + cost, from};
+            }
+        }
+    }
+    if (way(count, letters).cost >= 1e9f) return false;
+
+    lines.resize(static_cast<size_t>(count));
+    for (int line = count, to = letters; line > 0; --line) {
+        const int from = way(line, to).from;
+        lines[static_cast<size_t>(line - 1)] = LineOf(first + from, first + to);
+        to = from;
+    }
+    return true;
 }

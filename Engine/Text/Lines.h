@@ -35,6 +35,10 @@ private:
         float bold;           // how much wider bold letters are; 0 = not bold
     };
     bool BreakToFit(Vector2 bounds, std::vector<TextLine>& lines) const;  // false when it doesn't fit
+    void Fit(Vector2 bounds, std::vector<TextLine>& lines);
+    void EndAtPauses(float width, std::vector<TextLine>& lines) const;
+    bool BreakEvenly(int first, int end, int count, float limit, std::vector<TextLine>& lines) const;
+    TextLine LineOf(int first, int end) const;
 
     const ShapedText& _text;
     const TextStyle& _style;

@@ -53,6 +53,22 @@ bool IsOpening(char32_t c) { return std::u32string_view(U"（《〈【〔「『�
 bool IsClosing(char32_t c) {
     return std::u32string_view(U"）》〉】〕」』”’，。、").find(c) != std::u32string_view::npos;
 }
+// Where Chinese readers pause. Marks within brackets don't count: what is in them belongs together.
+class Pauses {
+public:
+    // The flags of the next character.
+    int Read(char32_t c) {
+        const auto isOneOf = [c](std::u32string_view marks) { return marks.find(c) != std::u32string_view::npos; };
+        if (isOneOf(U"（《〈【〔「『")) ++_depth;
+        if (isOneOf(U"）》〉】〕」』")) _depth = std::max(_depth - 1, 0);
+        if (_depth > 0) return 0;
+        return isOneOf(U"。；！？】") ? ShapedLetter::Stop : isOneOf(U"，：") ? ShapedLetter::Pause : 0;
+    }
+
+private:
+    int _depth = 0;
+};
+
 constexpr float EmptyHalf = 0.5f, FullSquare = 0.95f;
 
 // The dot of "甲乙·丙丁" fills a square. One that separates the parts of a line has its spaces already.
@@ -167,9 +183,11 @@ private:
     void MarkBreaks() {
         const std::vector<char> breaks = FindBreaks(_text);
         auto& letters = _result.letters;
+        Pauses pauses;
         for (size_t i = 0; i < letters.size(); ++i) {
             const size_t next = i + 1 < letters.size() ? static_cast<size_t>(letters[i + 1].character) : _text.size();
             if (next == static_cast<size_t>(letters[i].character)) continue;
+            letters[i].flags |= static_cast<uint8_t>(pauses.Read(_text[next - 1]));
             if (_text[next - 1] == U'\n') {
                 letters[i].flags |= ShapedLetter::MustBreak;
             } else if (breaks[next - 1] == LINEBREAK_ALLOWBREAK && !(IsUnbroken(next - 1) && IsUnbroken(next))) {

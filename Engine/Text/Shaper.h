@@ -28,6 +28,8 @@ struct ShapedLetter {
         Space = 4,      // takes no room at the end of a line
         Wide = 8,       // fills a square: stays so when bold
         Attached = 16,  // belongs to the letter before it
+        Pause = 32,     // a comma: readers pause behind it, so a line ends well there
+        Stop = 64,      // a full stop: it ends even better
     };
     Face* face;  // none = nothing to draw
     uint16_t glyph;

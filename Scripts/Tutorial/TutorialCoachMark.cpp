@@ -56,18 +56,6 @@ Ui::Place Nowhere() { return Ui::Place::At({0.5f, 0.5f}, {}); }
 // Everything hangs on the middle of the screen.
 void Cover(UiRect& element, const Rect& area) { element.SetOffsets(area.Min(), Math::Max(area.Min(), area.Max())); }
 
-// The least width in which a text has no more lines: they are about as long as each other then, and no single character
-// is left over for the last one.
-float EvenWidth(const UiText& text, float widest) {
-    const float height = text.PreferredHeight(widest);
-    float tooNarrow = 0.0f;
-    while (widest - tooNarrow > 2.0f) {
-        const float middle = 0.5f * (tooNarrow + widest);
-        (text.PreferredHeight(middle) > height ? tooNarrow : widest) = middle;
-    }
-    return widest;
-}
-
 bool IsSeen(const UiRect& target) {
     const Canvas* canvas = target.Node().IsActive() ? target.RootCanvas() : nullptr;
     return canvas && canvas->IsVisible();
@@ -176,7 +164,10 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
     UiText& text = Ui::Label(
         "Tip", bubble, {}, tip,
         {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
-    const float width = EvenWidth(text, BubbleWidth - 2.0f * BubbleMargin), beside = 0.5f * (BubbleWidth - width);
+    const float height = text.PreferredHeight(BubbleWidth - 2.0f * BubbleMargin);
+    bubble.Rect().SetSizeBeyondAnchors({BubbleWidth, BubbleMargin + height + below});
+    text.Rect().Fill(BubbleMargin, below, BubbleMargin, BubbleMargin);
+    const float beside = 0.5f * (BubbleWidth - text.RenderedSize().x);  // its longest line stands in the middle
     text.Rect().Fill(beside, below, beside, BubbleMargin);
     if (look.button) {
         GameButton::Create("Ack", bubble,
@@ -185,7 +176,6 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
                            {.fill = look.buttonColor, .label = {.size = 25.0f, .bold = true}}, [this] { Close(); });
     }
     _bubble = bubble.Rect();
-    _bubble->SetSizeBeyondAnchors({BubbleWidth, BubbleMargin + text.PreferredHeight(width) + below});
 }
 
 // --- The light ---

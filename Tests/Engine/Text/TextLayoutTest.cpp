@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <set>
 
 #include "Engine/Base/Text.h"
@@ -21,12 +22,15 @@ TextStyle Size(float size) {
     return style;
 }
 
+using Breaking = std::function<void(Lines& text, std::vector<TextLine>& lines)>;
+
 // The lines of a text whose ideographs are 10 wide.
-std::vector<std::string> Wrap(const std::string& text, float width) {
+std::vector<std::string> LinesOf(const std::string& text, const Breaking& breakLines) {
     const TextStyle style = Size(10.0f);
     const ShapedTextPtr shaped = Shaper::Shape(text, *TestFonts::Install(), true);
+    Lines whole(*shaped, style, style.size);
     std::vector<TextLine> lines;
-    Lines(*shaped, style, style.size).Break(width, lines);
+    breakLines(whole, lines);
 
     Markup markup(true);
     markup.Read(text);
@@ -41,6 +45,39 @@ std::vector<std::string> Wrap(const std::string& text, float width) {
         texts.push_back(Text::FromCharacters(markup.Characters().substr(from, to - from)));
     }
     return texts;
+}
+
+// As many characters in each line as have room.
+std::vector<std::string> Wrap(const std::string& text, float width) {
+    return LinesOf(text, [width](Lines& whole, auto& lines) { whole.Break(width, lines); });
+}
+
+// As they are shown.
+std::vector<std::string> Arrange(const std::string& text, Vector2 bounds) {
+    return LinesOf(text, [bounds](Lines& whole, auto& lines) { whole.Arrange(bounds, lines); });
+}
+
+TEST(TextLayout, EndsTheLinesOfShortTextsWhereReadersPause) {
+    struct {
+        const char* text;
+        float width;
+        std::vector<std::string> lines;
+    } const cases[] = {
+        {"一二三四五六七，八九十一二", 100, {"一二三四五六七，", "八九十一二"}},
+        {"一二三四五。六七八，九十一二", 100, {"一二三四五。", "六七八，九十一二"}},      // a stop before a comma
+        {"一，二三四五六七八九十一二三四", 100, {"一，二三四五六七八九", "十一二三四"}},  // not for half a line
+        {"一二三四（五六，七）八九十", 100, {"一二三四（五六，七）", "八九十"}},          // no pause within brackets
+        {"一二三四五，六七八九十一二三四五", 100, {"一二三四五，", "六七八九十一二三四五"}},
+        {"一二三四五，六七八九十一二三四五六", 100, {"一二三四五，六七八九", "十一二三四五六"}},  // no further line
+        {"一二三四五六七八九十一", 100, {"一二三四五六七八", "九十一"}},  // nobody is left alone
+        {"一二三四五六七，八九十一二\n甲", 100, {"一二三四五六七，", "八九十一二\n", "甲"}},
+    };
+    for (const auto& arranged : cases) {
+        EXPECT_EQ(Arrange(arranged.text, {arranged.width, 0.0f}), arranged.lines) << arranged.text;
+    }
+    // Books fill their lines.
+    const std::string book = "一二三四五六，七八九十一二三四五六，七八九十一二三四五六，七八九十一二三四五六七八。";
+    EXPECT_EQ(Arrange(book, {100.0f, 0.0f}), Wrap(book, 100.0f));
 }
 
 TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
