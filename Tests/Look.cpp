@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Units/CombatImpact.h"
 #include "Core/GameManager.h"
@@ -127,7 +128,11 @@ bool Visit(GameDriver& game, const std::string& name) {
     SceneNode* player = Scene::FindByTag("Player");
     const SceneNode* place = Scene::FindNodeContaining(name);
     if (!player || !place) return false;
-    player->SetPosition(place->Position() - Vector3{0.0f, 3.0f, 0.0f});
+    const BattleMap* map = BattleMapCache::Current();
+    for (const Vector2 beside : {Vector2{0.0f, -3.0f}, {0.0f, 3.0f}, {-3.0f, 0.0f}, {3.0f, 0.0f}}) {
+        player->SetPosition(Vector2(place->Position()) + beside);
+        if (map && map->IsWalkableForMovement(player->Position())) break;
+    }
     game.Run(1.0);
     return true;
 }

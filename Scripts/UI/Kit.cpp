@@ -1,6 +1,7 @@
 #include "UI/Kit.h"
 
 #include "Engine/Base/Text.h"
+#include "Engine/UI/UiGroup.h"
 #include "UI/HudArt.h"
 #include "UI/UiAudio.h"
 
@@ -10,6 +11,25 @@ constexpr Color NearlyClear{0.0f, 0.0f, 0.0f, 0.01f};  // unseen, but catches dr
 constexpr Color BarTrack = UiPalette::P03.WithAlpha(0.95f), BarHandle = UiPalette::P12.WithAlpha(0.98f);
 constexpr float HeaderIndent = 0.04f, BandIndent = 0.03f;
 constexpr Kit::Edge BandEdge{.chamfer = 2, .border = 0};
+constexpr float FadeInSeconds = 0.1f, FirstAlpha = 0.45f;
+
+// A window that is there from one frame to the next startles. It takes presses from the first moment.
+class FadeIn : public Component {
+public:
+    void OnEnable() override { Show(0.0f); }
+    void OnFrame() override {
+        if (_shownFor < FadeInSeconds) Show(_shownFor + Clock::RealDelta());
+    }
+
+private:
+    void Show(float seconds) {
+        _shownFor = seconds;
+        const float share = Math::Clamp01(seconds / FadeInSeconds);
+        Node().GetOrAdd<UiGroup>().SetAlpha(Math::Lerp(FirstAlpha, 1.0f, share));
+    }
+
+    float _shownFor = 0.0f;
+};
 
 Image& Box(std::string name, Ui::Parent parent, const Ui::Place& place, const SpritePtr& sprite) {
     Image& box = Ui::Panel(std::move(name), parent, place, Color::White, sprite);
@@ -32,6 +52,7 @@ void CatchPresses(Image& image, std::function<void()> action) {
 Image& AsModal(Canvas& canvas, Image& image, int sortingOrder, std::function<void()> onPressBeside) {
     canvas.SetSortingOrder(sortingOrder);
     canvas.SetTakesHits(true);
+    image.Node().Add<FadeIn>();
     if (!onPressBeside) return image;
     CatchPresses(image, std::move(onPressBeside));
     UiAudio::Bind(image.Node().Get<Button>(), UiAudio::Kind::Cancel);

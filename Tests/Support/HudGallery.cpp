@@ -119,7 +119,7 @@ private:
         GameManager::Instance().PlayerLevel = 27;
         GameManager::Instance().RunExp = 1234;
         SceneNode& eye = SceneNode::Create("Camera");
-        eye.Add<Camera>();
+        eye.Add<Camera>().SetClearColor(UiPalette::SurfaceDeep);
         eye.Add<CameraFollow>().SetTarget(&hero.node);
         eye.Get<CameraFollow>()->SnapToTarget();
 

@@ -26,6 +26,9 @@ constexpr float DeleteKeyShare = 1.35f;  // of a letter's key
 constexpr float PulsePeriod = 0.55f;
 constexpr float PulseStrength = 0.88f, PulseFloor = 0.12f;
 
+constexpr float ShakeSeconds = 0.4f, ShakeReach = 14.0f;
+constexpr float ShakesToAndFro = 3.0f;
+
 char Lower(char letter) { return static_cast<char>(letter | 0x20); }
 
 // A cell that gives way in long words.
@@ -61,6 +64,7 @@ void BlankFocusPulse::OnFrame() {
 
 void SpellingBlankSession::BuildWord(UiRect& row, const SpellingPuzzleGenerator::Puzzle& puzzle) {
     _puzzle = puzzle;
+    _row = row;
     Ui::Row(row, {.padding = Padding::All(2.0f),
                   .spacing = CellSpacing,
                   .alignment = Alignment::MiddleCenter,
@@ -173,9 +177,17 @@ void SpellingBlankSession::Backspace() {
     SetLetter(_focus, 0);
 }
 
-void SpellingBlankSession::ClearAll() {
+void SpellingBlankSession::Refuse() {
     for (int i = 0; i <= Last(); ++i) SetLetter(i, 0);
     SetFocus(0);
+    _shakesFor = ShakeSeconds;
+}
+
+void SpellingBlankSession::Shake() {
+    if (_shakesFor <= 0.0f) return;
+    _shakesFor = std::max(_shakesFor - Clock::RealDelta(), 0.0f);
+    const float left = _shakesFor / ShakeSeconds;
+    _row->SetAnchoredPosition({ShakeReach * left * std::sin(2.0f * Math::Pi * ShakesToAndFro * left), 0.0f});
 }
 
 void SpellingBlankSession::Lock() {
@@ -185,6 +197,7 @@ void SpellingBlankSession::Lock() {
 
 // One key a frame, so that a hand that slips over the keyboard does little.
 void SpellingBlankSession::OnFrame() {
+    Shake();
     if (_locked || _blanks.empty()) return;
     if (Input::WasPressed(Key::Backspace) || Input::WasPressed(Key::Delete)) return Backspace();
     if (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) {

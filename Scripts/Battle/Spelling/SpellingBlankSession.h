@@ -37,8 +37,8 @@ public:
     void SetFocus(int index);
     void TypeLetter(char letter);  // what is no letter from A to Z is ignored
     void Backspace();
-    void ClearAll();
-    void Lock();  // for good
+    void Refuse();  // the word shakes its head, and all cells are empty again
+    void Lock();    // for good
 
     Event<>& Submitted() { return _submitted; }  // Enter was pressed on a complete answer
 
@@ -52,11 +52,14 @@ private:
     };
     void AddBlank(UiRect& row);
     void SetLetter(int index, char letter);
+    void Shake();
     int Last() const { return static_cast<int>(_blanks.size()) - 1; }
 
     SpellingPuzzleGenerator::Puzzle _puzzle;
     std::vector<BlankSlot> _blanks;
+    Ref<UiRect> _row;
     Event<> _submitted;
     int _focus = 0;
+    float _shakesFor = 0.0f;  // seconds
     bool _locked = false;
 };

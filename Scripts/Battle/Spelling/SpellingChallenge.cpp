@@ -183,7 +183,7 @@ void SpellingChallenge::FailWrong() {
     }
     _attemptsLine->SetText(fmt::format("剩余尝试：{} / {}", _attemptsLeft, MaxAttempts));
     Say(fmt::format("回答错误，还可尝试 {} 次。", _attemptsLeft), UiPalette::WarningPressed);
-    _session->ClearAll();
+    _session->Refuse();
 }
 
 void SpellingChallenge::RecordWrongWord() const {
@@ -209,7 +209,7 @@ void SpellingChallenge::Celebrate() {
 void SpellingChallenge::Finish(const std::string& message, Color color, Outcome outcome, double holdSeconds) {
     Say(message, color);
     _session->Lock();
-    Node().Add<UiGroup>().SetInteractable(false);
+    Node().GetOrAdd<UiGroup>().SetInteractable(false);
     Start(CoClose(holdSeconds, outcome));
 }
 
