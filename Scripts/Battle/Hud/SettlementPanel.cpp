@@ -175,6 +175,7 @@ Image& SettlementPanel::MakeWindow() {
 void SettlementPanel::ShowRun(RunSettlement run) {
     _run = std::move(run);
     Hud().Close(BattleGameplayPause::RelicDetail);
+    Hud().Close(BattleGameplayPause::QuitConfirm);  // the last boss may burst behind it
     Show();
     if (GameMusic* music = GameMusic::Instance()) music->EnterNonCombat();
 

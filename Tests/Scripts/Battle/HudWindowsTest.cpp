@@ -228,6 +228,7 @@ TEST_F(SettlementTest, TheSecondButtonDependsOnHowItEnded) {
 TEST_F(SettlementTest, ItGoesOnOrHome) {
     RunSettlement run = Run();
     run.victory = true;
+    game->Press(Key::Escape);  // asks whether to quit, which is no question any more
     hud->ShowSettlement(run);
     game->Press(Key::Escape);
     game->Press(Key::C);
