@@ -100,9 +100,15 @@ bool Lines::BreakToFit(Vector2 bounds, std::vector<TextLine>& lines) const {
 
 void Lines::Arrange(Vector2 bounds, std::vector<TextLine>& lines) {
     Fit(bounds, lines);
-    const bool isWhole =
-        _style.overflow == Overflow::Overflow || bounds.y <= 0.0f || Height(lines) <= bounds.y + _size * Slack;
-    if (_style.wrap && bounds.x > 0.0f && isWhole) EndAtPauses(bounds.x, lines);
+    const auto hasRoom = [&] { return bounds.y <= 0.0f || Height(lines) <= bounds.y + _size * Slack; };
+    const bool hadRoom = hasRoom(), isCut = !hadRoom && _style.overflow != Overflow::Overflow;
+    if (!_style.wrap || bounds.x <= 0.0f || isCut) return;
+
+    static std::vector<TextLine> s_full;
+    s_full = lines;
+    EndAtPauses(bounds.x, lines);
+    // Large words spread over more lines make these higher.
+    if (hadRoom && !hasRoom()) lines = s_full;
 }
 
 void Lines::Fit(Vector2 bounds, std::vector<TextLine>& lines) {

@@ -75,6 +75,12 @@ TEST(TextLayout, EndsTheLinesOfShortTextsWhereReadersPause) {
     for (const auto& arranged : cases) {
         EXPECT_EQ(Arrange(arranged.text, {arranged.width, 0.0f}), arranged.lines) << arranged.text;
     }
+    // Large words in two lines need more height than in one.
+    const std::string large = "<size=150%>一</size>二三四五，<size=150%>六</size>七八九十一二";
+    const float lineHeight = 10.0f * TextLayout::LineHeight;
+    EXPECT_EQ(Arrange(large, {100.0f, 3.0f * lineHeight}),
+              (std::vector<std::string>{"一二三四五，", "六七八九十一二"}));
+    EXPECT_EQ(Arrange(large, {100.0f, 2.6f * lineHeight}), Wrap(large, 100.0f));
     // Books fill their lines.
     const std::string book = "一二三四五六，七八九十一二三四五六，七八九十一二三四五六，七八九十一二三四五六七八。";
     EXPECT_EQ(Arrange(book, {100.0f, 0.0f}), Wrap(book, 100.0f));
