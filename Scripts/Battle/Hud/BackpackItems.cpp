@@ -10,6 +10,7 @@
 #include "UI/HudArt.h"
 #include "UI/ItemUiIcon.h"
 #include "UI/Kit.h"
+#include "UI/UiFontSizes.h"
 
 namespace {
 
@@ -42,11 +43,12 @@ std::string Describe(ItemType type) {
 
 void BackpackItems::MakeBar(Image& bar) {
     const UiRect& actions = Ui::Create("ItemActions", bar, {0.012f, 0.08f, 0.988f, 0.92f});
-    GameButton::Create("UseNowBtn", actions, {0.01f, Bottom, 0.168f, Top}, "立即使用",
-                       {.fill = UiPalette::SuccessPressed,
-                        .label = {.size = 24.0f, .smallest = 14.7f, .wrap = false, .overflow = Overflow::Ellipsis},
-                        .sound = UiAudio::Kind::Confirm},
-                       [this] { UseSelected(); });
+    GameButton::Create(
+        "UseNowBtn", actions, {0.01f, Bottom, 0.168f, Top}, "立即使用",
+        {.fill = UiPalette::SuccessPressed,
+         .label = {.size = 24.0f, .smallest = UiFontSizes::Smallest, .wrap = false, .overflow = Overflow::Ellipsis},
+         .sound = UiAudio::Kind::Confirm},
+        [this] { UseSelected(); });
     HudText::Create("QuickBarHeading", actions, {0.176f, Bottom, 0.318f, Top}, "快捷物品栏",
                     {.size = 20.0f,
                      .color = UiPalette::TextWeak,

@@ -30,7 +30,7 @@ constexpr float FirstChip = HeaderHeight + BarHeight + Gap;
 constexpr float ChipStep = ChipHeight + Gap;
 constexpr float Indent = 10.0f, Margin = 6.0f;
 
-constexpr float HeaderFont = 16.0f, ChipFont = 15.0f, MoreFont = 14.7f, MarkFont = 16.0f;
+constexpr float HeaderFont = 16.0f, ChipFont = 15.0f, MoreFont = UiFontSizes::Smallest, MarkFont = 16.0f;
 constexpr float MarkWidth = 12.0f;
 constexpr float ChipShade = 0.28f, ChipAlpha = 0.88f;  // of the tier's colour
 constexpr float SegmentShade = 0.62f;
