@@ -12,16 +12,18 @@ void SkillSlotAimHandler::Init(SceneNode& player, int slot) {
 
 SkillController* SkillSlotAimHandler::Skills() const { return _player ? _player->Get<SkillController>() : nullptr; }
 
-// A panel or a ceremony that began under the finger ends its aim.
-bool SkillSlotAimHandler::DropWhenBlocked() {
-    if (Skills() && !SkillController::IsInputBlocked()) return false;
+// A panel or a ceremony that began under the finger ends its aim, and so does Escape.
+bool SkillSlotAimHandler::DropWhenOver() {
+    const SkillController* skills = Skills();
+    const bool isTaken = skills && !SkillController::IsInputBlocked();
+    if (isTaken && (_state != State::Aiming || skills->IsAimingSlot(_slot))) return false;
     if (_state == State::Aiming) SkillAimCancelZone::Hide();
     _state = State::Idle;
     return true;
 }
 
 void SkillSlotAimHandler::OnPointerDown(PointerEvent& event) {
-    if (DropWhenBlocked() || _state != State::Idle) return;  // a second finger on the same button
+    if (DropWhenOver() || _state != State::Idle) return;
     SkillController& skills = *Skills();
     if (!RequiresHoldAim(skills.GetSkillInSlot(_slot))) {
         skills.TryCast(_slot);
@@ -29,18 +31,19 @@ void SkillSlotAimHandler::OnPointerDown(PointerEvent& event) {
         skills.BeginAim(_slot);  // tells why not
     } else {
         _state = State::PendingTap;
+        _finger = event.pointer;
         _pressedAt = Clock::RealNow();
         _press = _current = event.position;
     }
 }
 
 void SkillSlotAimHandler::OnFrame() {
-    if (_state == State::Idle || DropWhenBlocked()) return;
+    if (_state == State::Idle || DropWhenOver()) return;
     if (_state == State::PendingTap && Clock::RealNow() - _pressedAt >= HoldAimThresholdSec) EnterAim();
 }
 
 void SkillSlotAimHandler::OnDrag(PointerEvent& event) {
-    if (_state == State::Idle || DropWhenBlocked()) return;
+    if (!IsOfThisPress(event) || DropWhenOver()) return;
     _current = event.position;
     if (_state == State::PendingTap && Distance(_press, _current) >= TapDragThresholdPx) EnterAim();
     if (_state != State::Aiming) return;
@@ -59,7 +62,7 @@ void SkillSlotAimHandler::EnterAim() {
 }
 
 void SkillSlotAimHandler::OnPointerUp(PointerEvent& event) {
-    if (_state == State::Idle || DropWhenBlocked()) return;
+    if (!IsOfThisPress(event) || DropWhenOver()) return;
     SkillController& skills = *Skills();
     if (std::exchange(_state, State::Idle) == State::PendingTap) {
         skills.TryCastSmart(_slot);
@@ -67,7 +70,6 @@ void SkillSlotAimHandler::OnPointerUp(PointerEvent& event) {
     }
     const bool isCancelled = SkillAimCancelZone::Contains(event.position);
     SkillAimCancelZone::Hide();
-    if (!skills.IsAimingSlot(_slot)) return;
     if (isCancelled) return skills.CancelAim();
     skills.SetAimStick(_press, event.position);
     skills.ReleaseAim(_slot);

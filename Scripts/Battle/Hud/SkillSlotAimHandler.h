@@ -19,13 +19,15 @@ public:
     void OnDisable() override;
 
 private:
-    bool DropWhenBlocked();  // true when the game doesn't take casts now
+    bool DropWhenOver();  // true when the game doesn't take this finger's cast any more
+    bool IsOfThisPress(const PointerEvent& event) const { return _state != State::Idle && event.pointer == _finger; }
     void EnterAim();
     SkillController* Skills() const;
 
     Ref<SceneNode> _player;
     int _slot = 0;
     enum class State { Idle, PendingTap, Aiming } _state = State::Idle;
+    int _finger = 0;           // that does it; others on the same button are passed over
     double _pressedAt = 0.0;   // real time
     Vector2 _press, _current;  // of the finger, device pixels
 };

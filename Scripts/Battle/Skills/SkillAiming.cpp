@@ -39,7 +39,10 @@ SkillController::Aim SkillController::PlayersAim(int slot) const {
 }
 
 Vector2 SkillController::AimDirection() const {
-    if (_stick.isActive) return (_stick.position - _stick.origin).NormalizedOr(Facing(), TapDragThresholdPx);
+    if (_stick.isActive) {
+        const Vector2 offset = _stick.position - _stick.origin;
+        return offset.Length() < TapDragThresholdPx ? Facing() : offset.Normalized();
+    }
     const Camera* camera = Camera::Main();
     if (!camera) return Facing();
     const Vector2 pointer = camera->ScreenToWorld(Input::PointerPosition());
@@ -52,10 +55,11 @@ Vector2 SkillController::AimPoint(int slot) const {
     return camera ? camera->ScreenToWorld(Input::PointerPosition()) : Node().Position();
 }
 
+// From where the player is seen, so that the shown place doesn't tremble while the player walks.
 Vector2 SkillController::StickPoint(int slot) const {
     const GroundAim& aim = *GroundAimOf(GetSkillInSlot(slot));
     const float range = SkillRules::Reach(aim.castRange, _loadout->GetLevel(slot), 0.1f, RangeMul());
-    const Vector2 here = Node().Position(), offset = _stick.position - _stick.origin;
+    const Vector2 here = Node().DrawnPosition(), offset = _stick.position - _stick.origin;
     const float length = offset.Length();
     if (length < TapDragThresholdPx) return here + Facing() * std::min(range * RestingShare, RestingAtMost);
     const float share = Math::Clamp01((length - TapDragThresholdPx) / (MaxDragPx - TapDragThresholdPx));

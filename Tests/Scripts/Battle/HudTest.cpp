@@ -258,12 +258,15 @@ TEST_F(HudTest, SkillsAreCastAndAimedFromTheirButtons) {
     game.Press(Key::Escape);
     EXPECT_FALSE(skills.IsAiming());
     EXPECT_FALSE(Shows("QuitConfirmPanel")) << "one press does one thing";
+    EXPECT_FALSE(Shows("SkillAimCancelZone"));
     game.Lift(1);
     EXPECT_FALSE(wasCast());
 
     game.Touch(button, 1);
     game.Move(aside, 1);
     game.Tap(button, 2);  // a second finger slips onto the button
+    EXPECT_TRUE(skills.IsAimingSlot(0));
+    EXPECT_FALSE(wasCast());
     game.Lift(1);
     EXPECT_TRUE(wasCast());
     EXPECT_FALSE(skills.IsAiming());
