@@ -7,7 +7,6 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Base/Text.h"
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/UI/Ui.h"
 #include "UI/UiPalette.h"
@@ -48,8 +47,7 @@ void BossZoneIntroVfx::Show(const std::string& english, const std::string& defin
 
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayBossAppear();
     if (GameMusic* music = GameMusic::Instance()) music->EnterBossEncounter();
-    const Camera* camera = Camera::Main();
-    if (auto* follow = camera ? camera->Get<CameraFollow>() : nullptr) follow->Punch(ShakeMagnitude, ShakeSeconds);
+    if (CameraFollow* follow = CameraFollow::Main()) follow->Punch(ShakeMagnitude, ShakeSeconds);
 }
 
 void BossZoneIntroVfx::Build(const std::string& english, const std::string& definition,

@@ -19,6 +19,11 @@ constexpr float TraumaNoiseHz = 18.0f;
 
 }  // namespace
 
+CameraFollow* CameraFollow::Main() {
+    const Camera* camera = Camera::Main();
+    return camera ? camera->Get<CameraFollow>() : nullptr;
+}
+
 void CameraFollow::OnCreate() {
     _cam = Get<Camera>();
     if (_cam) _defaultOrthoSize = _targetOrthoSize = _cam->Size();

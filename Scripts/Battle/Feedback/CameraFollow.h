@@ -7,6 +7,7 @@ class Camera;
 
 class CameraFollow : public Component {
 public:
+    static CameraFollow* Main();  // the main camera's; none in scenes without
     void SetTarget(SceneNode* target) { _target = target; }
     void SnapToTarget();
     float DefaultOrthoSize() const { return _defaultOrthoSize; }

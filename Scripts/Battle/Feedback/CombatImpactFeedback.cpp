@@ -12,7 +12,6 @@
 #include "Battle/Feedback/TargetThrottle.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/SharedState.h"
-#include "Engine/Graphics/Camera.h"
 
 namespace {
 
@@ -62,8 +61,7 @@ void ShakeBody(BattleUnit& target, const CombatImpactRecipe& recipe, Vector2 dir
 }
 
 void ShakeCamera(float trauma, Vector2 dir) {
-    const Camera* camera = trauma > 0.0f ? Camera::Main() : nullptr;
-    auto* follow = camera ? camera->Get<CameraFollow>() : nullptr;
+    CameraFollow* follow = trauma > 0.0f ? CameraFollow::Main() : nullptr;
     if (follow) follow->AddTrauma(std::min(trauma, MaxTraumaPerEvent), dir);
 }
 

@@ -4,7 +4,6 @@
 
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Skills/SkillController.h"
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/MeshView.h"
 
@@ -43,11 +42,6 @@ void DrawLine(LineView& line, std::initializer_list<Vector2> points, float width
 float Pulse(float rest, float beat) { return rest + (1.0f - rest) * std::sin(beat * static_cast<float>(Clock::Now())); }
 Color Faded(Color color, float pulse) { return color.WithAlpha(color.a * pulse); }
 
-CameraFollow* Follower() {
-    const Camera* camera = Camera::Main();
-    return camera ? camera->Get<CameraFollow>() : nullptr;
-}
-
 }  // namespace
 
 void SkillAimIndicator::OnCreate() {
@@ -82,7 +76,7 @@ void SkillAimIndicator::OnLateFrame() {
     const auto* ground = SkillAimHelper::GroundAimOf(aim.Skill);
     _band->SetActive(band);
     _ground->SetActive(ground);
-    if (CameraFollow* follow = isAiming ? Follower() : nullptr) {
+    if (CameraFollow* follow = isAiming ? CameraFollow::Main() : nullptr) {
         if (aim.Skill == SkillId::UltraSnipe) {
             follow->HoldDirectionalSpellFraming(aim.Direction, aim.Range, CameraFollow::HoldUntilReleased,
                                                 FramingMinOrthoMul);

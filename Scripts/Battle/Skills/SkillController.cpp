@@ -14,7 +14,6 @@
 #include "Core/GameEvents.h"
 #include "Core/SkillCatalog.h"
 #include "Core/SkillPassiveAuraDefs.h"
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Input/Input.h"
 
 namespace {
@@ -142,6 +141,7 @@ bool SkillController::BeginAim(int slot) {
         return false;
     }
     _aimSlot = slot;
+    _pendingSlot = NoSlot;  // one thing at a time: a key that waited won't cast when this aim is over
     _aimPointerHeld = false;
     return true;
 }
@@ -158,9 +158,8 @@ bool SkillController::ReleaseAim(int slot) {
 }
 
 void SkillController::CancelAim() {
-    const Camera* camera = Camera::Main();
-    auto* follow = camera ? camera->Get<CameraFollow>() : nullptr;
-    if (follow && GetSkillInSlot(_aimSlot) == SkillId::UltraSnipe) follow->ReleaseSpellFraming(FramingRestoreDelay);
+    CameraFollow* follow = GetSkillInSlot(_aimSlot) == SkillId::UltraSnipe ? CameraFollow::Main() : nullptr;
+    if (follow) follow->ReleaseSpellFraming(FramingRestoreDelay);
     _aimSlot = _pendingSlot = NoSlot;
     _aimPointerHeld = _stick.isActive = false;
 }

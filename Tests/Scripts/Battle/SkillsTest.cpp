@@ -125,6 +125,19 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_FALSE(skills->IsAiming());
     EXPECT_FALSE(hero->skills->IsOnCooldown(1));
     Input::FeedKey(Key::B, false);
+    BattleGameplayPause::ClearAll();
+    Wait(0.1);
+
+    // Slips below a finger that begins to aim: only the finger casts.
+    hero->skills->SetSlot(0, SkillId::Fireball, 1);
+    Input::FeedKey(Key::B, true);
+    Wait(0.05);
+    skills->NotifyPointerAimHeld(0, true);
+    Input::FeedKey(Key::B, false);
+    Wait(0.05);
+    EXPECT_TRUE(skills->ReleaseAim(0));
+    Wait(0.05);
+    EXPECT_FALSE(hero->skills->IsOnCooldown(1));
 }
 
 TEST_F(SkillsTest, LetTheCameraBackWhenAnAimedShotFails) {

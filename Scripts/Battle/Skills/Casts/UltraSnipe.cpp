@@ -4,7 +4,6 @@
 #include "Battle/Feedback/SparkEmitter.h"
 #include "Battle/Skills/SkillStrikes.h"
 #include "Battle/Units/ProjectileLinecastHelper.h"
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Scene/Delayed.h"
 
 namespace {
@@ -107,8 +106,7 @@ void SkillCasts::UltraSnipe(const SkillCast& cast) {
     const Vector2 end =
         ProjectileLinecastHelper::ClipEndToWallOrRange(origin, origin + direction * range, range, cast.Player.Get());
     const float length = Distance(origin, end);
-    const Camera* camera = Camera::Main();
-    if (auto* follow = camera ? camera->Get<CameraFollow>() : nullptr) {
+    if (CameraFollow* follow = CameraFollow::Main()) {
         follow->FrameDirectionalSpellCast(direction, range, static_cast<float>(TravelSeconds(length)) + FramingSeconds,
                                           FramingMinOrthoMul);
     }
