@@ -5,14 +5,9 @@
 #include <cmath>
 
 #include "Core/SkillId.h"
+#include "Core/SkillRules.h"
 
 namespace SkillPassiveAuraDefs {
-
-namespace detail {
-inline float Growing(float base, float perLevel, int level) {
-    return base + perLevel * static_cast<float>(std::max(level - 1, 0));
-}
-}  // namespace detail
 
 inline bool IsAreaPassiveAura(SkillId id) { return id == SkillId::CurseArmorBreak || id == SkillId::FrostField; }
 inline bool IsFootPassiveAura(SkillId id) {
@@ -21,13 +16,13 @@ inline bool IsFootPassiveAura(SkillId id) {
 
 inline float ResolveAuraRadius(SkillId id, int level, float relicRangeMul) {
     const float base = id == SkillId::FrostField ? 5.0f : 4.5f;
-    return base * detail::Growing(1.0f, 0.1f, level) * std::max(0.01f, relicRangeMul);
+    return base * SkillRules::Growth(level, 0.1f) * std::max(0.01f, relicRangeMul);
 }
-inline float ResolveCurseVulnPercent(int level) { return detail::Growing(0.12f, 0.07f, level); }
-inline float ResolveFrostSlowPercent(int level) { return detail::Growing(0.2f, 0.07f, level); }
-inline float ResolveAuraFocusSpellBonus(int level) { return detail::Growing(0.12f, 0.07f, level); }
+inline float ResolveCurseVulnPercent(int level) { return 0.12f + 0.07f * SkillRules::Steps(level); }
+inline float ResolveFrostSlowPercent(int level) { return 0.2f + 0.07f * SkillRules::Steps(level); }
+inline float ResolveAuraFocusSpellBonus(int level) { return 0.12f + 0.07f * SkillRules::Steps(level); }
 inline float ResolveAuraManaMpMultiplier(int level) { return std::pow(0.9f, static_cast<float>(std::max(1, level))); }
 // Seconds between two pulses that end all cooldowns.
-inline float ResolveAuraPulseInterval(int level) { return std::max(2.25f, detail::Growing(9.0f, -1.125f, level)); }
+inline float ResolveAuraPulseInterval(int level) { return std::max(2.25f, 9.0f - 1.125f * SkillRules::Steps(level)); }
 
 }  // namespace SkillPassiveAuraDefs

@@ -19,7 +19,7 @@ namespace SkillRules {
 inline float Steps(int level) { return static_cast<float>(std::max(level - 1, 0)); }
 inline float Growth(int level, float perLevel) { return 1.0f + perLevel * Steps(level); }
 inline float Reach(float units, int level, float perLevel, float relicRangeMul) {
-    return units * Growth(level, perLevel) * std::max(0.01f, relicRangeMul);
+    return std::max(0.01f, relicRangeMul) * Growth(level, perLevel) * units;
 }
 inline float Damage(const SkillCaster& caster, float attackShare, int level, float perLevel) {
     return caster.attack * attackShare * Growth(level, perLevel) * caster.spell;

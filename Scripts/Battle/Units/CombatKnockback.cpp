@@ -8,11 +8,9 @@
 
 namespace {
 
-constexpr float RaySampleSpacing = 0.15f;
-
-Vector2 ClipAlongWalkableRay(Vector2 from, Vector2 delta, const BattleMap& map) {
+Vector2 ClipAlongWalkableRay(Vector2 from, Vector2 delta, float spacing, const BattleMap& map) {
     if (delta.Length() < 0.00001f || !map.IsWalkableForMovement(from)) return {};
-    const int samples = std::max(Math::CeilToInt(delta.Length() / RaySampleSpacing), 1);
+    const int samples = std::max(Math::CeilToInt(delta.Length() / spacing), 1);
     Vector2 free;
     for (int i = 1; i <= samples; ++i) {
         const Vector2 sample = delta * (static_cast<float>(i) / static_cast<float>(samples));
@@ -34,7 +32,7 @@ void CombatKnockback::ApplyDisplacement(SceneNode* target, Vector2 dir, float di
     target->SetPosition(Vector3{origin + displacement, 0.0f});
 }
 
-Vector2 CombatKnockback::ClipWalkable(Vector2 from, Vector2 delta) {
+Vector2 CombatKnockback::ClipWalkable(Vector2 from, Vector2 delta, float probeSpacing) {
     if (delta.SqrLength() < 1e-8f) return {};
     const BattleMap* map = BattleMapCache::Current();
     if (!map) return delta;
@@ -46,5 +44,5 @@ Vector2 CombatKnockback::ClipWalkable(Vector2 from, Vector2 delta) {
             delta = alongY;
         }
     }
-    return ClipAlongWalkableRay(from, delta, *map);
+    return ClipAlongWalkableRay(from, delta, probeSpacing, *map);
 }

@@ -8,6 +8,7 @@ class SceneNode;
 namespace CombatKnockback {
 
 void ApplyDisplacement(SceneNode* target, Vector2 dir, float dist);  // at once; without a direction along +x
-Vector2 ClipWalkable(Vector2 from, Vector2 delta);                   // the part of it that the map leaves free
+// The part of it that the map leaves free; along a wall when it would end in rock.
+Vector2 ClipWalkable(Vector2 from, Vector2 delta, float probeSpacing = 0.15f);
 
 }  // namespace CombatKnockback

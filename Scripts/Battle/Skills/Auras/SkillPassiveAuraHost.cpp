@@ -31,8 +31,14 @@ float DistanceToBody(Vector2 from, const BattleUnit& unit) {
     return Distance(from, Math::Max(body.min, Math::Min(from, body.max)));
 }
 
-bool Contains(const std::vector<Ref<BattleUnit>>& units, const BattleUnit* unit) {
-    return std::ranges::find(units, unit, &Ref<BattleUnit>::Get) != units.end();
+// Holds who is inside, and lets go of who was there in the last frame.
+template <class Hold, class Release>
+void Renew(const std::vector<Ref<BattleUnit>>& inside, const std::vector<Ref<BattleUnit>>& before, Hold hold,
+           Release release) {
+    for (const Ref<BattleUnit>& unit : inside) hold(*unit);
+    for (const Ref<BattleUnit>& unit : before) {
+        if (unit && std::ranges::find(inside, unit.Get(), &Ref<BattleUnit>::Get) == inside.end()) release(*unit);
+    }
 }
 
 }  // namespace
@@ -75,44 +81,45 @@ void SkillPassiveAuraHost::ShowAuras(const std::vector<Aura>& auras) {
 }
 
 void SkillPassiveAuraHost::Work(const std::vector<Aura>& auras) {
-    const auto radiusOf = [&](SkillId id) {
+    const auto find = [&](SkillId id) {
         const auto aura = std::ranges::find(auras, id, &Aura::id);
-        return aura != auras.end() ? aura->radius : -1.0f;
+        return aura != auras.end() ? *aura : Aura{id, 1, -1.0f};  // reaches nobody
     };
-    const auto levelOf = [&](SkillId id) { return std::ranges::find(auras, id, &Aura::id)->level; };
-    const float curseRadius = radiusOf(SkillId::CurseArmorBreak), frostRadius = radiusOf(SkillId::FrostField);
-    const float widest = std::max(curseRadius, frostRadius);
-
-    const Members before = std::exchange(_members, {});
-    const Vector2 center = Node().ToWorld(FeetOffset);
-    if (widest > 0.0f) {
-        BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
-            if (!unit.IsMonsterOrBoss() || unit.IsDead() || unit.IsCharmAlly()) return;
-            if (Distance(center, unit.Node().Position()) > widest + WidestBody) return;
-            const float distance = DistanceToBody(center, unit);
-            if (distance <= curseRadius) _members.curse.emplace_back(unit);
-            if (distance <= frostRadius) _members.frost.emplace_back(unit);
+    const Aura curse = find(SkillId::CurseArmorBreak), frost = find(SkillId::FrostField);
+    const Members before = std::exchange(_members, FindMembers(curse.radius, frost.radius));
+    Renew(
+        _members.curse, before.curse,
+        [&](BattleUnit& unit) {
+            SkillStrikes::StatusOf(unit).ApplyDamageVulnerability(ResolveCurseVulnPercent(curse.level), CurseSeconds);
+            AuraDebuffs::ShowCurse(unit);
+        },
+        [](BattleUnit& unit) {
+            SkillStrikes::StatusOf(unit).ClearDamageVulnerability();
+            AuraDebuffs::HideCurse(unit);
         });
-    }
+    Renew(
+        _members.frost, before.frost,
+        [&](BattleUnit& unit) {
+            SkillStrikes::StatusOf(unit).ApplyFrostSlow(ResolveFrostSlowPercent(frost.level), FrostSeconds);
+            AuraDebuffs::ShowFrost(unit);
+        },
+        [](BattleUnit& unit) {
+            SkillStrikes::StatusOf(unit).ClearFrostSlow();
+            AuraDebuffs::HideFrost(unit);
+        });
+}
 
-    for (const Ref<BattleUnit>& unit : _members.curse) {
-        SkillStrikes::StatusOf(*unit).ApplyDamageVulnerability(
-            ResolveCurseVulnPercent(levelOf(SkillId::CurseArmorBreak)), CurseSeconds);
-        AuraDebuffs::ShowCurse(*unit);
-    }
-    for (const Ref<BattleUnit>& unit : before.curse) {
-        if (!unit || Contains(_members.curse, unit.Get())) continue;
-        SkillStrikes::StatusOf(*unit).ClearDamageVulnerability();
-        AuraDebuffs::HideCurse(*unit);
-    }
-    for (const Ref<BattleUnit>& unit : _members.frost) {
-        SkillStrikes::StatusOf(*unit).ApplyFrostSlow(ResolveFrostSlowPercent(levelOf(SkillId::FrostField)),
-                                                     FrostSeconds);
-        AuraDebuffs::ShowFrost(*unit);
-    }
-    for (const Ref<BattleUnit>& unit : before.frost) {
-        if (!unit || Contains(_members.frost, unit.Get())) continue;
-        SkillStrikes::StatusOf(*unit).ClearFrostSlow();
-        AuraDebuffs::HideFrost(*unit);
-    }
+SkillPassiveAuraHost::Members SkillPassiveAuraHost::FindMembers(float curseRadius, float frostRadius) const {
+    Members members;
+    const float widest = std::max(curseRadius, frostRadius);
+    if (widest <= 0.0f) return members;
+    const Vector2 center = Node().ToWorld(FeetOffset);
+    BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+        if (!unit.IsMonsterOrBoss() || unit.IsDead() || unit.IsCharmAlly()) return;
+        if (Distance(center, unit.Node().Position()) > widest + WidestBody) return;
+        const float distance = DistanceToBody(center, unit);
+        if (distance <= curseRadius) members.curse.emplace_back(unit);
+        if (distance <= frostRadius) members.frost.emplace_back(unit);
+    });
+    return members;
 }

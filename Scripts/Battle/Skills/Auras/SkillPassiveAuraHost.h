@@ -21,14 +21,15 @@ private:
         int level;
         float radius;
     };
+    struct Members {
+        std::vector<Ref<BattleUnit>> curse, frost;
+    };
     std::vector<Aura> FindAuras() const;
     void ShowAuras(const std::vector<Aura>& auras);
     void Work(const std::vector<Aura>& auras);
+    Members FindMembers(float curseRadius, float frostRadius) const;
 
-    struct Members {
-        std::vector<Ref<BattleUnit>> curse, frost;  // who was inside in the last frame
-    };
-    Members _members;
+    Members _members;  // who was inside in the last frame
     Neighbour<SkillLoadout> _loadout{*this};
     Neighbour<PlayerStats> _stats{*this};
 };

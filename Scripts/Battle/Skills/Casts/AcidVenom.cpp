@@ -5,7 +5,6 @@
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Relics/AttackProjectile.h"
 #include "Battle/Relics/RelicProjectileEffects.h"
-#include "Battle/Relics/WeaponHits.h"
 #include "Battle/Skills/SkillStrikes.h"
 #include "Engine/Graphics/SpriteView.h"
 
@@ -51,9 +50,8 @@ private:
     float _untilTick = TickInterval;
 };
 
-void OnHit(const SkillCast& cast, BattleUnit& target, PlayerStats::Roll roll, Vector2 impactDir) {
+void OnHit(const SkillCast& cast, BattleUnit& target, PlayerStats::Roll roll) {
     SkillStrikes::LandRolled(cast, target, roll, CombatImpactSkillKind::AcidHit);
-    if (cast.Player) WeaponHits::Push(*cast.Player, target, {.ImpactDir = impactDir}, roll.isCritical);
     const float seconds = AcidVenomRules::Duration(cast.Level);
     const float damage = AcidVenomRules::TickDamage(cast.Power, cast.Level);
     if (!target.IsDead() && damage > 0.0f) {
@@ -70,10 +68,9 @@ void SkillCasts::AcidVenom(const SkillCast& cast) {
     const RelicProjectileSet& set = RelicProjectileArt::SetOf(Set);
     const PlayerStats::Roll roll = SkillStrikes::Roll(cast, AcidVenomRules::HitDamage(cast.Power));
     RelicProjectileCastEffect::Spawn(*cast.Player, cast.Direction, set, 1);
-    AttackProjectile::Create(
-        {.Shooter = cast.Player,
-         .From = cast.Origin + cast.Direction * set.MuzzleOffsetWorld,
-         .Direction = cast.Direction,
-         .Set = &set,
-         .OnHit = [=](BattleUnit& target, Vector2 impactDir) { OnHit(cast, target, roll, impactDir); }});
+    AttackProjectile::Create({.Shooter = cast.Player,
+                              .From = cast.Origin + cast.Direction * set.MuzzleOffsetWorld,
+                              .Direction = cast.Direction,
+                              .Set = &set,
+                              .OnHit = [=](BattleUnit& target, Vector2) { OnHit(cast, target, roll); }});
 }

@@ -1,12 +1,11 @@
 // A gust that pushes everybody away, and wind under the player's feet for a while.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
-#include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
 #include "Battle/Skills/CycloneWind.h"
 #include "Battle/Skills/SkillStrikes.h"
+#include "Battle/Units/CombatKnockback.h"
 #include "Battle/Units/MonsterCombatState.h"
-#include "Battle/Units/WalkSlide.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Physics/PhysicsBody.h"
 
@@ -25,33 +24,12 @@ constexpr SkillPhase Dust{SkillId::CycloneBurst, "dust", {.tint = WindCore, .ord
 
 // --- Pushing ---
 
-// As far as one can walk that way; along a wall when the push ends in it.
-Vector2 ResolvePush(Vector2 from, Vector2 push) {
-    const BattleMap* map = BattleMapCache::Current();
-    if (!map) return push;
-    if (!map->IsWalkableForMovement(from)) return {};
-    if (!map->IsWalkableForMovement(from + push)) {
-        for (const Vector2 along : {Vector2{push.x, 0.0f}, Vector2{0.0f, push.y}}) {
-            if (!map->IsWalkableForMovement(from + along)) continue;
-            push = along;
-            break;
-        }
-    }
-    const int probes = std::max(1, Math::CeilToInt(push.Length() / ProbeStep));
-    for (int i = 1; i <= probes; ++i) {
-        const float share = static_cast<float>(i) / static_cast<float>(probes);
-        if (map->IsWalkableForMovement(from + push * share)) continue;
-        return push * (static_cast<float>(i - 1) / static_cast<float>(probes));
-    }
-    return push;
-}
-
 std::vector<Vector2> PushAway(Vector2 center, float radius, float distance) {
     std::vector<Vector2> places;
     for (BattleUnit* unit : BattleTargets::InCircle(center, radius, SkillStrikes::Friends | Spare::Crystals)) {
         const Vector2 from = unit->Node().Position();
         const Vector2 away = (from - center).NormalizedOr({1.0f, 0.0f}, 0.001f);
-        const Vector2 push = ResolvePush(from, away * distance);
+        const Vector2 push = CombatKnockback::ClipWalkable(from, away * distance, ProbeStep);
         if (push.SqrLength() < 1e-6f) continue;
         if (auto* body = unit->Get<PhysicsBody>()) {
             body->MoveTo(from + push);
