@@ -6,7 +6,7 @@ constexpr float BoldWidening = 0.03f;  // bold letters need a little more room
 constexpr float Slack = 0.01f;         // × the size: a text fits the width that was measured for it
 constexpr float FitStep = 0.25f;       // best fit answers in steps of this
 
-constexpr int GlanceLines = 4;
+constexpr size_t GlanceLines = 4;
 // What makes a line end badly, next to the square of the share that it leaves empty.
 constexpr float PauseCost = 0.2f, GapCost = 0.3f, TornCost = 0.4f;  // behind a comma, behind a space, anywhere else
 constexpr float LonelyEmpty = 0.8f, LonelyCost = 0.2f;              // hardly anything is left for the last line
@@ -129,22 +129,26 @@ void Lines::Fit(Vector2 bounds, std::vector<TextLine>& lines) {
 // --- Where lines end best ---
 
 // A tip, a description, a sentence of the story: a few lines that are read at a glance. They end where the reader
-// pauses, not within a word, as long as that costs no further line. Longer paragraphs fill their lines, as in books.
+// pauses, not within a word, as long as that costs no further line. Texts with longer paragraphs fill their lines, as
+// books do.
 void Lines::EndAtPauses(float width, std::vector<TextLine>& lines) const {
     static std::vector<TextLine> s_better;
-    for (size_t first = 0; first < lines.size();) {
-        size_t last = first;
-        const auto endsParagraph = [&](const TextLine& line) {
-            return line.end == line.first ||
-                   _text.letters[static_cast<size_t>(line.end - 1)].Is(ShapedLetter::MustBreak);
+    const auto behindParagraph = [&](size_t line) {
+        const auto ends = [&](const TextLine& one) {
+            return one.end == one.first || _text.letters[static_cast<size_t>(one.end - 1)].Is(ShapedLetter::MustBreak);
         };
-        while (last + 1 < lines.size() && !endsParagraph(lines[last])) ++last;
-        const int count = static_cast<int>(last - first) + 1;
-        if (count > 1 && count <= GlanceLines &&
-            BreakEvenly(lines[first].first, lines[last].end, count, width + _size * Slack, s_better)) {
-            std::ranges::copy(s_better, lines.begin() + static_cast<std::ptrdiff_t>(first));
-        }
-        first = last + 1;
+        while (line + 1 < lines.size() && !ends(lines[line])) ++line;
+        return line + 1;
+    };
+    for (size_t first = 0; first < lines.size(); first = behindParagraph(first)) {
+        if (behindParagraph(first) - first > GlanceLines) return;
+    }
+    for (size_t first = 0, behind = 0; first < lines.size(); first = behind) {
+        behind = behindParagraph(first);
+        const int count = static_cast<int>(behind - first);
+        if (count == 1) continue;
+        if (!BreakEvenly(lines[first].first, lines[behind - 1].end, count, width + _size * Slack, s_better)) continue;
+        std::ranges::copy(s_better, lines.begin() + static_cast<std::ptrdiff_t>(first));
     }
 }
 

@@ -120,8 +120,10 @@ Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string
     button.SetTints(MenuButtonTints);
     UiAudio::Bind(button, UiAudio::Kind::Click);
     _menuNavButtons.emplace_back(button);
-    Ui::Label("Text", image, {0.04f, 0.0f, 0.96f, 1.0f}, label,
-              {.size = 28.0f, .color = UiPalette::White, .bold = true, .smallest = UiFontSizes::SmallestPx});
+    GameButton::SetOff(
+        Ui::Label("Text", image, {0.04f, 0.0f, 0.96f, 1.0f}, label,
+                  {.size = 28.0f, .color = UiPalette::White, .bold = true, .smallest = UiFontSizes::SmallestPx}),
+        fill);
     return button;
 }
 

@@ -23,6 +23,9 @@ struct Look {
 Button& Create(std::string name, Ui::Parent parent, const Ui::Place& place, const std::string& label, const Look& look,
                std::function<void()> action = nullptr);
 
+// Gives a bright label on this colour a darker edge: white on gold or green is hard to read by itself.
+void SetOff(UiText& label, Color fill);
+
 // Dark on bright colours, white on all others.
 Color ContrastingLabelOn(Color fill);
 

@@ -83,7 +83,9 @@ TEST(TextLayout, EndsTheLinesOfShortTextsWhereReadersPause) {
     EXPECT_EQ(Arrange(large, {100.0f, 2.6f * lineHeight}), Wrap(large, 100.0f));
     // Books fill their lines.
     const std::string book = "一二三四五六，七八九十一二三四五六，七八九十一二三四五六，七八九十一二三四五六七八。";
-    EXPECT_EQ(Arrange(book, {100.0f, 0.0f}), Wrap(book, 100.0f));
+    for (const std::string& text : {book, "一二三四五六七，八九十一二\n" + book}) {
+        EXPECT_EQ(Arrange(text, {100.0f, 0.0f}), Wrap(text, 100.0f));
+    }
 }
 
 TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
