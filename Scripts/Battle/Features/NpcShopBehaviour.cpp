@@ -51,11 +51,6 @@ void NpcShopBehaviour::OnCreate() {
     OfferTo("打开商店", WorldFollowInteractButton::ShopHeight);
 }
 
-void NpcShopBehaviour::OnTriggerEnter(Collider& other) {
-    PromptedFeature::OnTriggerEnter(other);
-    if (_gate.InRange) BattleNotices::ShopReached();
-}
-
 void NpcShopBehaviour::FillShelf() { _goods = NpcShopStock::Fill(Customer()); }
 
 void NpcShopBehaviour::OnAccepted() {

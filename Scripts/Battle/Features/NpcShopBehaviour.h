@@ -19,7 +19,6 @@ public:
     void NotifyClosedByHud();
 
     void OnCreate() override;
-    void OnTriggerEnter(Collider& other) override;
 
 protected:
     void OnAccepted() override;

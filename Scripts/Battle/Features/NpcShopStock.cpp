@@ -1,6 +1,7 @@
 #include "Battle/Features/NpcShopStock.h"
 
 #include <algorithm>
+#include <limits>
 #include <set>
 #include <string>
 

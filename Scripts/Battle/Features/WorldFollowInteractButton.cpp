@@ -1,5 +1,7 @@
 #include "Battle/Features/WorldFollowInteractButton.h"
 
+#include "Battle/Units/BattleUnit.h"
+#include "Core/BattleGameplayPause.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/UI/Ui.h"
@@ -16,6 +18,13 @@ constexpr float FontSize = 26.0f;
 constexpr float OutlineWidth = 0.25f;  // the hero is often right behind it
 constexpr float FillAlpha = 0.38f, LabelAlpha = 0.82f;
 constexpr Bounds RoomOnScreen{{0.08f, 0.28f}, {0.92f, 0.9f}};  // shares of the screen, for the button's centre
+
+// The fallen open nothing, and a ceremony is watched to its end: what opens in it would be left behind it.
+bool CanPlayerUseIt() {
+    using namespace BattleGameplayPause;
+    const BattleUnit* player = BattleUnits::Player();
+    return !(player && player->IsDead()) && !HasReason(LevelUpCeremony | BossKillCinematic);
+}
 
 }  // namespace
 
@@ -60,5 +69,5 @@ void WorldFollowInteractButton::Follow() {
         const Vector2 screen = Screen::Size();
         _button->Node().SetPosition(Math::Max(RoomOnScreen.min * screen, Math::Min(place, RoomOnScreen.max * screen)));
     }
-    _button->Node().SetActive(isInFront);
+    _button->Node().SetActive(isInFront && CanPlayerUseIt());
 }

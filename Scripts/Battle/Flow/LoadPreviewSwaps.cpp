@@ -72,11 +72,10 @@ void LoadPreviewSwaps::HandlePreviewMasteryOutcome(size_t task, const WordEntry&
     using enum SpellingChallengeOverlay::Outcome;
     // Whatever happens here, the player must be able to depart.
     const ScopeExit leaveModal([this] { Screen().SetModalOpen(false); });
-    // The challenge itself has put each wrong answer into the book of wrong words.
+    // The challenge itself has saved each wrong answer, and that the word is mastered.
     if (outcome == Failed) return Screen().SetHint("验证未通过，「" + word.English + "」仍为本局任务。");
     if (outcome == Skipped) return;
 
-    DataServiceLocator::Data()->UpsertVocabProgress(word.WordId, _vocabId, VocabProgressStatus::Mastered);
     QuorReviewPrompt::TryShowAfterMasteryUpdate();
     const WordEntry* replacement = PickReplacement();
     if (!replacement) return Screen().SetHint("已掌握「" + word.English + "」，但本词库已没有可替换的新词。");

@@ -60,7 +60,8 @@ bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     if (!_run->IsLive() || !_run->hud || _run->hud->IsUpgradePanelVisible() || _isCeremonyRunning) return false;
     // The fallen learn nothing more, unless a potion brings them back.
     if (const auto* health = _run->OfPlayer<PlayerHealth>(); health && health->IsDead()) return false;
-    if (BattleNotices::IsGuideBusy()) return false;  // the choice would open under the lesson
+    // The choice would open under the lesson or the challenge.
+    if (BattleNotices::IsGuideBusy() || SpellingChallengeOverlay::IsBlockingGameHotkeys()) return false;
     const bool isFocused = _run->camera && _run->camera->IsCinematicFocusActive();
     if (!ignoreBossCeremony && (Get<BossKills>()->IsCeremonyRunning() || isFocused)) return false;
     return Clock::RealNow() >= _earliestPanel && IsLevelDue();

@@ -171,6 +171,7 @@ void SpellingChallenge::Submit() {
     if (!SpellingPuzzleGenerator::MatchesAnswer(_session->Answer(), _answer)) return FailWrong();
     if (GameAudio* audio = GameAudio::Instance()) audio->PlaySpellingOk();
     Pronounce();
+    if (_task.MasteryCheck) RememberAsMastered();
     Finish(_task.SuccessText, UiPalette::Relic, Outcome::Success, SuccessCelebrateSeconds);
     Celebrate();
 }
@@ -184,6 +185,12 @@ void SpellingChallenge::FailWrong() {
     _attemptsLine->SetText(fmt::format("剩余尝试：{} / {}", _attemptsLeft, MaxAttempts));
     Say(fmt::format("回答错误，还可尝试 {} 次。", _attemptsLeft), UiPalette::WarningPressed);
     _session->Refuse();
+}
+
+// At once: the screen says so from now on, and the game may end before the challenge has closed.
+void SpellingChallenge::RememberAsMastered() const {
+    IDataService* data = DataServiceLocator::Data();
+    if (data) data->UpsertVocabProgress(_task.Word.WordId, _task.VocabId, VocabProgressStatus::Mastered);
 }
 
 void SpellingChallenge::RecordWrongWord() const {

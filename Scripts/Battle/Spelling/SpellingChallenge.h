@@ -37,6 +37,7 @@ private:
 
     void Submit();
     void FailWrong();
+    void RememberAsMastered() const;
     void RecordWrongWord() const;
     void Celebrate();
     void Finish(const std::string& message, Color color, Outcome outcome, double holdSeconds);

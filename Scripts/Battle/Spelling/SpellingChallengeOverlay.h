@@ -1,5 +1,5 @@
 // The spelling challenge: a word's missing letters are filled in, in three attempts, while the battle stands still. Any
-// battle feature can open it for a word; it tells how it went and gives nothing by itself. One is open at a time.
+// battle feature can open it for a word; it tells how it went and pays nothing by itself. One is open at a time.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,7 @@ enum class Outcome { Skipped = 0, Failed = 1, Success = 2 };
 struct Settings {
     int SortingOrder = 0;         // 0 = that of a challenge in battle
     bool EnablePaidHints = true;  // for run gold
-    bool MasteryCheck = false;    // more letters are missing
+    bool MasteryCheck = false;    // more letters are missing; who finds them has mastered the word
     std::string Title;            // none = the usual one
     bool TeachOnOpen = true;      // a lesson may explain it
 };

@@ -34,7 +34,6 @@ inline Event<const LootFlight&> LootFlies;
 inline Event<> HintScrollUsed;
 inline Event<RelicPickup&> RelicReached;             // the player stands before one: its card shall open
 inline Event<const RunRelicItem&, bool> RelicFound;  // true when it was put on at once, false = into the bag
-inline Event<> ShopReached;                          // the player stands before the teacher
 inline Event<NpcShopBehaviour&> ShopOpened;          // its shelf shall be shown
 inline Event<> ShopLeft;                             // and be closed: the player walked away
 

@@ -49,6 +49,9 @@ TEST_F(LoadPreviewSwapsTest, WhoSpellsAWordGetsAnother) {
     EXPECT_FALSE(GameDriver::FindElement("WordList")) << "the answer stands in it";
     EXPECT_FALSE(GameDriver::FindElement("PronounceHintBtn"));
     Answer(Key::G, Key::O);
+    const auto mastered = DataServiceLocator::Data()->QueryVocabProgress(1, VocabProgressStatus::Mastered);
+    ASSERT_EQ(mastered.size(), 1u) << "whatever happens while the challenge is still open";
+    EXPECT_EQ(mastered.front()->English, "go");
     Game().Run(2.2);
 
     EXPECT_FALSE(Screen().ModalOpen());
@@ -57,9 +60,6 @@ TEST_F(LoadPreviewSwapsTest, WhoSpellsAWordGetsAnother) {
     EXPECT_TRUE(next == "up" || next == "we") << next;
     EXPECT_EQ(*tasks, (std::vector{IdOf("ox"), Unknown, IdOf(next.c_str())}));
     EXPECT_EQ(GameDriver::TextOf("Hint"), "已掌握「go」，本局换成「" + next + "」。");
-    const auto mastered = DataServiceLocator::Data()->QueryVocabProgress(1, VocabProgressStatus::Mastered);
-    ASSERT_EQ(mastered.size(), 1u);
-    EXPECT_EQ(mastered.front()->English, "go");
 }
 
 TEST_F(LoadPreviewSwapsTest, WhoFailsKeepsTheWord) {

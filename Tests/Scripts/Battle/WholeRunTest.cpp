@@ -5,6 +5,7 @@
 
 #include <optional>
 
+#include "Battle/Boss/BossHintArrow.h"
 #include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Flow/BattleController.h"
@@ -16,6 +17,8 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
+#include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Battle/Spelling/TaskChallenge.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
@@ -165,13 +168,17 @@ TEST_F(WholeRunTest, WhatAVictorStillFindsIsNotLostWithTheGame) {
     EXPECT_EQ(StartAgain().GetRelicFragmentCount("cat"), 1);
 }
 
-TEST_F(WholeRunTest, ALevelWaitsForTheEndOfALesson) {
+TEST_F(WholeRunTest, ALevelWaitsForTheEndOfALessonOrAChallenge) {
     bool isLesson = true;
     const auto lesson = BattleNotices::GuideBusyAsked.Add([&isLesson](bool& isBusy) { isBusy = isLesson; });
     GameManager::Instance().RunExp = 50;
     _game->Run(2.0);
     EXPECT_EQ(GameManager::Instance().PlayerLevel, 1);
+    SpellingChallengeOverlay::Show(TaskChallenge::Canvas(), TaskChallenge::CurrentWord(), 1, {});
     isLesson = false;
+    _game->Run(1.0);
+    EXPECT_EQ(GameManager::Instance().PlayerLevel, 1);
+    _game->Tap("放弃挑战");
     _game->Run(0.1);
     EXPECT_EQ(GameManager::Instance().PlayerLevel, 2);
     BattleNotices::GuideBusyAsked.Remove(lesson);
@@ -218,12 +225,14 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
     _health->SetMaxHp(1e9f);
     _health->Heal(1e9f, true);
     const Ref<WordBossBehaviour> first = Scene::Find<WordBossBehaviour>();
+    BossHintArrow::Init(1000.0f, {}, {}, first->Place());
     for (int i = 0; i < 230 * 20 && failed == 0; ++i) _game->Step(0.05);
     EXPECT_EQ(failed, 1);
     EXPECT_EQ(Task(), 1);
     _game->Run(0.1);
     EXPECT_FALSE(first);
     EXPECT_TRUE(Scene::Find<WordBossBehaviour>());
+    EXPECT_FALSE(Scene::Find<BossPathGuideLifetime>()) << "a trail to nobody";
     GameEvents::OnTaskFailed.Remove(subscription);
 }
 

@@ -6,6 +6,7 @@
 #include "Battle/Features/WorldFollowInteractButton.h"
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Loot/TempRelicDrops.h"
+#include "Core/BattleGameplayPause.h"
 #include "Core/RunRecords.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Graphics/Camera.h"
@@ -98,6 +99,24 @@ TEST_F(WordGatesTest, AChestOpensToWhoeverSpellsTheTasksWord) {
     GoTo(Away);
     GoTo({0.5f, 0.0f});
     EXPECT_FALSE(Scene::Find<WorldFollowInteractButton>()) << "there is nothing left to open";
+}
+
+TEST_F(WordGatesTest, NothingIsOfferedToTheFallenOrInACeremony) {
+    SceneNode::Create("Chest").Add<TreasureChest>().Configure(ChestTier::Simple);
+    GoTo({0.5f, 0.0f});
+    EXPECT_TRUE(IsOffered());
+    BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
+    Game().Step();
+    EXPECT_FALSE(IsOffered());
+    BattleGameplayPause::Pop(BattleGameplayPause::BossKillCinematic);
+    Game().Step();
+    EXPECT_TRUE(IsOffered());
+    hero->health->TakeDamage(1e6f, DamageType::Physical, false);
+    Game().Step();
+    EXPECT_FALSE(IsOffered());
+    hero->health->Heal(10.0f, false);  // as a revival does
+    Game().Step();
+    EXPECT_TRUE(IsOffered());
 }
 
 TEST_F(WordGatesTest, AChestOutsideOfARunOpensFreely) {
