@@ -11,8 +11,8 @@
 #include "Battle/Enemies/Traits/LetterTraitSuicideBomb.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Battle/Units/BattleTargets.h"
 #include "Engine/Base/Random.h"
-#include "Engine/Graphics/AdditiveSpriteFlash.h"
 #include "Engine/Graphics/LineView.h"
 
 namespace {
@@ -38,13 +38,13 @@ void BossTraitHalfStealth::Init(const BossLetterTraitScaled& sig) {
     _hiddenSec = sig.StealthHiddenSec;
     _cooldownSec = sig.StealthCooldownSec;
     _cooldown = Random::Range(1.2f, 3.0f);
+    // What hangs on the boss later, such as ice, doesn't fade.
+    for (SpriteView* view : Node().GetAllInChildren<SpriteView>(true)) _fading.emplace_back(view);
 }
 
-// The hit points' bar fades as well.
 void BossTraitHalfStealth::Show(float alpha) {
-    for (SpriteView* view : Node().GetAllInChildren<SpriteView>(true)) {
-        if (view->Node().Name() != AdditiveSpriteFlash::OverlayName)
-            SpriteTints::Of(*view).Set("HalfStealth", {.alpha = alpha});
+    for (const Ref<SpriteView>& view : _fading) {
+        if (view) SpriteTints::Of(*view).Set("HalfStealth", {.alpha = alpha});
     }
 }
 
@@ -140,12 +140,13 @@ void BossTraitBlast::Explode() {
     const Vector2 place = Node().Position();
     LetterTraitSuicideBombVfx::Play(place, _blastRadius);
     const auto strike = [&](BattleUnit& unit, float share) {
-        if (Distance(place, unit.Node().Position()) > _blastRadius) return;
         BattlePlayerSideThreatQueries::TryApplyThreatDamage(&unit, share * _damage, DamageType::Physical, &Node(),
                                                             DamageElement::None);
     };
-    strike(Player(), 1.0f);
-    BattlePlayerSideThreatQueries::ForEachRegisteredThreat([&](BattleUnit& unit) { strike(unit, SummonDamageShare); });
+    if (DistanceToPlayer() <= _blastRadius) strike(Player(), 1.0f);
+    for (BattleUnit* unit : BattleTargets::InCircle(place, _blastRadius, Spare::Nobody)) {
+        if (unit->IsPlayerSummon()) strike(*unit, SummonDamageShare);
+    }
 }
 
 // --- Letter i ---

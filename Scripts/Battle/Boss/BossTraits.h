@@ -9,6 +9,7 @@
 #include "Battle/Enemies/LetterTrait.h"
 
 class LineView;
+class SpriteView;
 class WordBossBehaviour;
 
 class BossTraitHalfStealth : public LetterTrait {
@@ -29,6 +30,7 @@ private:
     Phase _phase = Phase::Ready;
     float _cooldown = 0.0f, _timer = 0.0f;  // seconds; the timer in the phase
     float _fadeSec = 0.0f, _hiddenSec = 0.0f, _cooldownSec = 0.0f, _minAlpha = 1.0f;
+    std::vector<Ref<SpriteView>> _fading;  // the letters and the hit points' bar
 };
 
 class BossTraitBlast : public LetterTrait {

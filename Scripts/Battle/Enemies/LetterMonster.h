@@ -38,6 +38,7 @@ public:
     float HpNormalized() const override { return _maxHp > 0.0f ? Math::Clamp01(_hp / _maxHp) : 0.0f; }
     bool IsHiddenFromAim() const override;
     bool IsPassedByProjectiles() const override;
+    bool IsInvisible() const override { return IsHiddenFromAim(); }
     float ContactDamage() const override { return _damage; }
     void AlertFromAlly(Vector2 threat) override;
 

@@ -26,8 +26,11 @@ constexpr float CharmedDamageMul = 0.85f;
 constexpr float BurstChance = 0.42f, BurstDelay = 0.22f, BurstDamageMul = 0.62f;
 
 constexpr float DashNearest = 1.35f, DashFarthest = 18.0f;
-constexpr float DashTrailSeconds = 0.28f;
-constexpr int DashTrailOrder = 55;
+
+bool IsInvulnerable(const BattleUnit& target) {
+    const auto* buffs = target.Get<PlayerCombatBuffs>();
+    return buffs && buffs->IsInvulnerable();
+}
 
 }  // namespace
 
@@ -138,35 +141,31 @@ void LetterMonsterBehaviour::TryMeleeAttack(BattleUnit& preferred, bool isInReac
 }
 
 void LetterMonsterBehaviour::Strike(BattleUnit& target) {
-    if (target.IsPlayer()) {
-        const auto* buffs = target.Get<PlayerCombatBuffs>();
-        if (buffs && buffs->IsInvulnerable()) return;  // the swing is spent
-    }
+    if (IsInvulnerable(target)) return;  // the swing is spent
     const Vector2 toTarget = target.Node().Position() - Node().Position();
     if (toTarget.Length() > 0.01f) ApplyRecoil(toTarget, LungeForce);
 
-    const float damage = RollDamage();
-    BattlePlayerSideThreatQueries::TryApplyThreatDamage(&target, damage, DamageType::Physical, &Node(),
+    BattlePlayerSideThreatQueries::TryApplyThreatDamage(&target, RollDamage(), DamageType::Physical, &Node(),
                                                         DamageElement::None);
-    if (!target.IsPlayer()) return;
-    if (_trait == LetterTraitId::StunOnHit) {
-        MonsterHitPlayer::ApplyStun(target, LetterTraitTuning::StunOnHitSec(_order.qualityTier));
-    }
-    if (_special == LetterMonsterSpecial::Burst && Random::Value() < BurstChance) {
-        Start(BurstFollowUp(target, BurstDamageMul * damage));
+    Stun(target);
+    if (_special == LetterMonsterSpecial::Burst && target.IsPlayer() && Random::Value() < BurstChance) {
+        Start(BurstFollowUp(target));
     }
 }
 
-// A second blow right after the first, if the player is still within reach.
-Routine LetterMonsterBehaviour::BurstFollowUp(Ref<BattleUnit> player, float damage) {
+void LetterMonsterBehaviour::Stun(BattleUnit& target) const {
+    if (_trait != LetterTraitId::StunOnHit) return;
+    MonsterHitPlayer::ApplyStun(target, LetterTraitTuning::StunOnHitSec(_order.qualityTier));
+}
+
+// A second, weaker blow right after the first, if the player is still within reach. Auras add nothing to it.
+Routine LetterMonsterBehaviour::BurstFollowUp(Ref<BattleUnit> player) {
     co_await Seconds(BurstDelay);
-    if (!player || player->IsDead() || IsDead() || !IsInReach(*player)) co_return;
-    const auto* buffs = player->Get<PlayerCombatBuffs>();
-    if (buffs && buffs->IsInvulnerable()) co_return;
-    player->TakeThreatDamage(damage, DamageType::Physical, DamageElement::None, &Node());
-    if (_trait == LetterTraitId::StunOnHit) {
-        MonsterHitPlayer::ApplyStun(*player, LetterTraitTuning::StunOnHitSec(_order.qualityTier));
-    }
+    if (!player || player->IsDead() || IsDead() || IsCharmAlly()) co_return;
+    if (!IsInReach(*player) || IsInvulnerable(*player)) co_return;
+    player->TakeThreatDamage(BurstDamageMul * _letterStats.RollAttackDamage(_damage), DamageType::Physical,
+                             DamageElement::None, &Node());
+    Stun(*player);
 }
 
 // --- Leaping ---
@@ -185,6 +184,6 @@ Vector2 LetterMonsterBehaviour::ConsumeMeleeDashDelta(const EnemyAiIntent& inten
     const Vector2 wanted = (intent.Goal - from).Normalized() * LetterTraitTuning::DashDistance(_order.qualityTier);
     const Vector2 leap = _map ? _map->ResolveWalkablePosition(from, wanted) - from : wanted;
     if (leap.Length() <= 0.01f) return {};
-    LetterTraitDashVfx::SpawnTrail(from, from + leap, 1.0f, DashTrailSeconds, DashTrailOrder);
+    LetterTraitDashVfx::Play(from, from + leap);
     return leap;
 }

@@ -23,7 +23,8 @@ private:
     bool IsStrikeDue();
     void TryMeleeAttack(BattleUnit& preferred, bool isInReach);
     void Strike(BattleUnit& target);
-    Routine BurstFollowUp(Ref<BattleUnit> player, float damage);
+    void Stun(BattleUnit& target) const;  // only the player, and only if its letter does that
+    Routine BurstFollowUp(Ref<BattleUnit> player);
     Vector2 ConsumeMeleeDashDelta(const EnemyAiIntent& intent);
 
     float _attackRange = 0.96f;  // between the two bodies

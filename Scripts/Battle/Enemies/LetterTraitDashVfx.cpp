@@ -62,23 +62,6 @@ public:
     }
 };
 
-}  // namespace
-
-namespace LetterTraitDashVfx {
-
-void Play(Vector2 from, Vector2 to) { SpawnTrail(from, to, 1.0f, TrailSeconds, TrailOrder); }
-
-void PlayBoss(Vector2 from, Vector2 to) {
-    SpawnTrail(from, to, BossWidth, BossSeconds, TrailOrder + 1);
-    if (Distance(from, to) > 0.01f) {
-        const Vector2 aside = (to - from).Normalized().Perpendicular() * SideOffset;
-        SpawnTrail(from + aside, to + aside, SideWidth, SideSeconds, TrailOrder);
-        SpawnTrail(from - aside, to - aside, SideWidth, SideSeconds, TrailOrder);
-    }
-    SpawnBurst(from, 0.85f, {0.55f, 0.95f, 1.0f, 0.9f});
-    SpawnBurst(to, 1.15f, {0.75f, 1.0f, 1.0f, 0.95f});
-}
-
 void SpawnTrail(Vector2 from, Vector2 to, float widthScale, float duration, int sortingOrder) {
     SceneNode& node = SceneNode::Create("LetterDashVfx");
     auto& line = node.Add<LineView>();
@@ -98,6 +81,23 @@ void SpawnBurst(Vector2 center, float radius, Color color) {
     burst.color = color;
     burst.Begin(BurstSeconds);
     burst.Show(1.0f);
+}
+
+}  // namespace
+
+namespace LetterTraitDashVfx {
+
+void Play(Vector2 from, Vector2 to) { SpawnTrail(from, to, 1.0f, TrailSeconds, TrailOrder); }
+
+void PlayBoss(Vector2 from, Vector2 to) {
+    SpawnTrail(from, to, BossWidth, BossSeconds, TrailOrder + 1);
+    if (Distance(from, to) > 0.01f) {
+        const Vector2 aside = (to - from).Normalized().Perpendicular() * SideOffset;
+        SpawnTrail(from + aside, to + aside, SideWidth, SideSeconds, TrailOrder);
+        SpawnTrail(from - aside, to - aside, SideWidth, SideSeconds, TrailOrder);
+    }
+    SpawnBurst(from, 0.85f, {0.55f, 0.95f, 1.0f, 0.9f});
+    SpawnBurst(to, 1.15f, {0.75f, 1.0f, 1.0f, 0.95f});
 }
 
 }  // namespace LetterTraitDashVfx

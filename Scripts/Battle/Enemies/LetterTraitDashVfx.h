@@ -9,7 +9,4 @@ namespace LetterTraitDashVfx {
 void Play(Vector2 from, Vector2 to);
 void PlayBoss(Vector2 from, Vector2 to);
 
-void SpawnTrail(Vector2 from, Vector2 to, float widthScale, float duration, int sortingOrder);
-void SpawnBurst(Vector2 center, float radius, Color color);
-
 }  // namespace LetterTraitDashVfx

@@ -92,7 +92,7 @@ Bounds HangingText::Room() const {
 void HangingText::Place() {
     const Camera* camera = Camera::Main();
     const Vector3 place = _target->DrawnPosition() + Vector3{0.0f, _height, 0.0f};
-    const bool isHidden = _unit && _unit->IsHiddenFromAim();
+    const bool isHidden = _unit && _unit->IsInvisible();
     _text->SetVisible(camera && !isHidden && AlmostSeen.Contains(camera->WorldToViewport(place)));
     if (!_text->IsVisible()) return;
     const Vector2 onCanvas = LabelsCanvas::PlaceOf(place) + Vector2{0.0f, _lift};

@@ -65,7 +65,7 @@ private:
     bool IsNear(const MonsterHpBar& bar) const {
         if (!bar._unit || bar._unit->AlwaysShowsHpBar()) return true;
         if (bar._ghost && bar._unit->IsDead()) return true;  // the last of a boss drains in sight
-        if (SqrDistanceOf(bar) > FarthestVisible * FarthestVisible || bar._unit->IsHiddenFromAim()) return false;
+        if (SqrDistanceOf(bar) > FarthestVisible * FarthestVisible || bar._unit->IsInvisible()) return false;
         return s_bars->all.size() <= MostVisible || std::ranges::binary_search(s_bars->ranked, bar.Id());
     }
     void Rank() {
@@ -131,7 +131,7 @@ void MonsterHpBar::Tick(bool mayBeSeen, float realDelta) {
         _shownHp = hp;
         Fill(*_fill, hp);
     }
-    if (hp <= NoDifference && (!_ghost || _ghostHp <= NoDifference)) Node().Destroy();
+    if (hp <= 0.0f && (!_ghost || _ghostHp <= NoDifference)) Node().Destroy();
 }
 
 // Every hit holds what was lost for a moment before it drains.
@@ -146,6 +146,7 @@ void MonsterHpBar::Drain(float hp, float realDelta) {
         _ghostHp = std::max(hp, _ghostHp - DrainPerSecond * realDelta);
     }
     Fill(*_ghost, _ghostHp);
+    _ghost->SetVisible(_ghostHp > hp + NoDifference);  // or it shines through the fill of a boss that fades
 }
 
 // Empties towards its left end.

@@ -36,6 +36,7 @@ public:
     virtual float HpNormalized() const { return 1.0f; }      // 0..1
     virtual bool IsHiddenFromAim() const { return false; }   // the automatic attack can't lock on to it
     virtual bool IsPassedByProjectiles() const { return false; }
+    virtual bool IsInvisible() const { return false; }    // neither its bar nor its name may give it away
     virtual float ContactDamage() const { return 0.0f; }  // what its blow or shot does to a summon that it touches
 
     // --- Being told ---

@@ -37,7 +37,7 @@ protected:
 TEST_F(FloatingLabelTest, ANameHangsOverItsUnitWhileItCanBeSeen) {
     struct Sneak : TestUnit {
         bool hides = false;
-        bool IsHiddenFromAim() const override { return hides; }
+        bool IsInvisible() const override { return hides; }
     };
     SceneNode& node = SceneNode::Create("Unit");
     node.SetLocalScale(2.0f);

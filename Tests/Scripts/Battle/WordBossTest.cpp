@@ -4,6 +4,7 @@
 #include "Core/GameEvents.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
@@ -87,6 +88,24 @@ TEST_F(WordBossTest, ReachesAPlayerWhoHitsItAllTheTime) {
         Wait(0.12);
     }
     EXPECT_GE(player->hits, 1);
+}
+
+TEST_F(WordBossTest, ItsBarFadesWithItAndStaysWhileItLives) {
+    auto& boss = Make("jug", PartOfSpeech::Verb, {30, 0});
+    boss.Status()->SetFrozen(100.0f);  // its cloak works on
+    while (boss.HpNormalized() > 0.0015f) boss.TakeDamage(boss.MaxHp() * 0.001f, DamageType::Physical, false);
+    for (int i = 0; i < 300 && !boss.IsHiddenFromAim(); ++i) SceneFrame();
+    Wait(1.5);
+    ASSERT_TRUE(boss.IsHiddenFromAim());
+    const Ref<SceneNode> bar = boss.Node().FindChild("MonsterHpBar");
+    ASSERT_TRUE(bar);
+    const auto* fill = bar->FindChild("Fill")->Get<SpriteView>();
+    EXPECT_TRUE(fill->IsVisible());
+    EXPECT_NEAR(fill->GetColor().a, 0.3f, 0.01f);
+
+    boss.TakeDamage(1e7f, DamageType::Physical, false);
+    Wait(0.1);
+    EXPECT_FALSE(bar);
 }
 
 TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {

@@ -55,7 +55,7 @@ bool LetterTraitAura::IsInside(const BattleUnit& unit) const {
 template <class Action>
 void LetterTraitAura::ForEachEnemyInside(Action action) const {
     BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
-        if (unit.Status() && IsInside(unit)) action(unit, *unit.Status());
+        if (IsInside(unit)) action(unit);
     });
 }
 
@@ -81,8 +81,8 @@ void LetterTraitSlowAura::Apply() {
     const auto* stats = Player().Get<PlayerStats>();
     const float burden = stats ? stats->TotalDebuffBurdenReduction() : 0.0f;
     const float onCharmed = CombatMitigation::MitigateDebuffIntensity(_penalty, burden);
-    ForEachEnemyInside([&](BattleUnit&, MonsterCombatState& status) {
-        if (status.IsCharmed()) status.ApplyPlayerSideAuraSlow(onCharmed, RefreshSeconds);
+    ForEachEnemyInside([&](const BattleUnit& unit) {
+        if (unit.IsCharmAlly()) unit.Status()->ApplyPlayerSideAuraSlow(onCharmed, RefreshSeconds);
     });
 }
 
@@ -100,8 +100,9 @@ void LetterTraitEmpowerAura::InitCustom(float radius, float allyBonus, float sel
 }
 
 void LetterTraitEmpowerAura::Apply() {
-    ForEachEnemyInside([&](const BattleUnit& unit, MonsterCombatState& status) {
-        status.ApplyLetterEmpowerBonus(&unit == &Unit() ? _selfBonus : _allyBonus, RefreshSeconds);
+    ForEachEnemyInside([&](const BattleUnit& unit) {
+        if (!unit.Status()) return;
+        unit.Status()->ApplyLetterEmpowerBonus(&unit == &Unit() ? _selfBonus : _allyBonus, RefreshSeconds);
     });
 }
 
@@ -117,8 +118,8 @@ void LetterTraitSpeedAura::InitCustom(float radius, float bonus, bool bossPresen
 }
 
 void LetterTraitSpeedAura::Apply() {
-    ForEachEnemyInside([&](const BattleUnit&, MonsterCombatState& status) {
-        if (!status.IsCharmed()) status.ApplyLetterSpeedBonus(_bonus, RefreshSeconds);
+    ForEachEnemyInside([&](const BattleUnit& unit) {
+        if (unit.Status() && !unit.IsCharmAlly()) unit.Status()->ApplyLetterSpeedBonus(_bonus, RefreshSeconds);
     });
 }
 
@@ -153,8 +154,8 @@ void LetterTraitHealAura::Leave(Guest& guest) {
 
 void LetterTraitHealAura::Apply() {
     for (Guest& guest : _guests) guest.isInside = false;
-    ForEachEnemyInside([&](BattleUnit& unit, const MonsterCombatState& status) {
-        if (status.IsCharmed() || unit.IsDead()) return;
+    ForEachEnemyInside([&](BattleUnit& unit) {
+        if (unit.IsCharmAlly() || unit.IsDead()) return;
         Guest& guest = GuestFor(unit);
         guest.isInside = true;
         const float share = _healFracPerSec * Clock::FixedDelta * (&unit == &Unit() ? _selfHealMul : 1.0f);
