@@ -27,8 +27,7 @@
 #include "Data/VocabRegistry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
-#include "Engine/Graphics/LineView.h"
-#include "Engine/Graphics/MeshView.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "UI/UiPalette.h"
@@ -109,7 +108,7 @@ void WordBossBehaviour::BuildBody() {
 
     _visualRoot = SceneNode::Create(UnitBody::BossVisualName, &Node());
     if (!LetterMonsterArt::BuildWordComposite(*_visualRoot, _entry.English, UiPalette::Warning, true)) {
-        _visualRoot->Add<MeshView>().SetMesh(Mesh::Quad(1.0f, 1.0f, UiPalette::Warning));
+        Pictures::FlatQuad(*_visualRoot, 1.0f, 1.0f, UiPalette::Warning);
     }
     MonsterMoveSquashVisual::Bind(Node(), *_visualRoot, MonsterMoveGait::AmpBoss, MonsterMoveGait::TiltBossDeg);
 
@@ -157,8 +156,11 @@ void WordBossBehaviour::Die() {
     Reveal();
     const bool shatters = MonsterDeathShatterVfx::PlayBoss(&Node());  // the letters stay until each has burst
     _hitbox->SetEnabled(false);
-    for (LineView* ring : Node().GetAllInChildren<LineView>(true)) ring->SetVisible(false);
-    if (!shatters) _visualRoot->SetActive(false);
+    // Time stands still during the ceremony: what hangs on the boss would hang in the air until its end.
+    for (SceneNode* part : Node().Children()) {
+        const bool isBar = part->Get<MonsterHpBar>() != nullptr;
+        if (!isBar && (!shatters || part != _visualRoot.Get())) part->SetActive(false);
+    }
     GameEvents::RaiseBossKilled(_entry.WordId);
 }
 

@@ -13,7 +13,7 @@
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Engine/Base/Random.h"
-#include "Engine/Graphics/MeshView.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Physics/Collider.h"
 
 namespace {
@@ -65,9 +65,8 @@ void LetterMonsterBehaviour::SetUpReach(const LetterMonsterProfile::Profile& pro
 }
 
 void LetterMonsterBehaviour::MakeBodyWithoutPicture(SceneNode& visual) {
-    auto& view = visual.Add<MeshView>();
-    view.SetMesh(Mesh::Quad(0.5f, 0.5f, LetterMonsterArt::GetQualityTintMesh(_order.qualityTier, false)));
-    LetterMonsterArt::ApplyBodyRendererSorting(view);
+    const Color color = LetterMonsterArt::GetQualityTintMesh(_order.qualityTier, false);
+    LetterMonsterArt::ApplyBodyRendererSorting(Pictures::FlatQuad(visual, 0.5f, 0.5f, color));
 }
 
 // --- One step ---

@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
-#include "Battle/Feedback/SpriteFit.h"
 #include "Engine/Base/Colors.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/MeshView.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
@@ -35,7 +35,7 @@ void Show(SceneNode& shot, const SpritePtr& sprite, float worldWidth, Color tint
     view.SetSprite(sprite);
     view.SetColor(tint);
     view.SetSortingOrder(SortingOrder);
-    SpriteFit::ToWidth(shot, sprite, worldWidth);
+    Pictures::FitWidth(view, worldWidth);
 }
 
 char LowerLetter(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }

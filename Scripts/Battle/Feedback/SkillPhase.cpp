@@ -1,6 +1,6 @@
 #include "Battle/Feedback/SkillPhase.h"
 
-#include "Battle/Feedback/SpriteFit.h"
+#include "Engine/Graphics/Pictures.h"
 
 void PictureLoop::OnFrame() {
     if (_frames.size() > 1) Get<SpriteView>()->SetSprite(_frames[_player.Loop(Clock::Delta(), _frames.size())]);
@@ -18,7 +18,7 @@ PictureLoop* SkillPhase::LoopOn(SceneNode& node, std::optional<float> width) con
     view.SetSprite(frames.front());
     view.SetColor(look.tint);
     view.SetSortingOrder(look.order);
-    SpriteFit::ToWidth(node, frames.front(), width.value_or(Width()));
+    Pictures::FitWidth(view, width.value_or(Width()));
     auto& loop = node.Add<PictureLoop>();
     loop._frames = std::move(frames);
     loop._player = FramePlayer(Fps());

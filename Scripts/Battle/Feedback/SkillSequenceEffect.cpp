@@ -1,6 +1,6 @@
 #include "Battle/Feedback/SkillSequenceEffect.h"
 
-#include "Battle/Feedback/SpriteFit.h"
+#include "Engine/Graphics/Pictures.h"
 
 SkillSequenceEffect* SkillSequenceEffect::Spawn(Vector3 worldPos, std::vector<SpritePtr> frames, float fps,
                                                 float worldWidth, float angleDeg, Color tint, int sortingOrder) {
@@ -12,7 +12,7 @@ SkillSequenceEffect* SkillSequenceEffect::Spawn(Vector3 worldPos, std::vector<Sp
     view.SetSprite(frames.front());
     view.SetColor(tint);
     view.SetSortingOrder(sortingOrder);
-    SpriteFit::ToWidth(node, frames.front(), worldWidth);
+    Pictures::FitWidth(view, worldWidth);
 
     auto& effect = node.Add<SkillSequenceEffect>();
     effect._frames = std::move(frames);

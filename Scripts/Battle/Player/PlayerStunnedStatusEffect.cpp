@@ -2,11 +2,11 @@
 
 #include "Battle/Feedback/FramePlayer.h"
 #include "Battle/Feedback/SkillVfxArt.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/SharedState.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 
 namespace {
@@ -31,10 +31,11 @@ public:
 protected:
     void OnBegin() override {
         auto& view = Node().Add<SpriteView>();
+        view.SetSprite(s_frames->front());
         view.SetColor(StarTint);
         view.SetSortingOrder(SortingOrder);
         const float width = SkillVfxArt::GetWorldWidth(SkillId::StunHammer, StatusPhase) * StatusSizeMul;
-        SpriteFit::ToWidth(Node(), s_frames->front(), width);
+        Pictures::FitWidth(view, width);
         OnTick(0.0f);
     }
     void OnRenewed() override {

@@ -4,7 +4,6 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Relics/RelicProjectileArcLink.h"
 #include "Battle/Relics/RelicProjectileEffects.h"
@@ -67,7 +66,7 @@ void AttackProjectile::Show() {
     view.SetSprite(_pictures->front());
     view.SetColor(RelicProjectileArt::TierTint(_order.Tier));
     view.SetSortingOrder(_order.Set->TravelSortingOrder());
-    SpriteFit::ToWidth(Node(), _pictures->front(), _order.Set->TravelWorldWidth);
+    Pictures::FitWidth(view, _order.Set->TravelWorldWidth);
     Node().SetRotation(Math::AngleOf(_direction));
 }
 

@@ -1,8 +1,8 @@
 #include "Battle/Relics/RelicElectricParalysisOverlay.h"
 
 #include "Audio/GameAudio.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Relics/RelicProjectileArt.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 
 namespace {
@@ -24,7 +24,7 @@ void RelicElectricParalysisOverlay::Apply(SceneNode* target, int qualityTier, fl
     view.SetSprite(frames.front());
     view.SetColor(RelicProjectileArt::TierTint(qualityTier));
     view.SetSortingOrder(SortingOrder);
-    SpriteFit::ToLargerSide(overlay->Node(), frames.front(), RelicProjectileArt::SetOf(Set).HitWorldWidth);
+    Pictures::FitWidth(view, RelicProjectileArt::SetOf(Set).HitWorldWidth, Pictures::Fit::LargerSide);
 }
 
 // Each enemy crackles by itself.

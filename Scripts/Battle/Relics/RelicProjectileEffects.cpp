@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "Battle/Feedback/SkillSequenceEffect.h"
-#include "Battle/Feedback/SpriteFit.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Resources/Resources.h"
 
 namespace {
@@ -65,6 +65,6 @@ void RelicMeleeM1HitMarkOverlay::Apply(SceneNode& enemy) {
     auto& view = mark.Add<SpriteView>();
     view.SetSprite(picture);
     view.SetSortingOrder(MarkSortingOrder);
-    SpriteFit::ToWidth(mark, picture, MarkWidth);
+    Pictures::FitWidth(view, MarkWidth);
     mark.DestroyAfter(MarkSeconds);
 }

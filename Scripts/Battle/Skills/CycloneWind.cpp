@@ -1,7 +1,6 @@
 #include "Battle/Skills/CycloneWind.h"
 
 #include "Battle/Feedback/SkillPhase.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
 #include "Engine/Graphics/Pictures.h"
@@ -21,7 +20,7 @@ SpriteView& AddDot(SceneNode& node, float width, int order) {
     auto& view = node.Add<SpriteView>();
     view.SetSprite(Pictures::SoftDot(32));
     view.SetSortingOrder(order);
-    SpriteFit::ToWidth(node, view.GetSprite(), width);
+    Pictures::FitWidth(view, width);
     return view;
 }
 

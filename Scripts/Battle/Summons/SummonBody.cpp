@@ -7,7 +7,6 @@
 
 #include "Battle/Feedback/EightWays.h"
 #include "Battle/Feedback/SkillVfxArt.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Pictures.h"
 #include "UI/UiPalette.h"
@@ -71,7 +70,7 @@ SummonBody& SummonBody::Create(SceneNode& unit, const char* name, const Look& lo
     auto& view = node.Add<SpriteView>();
     view.SetSprite(picture);
     view.SetSortingOrder(SortingOrder);
-    SpriteFit::ToWidth(node, picture, look.width);
+    Pictures::FitWidth(view, look.width);
     body._view = view;
     return body;
 }

@@ -4,7 +4,6 @@
 #include "Battle/Feedback/FloatingDamageNumber.h"
 #include "Battle/Feedback/MonsterHpBar.h"
 #include "Battle/Feedback/SkillVfxArt.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Summons/TurretMortarShell.h"
@@ -47,7 +46,7 @@ SceneNode& AddPicture(SceneNode& unit) {
         auto& view = node.Add<SpriteView>();
         view.SetSprite(picture);
         view.SetSortingOrder(PictureOrder);
-        SpriteFit::ToWidth(node, picture, PictureWidth);
+        Pictures::FitWidth(view, PictureWidth);
     } else {
         Pictures::FlatQuad(node, 0.4f, 0.4f, UiPalette::RelicPressed).SetSortingOrder(PictureOrder);
     }

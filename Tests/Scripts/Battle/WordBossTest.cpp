@@ -75,6 +75,8 @@ TEST_F(WordBossTest, DiesOnceAndHealsNoMore) {
     EXPECT_EQ(killed, 7);
     EXPECT_TRUE(boss.IsDead());
     EXPECT_EQ(boss.HealByMaxHpFraction(0.1f), 0.0f);
+    EXPECT_TRUE(boss.Node().FindChild("BossVisualRoot")->IsActive()) << "its letters burst one by one";
+    EXPECT_FALSE(boss.Node().FindChild("BossAuraRing")->IsActive());
     const Vector2 place = boss.Place();
     Wait(1.0);
     EXPECT_EQ(boss.Place(), place);

@@ -8,8 +8,9 @@
 #include "Battle/Enemies/MonsterMoveSquashVisual.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/SpriteTints.h"
+#include "Battle/Map/BattleMap.h"
 #include "Engine/Graphics/LineView.h"
-#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Physics/PhysicsBody.h"
 
 namespace {
@@ -36,30 +37,13 @@ private:
     SpriteView* _flash = nullptr;
 };
 
-// White, fading out towards the rim.
-const SpritePtr& SoftDisc() {
-    static const SpritePtr s_disc = [] {
-        constexpr int Size = 32;
-        constexpr float Center = 15.5f;
-        const TexturePtr picture = Texture::Create(Size, Size);
-        for (int i = 0; i < Size * Size; ++i) {
-            const int x = i % Size, y = i / Size;
-            const float d = Vector2{static_cast<float>(x) - Center, static_cast<float>(y) - Center}.Length() / Center;
-            const float light = Math::Clamp01(1.0f - d);
-            picture->Set(x, y, Color::White.WithAlpha(light * light));
-        }
-        return Sprite::Create(picture, static_cast<float>(Size));
-    }();
-    return s_disc;
-}
-
 void BlastView::Begin(float radius) {
     _radius = std::max(0.5f, radius);
     _ring = &SceneNode::Create("BlastRing", &Node()).Add<LineView>();
     _ring->SetClosed(true);
     _ring->SetSortingOrder(RingOrder);
     _flash = &SceneNode::Create("BlastFlash", &Node()).Add<SpriteView>();
-    _flash->SetSprite(SoftDisc());
+    _flash->SetSprite(Pictures::SoftDot(32));
     _flash->SetSortingOrder(FlashOrder);
     OnFrame();
 }
@@ -131,7 +115,9 @@ void LetterTraitSuicideBomb::ShowFuse(float progress) {
     Node().SetLocalScale(_restScale * (1.0f + (LetterTraitTuning::SuicideScalePeak - 1.0f) * progress * progress));
     const float shake = 0.05f + 0.16f * progress;
     const auto time = static_cast<float>(std::fmod(Clock::RealNow(), 1000.0));
-    Get<PhysicsBody>()->MoveTo(_fuseAnchor + Vector2{std::sin(58.0f * time), std::cos(49.0f * time)} * shake);
+    const Vector2 place = _fuseAnchor + Vector2{std::sin(58.0f * time), std::cos(49.0f * time)} * shake;
+    const BattleMap* map = BattleMapCache::Current();
+    Get<PhysicsBody>()->MoveTo(map && !map->IsWalkableForMovement(place) ? _fuseAnchor : place);
     SpriteTints::SetOnBody(Node(), TintName, {.towards = WarningRed, .share = 0.35f + 0.65f * progress});
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Battle/Feedback/EnemyHitFlash.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Relics/AttackTargets.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
@@ -12,6 +11,7 @@
 #include "Battle/Units/ProjectileLinecastHelper.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Graphics/LineView.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 
 namespace {
@@ -120,7 +120,7 @@ void RelicLaserBeamEffect::AddGun() {
     auto& view = gun.Add<SpriteView>();
     view.SetSprite(frames.front());
     view.SetColor(RelicProjectileArt::TierTint(_shot.Tier));
-    SpriteFit::ToWidth(gun, frames.front(), _shot.Set->CastWorldWidth);
+    Pictures::FitWidth(view, _shot.Set->CastWorldWidth);
     _gun = gun;
 }
 

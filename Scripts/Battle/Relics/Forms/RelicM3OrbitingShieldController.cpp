@@ -6,7 +6,6 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/EightWays.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Relics/Forms/RelicM3ShieldBlockEffect.h"
@@ -18,6 +17,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/RelicUpgradeEconomy.h"
 #include "Engine/Base/SharedState.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 
@@ -147,7 +147,7 @@ void RelicM3OrbitingShieldController::Show(Shield& shield) {
     const SpritePtr& face = _faces[static_cast<size_t>(side)];
     if (!face || face == view->GetSprite()) return;
     view->SetSprite(face);
-    SpriteFit::ToWidth(*shield.node, face, Width(), SpriteFit::Within::World);
+    Pictures::FitWorldWidth(*view, Width());
     shield.scale = shield.node->LocalScale().x;
 }
 

@@ -1,10 +1,10 @@
 #include "Battle/Relics/Forms/RelicM3ShieldBlockEffect.h"
 
 #include "Battle/Feedback/CombatSoftParticle.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Relics/RelicProjectileArt.h"
 #include "Core/RelicUpgradeEconomy.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 
 namespace {
@@ -42,7 +42,7 @@ void RelicM3ShieldBlockEffect::Spawn(SceneNode& shield) {
         auto& view = node.Add<SpriteView>();
         view.SetSprite(flash);
         view.SetSortingOrder(FlashOrder);
-        SpriteFit::ToWidth(node, flash, FlashWidth, SpriteFit::Within::World);
+        Pictures::FitWorldWidth(view, FlashWidth);
         effect._scale = node.LocalScale().x;
     }
     AddSparks(node);

@@ -5,11 +5,11 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Relics/Forms/RelicMineExplosionVfx.h"
 #include "Battle/Relics/RelicProjectileArt.h"
 #include "Battle/Relics/WeaponHits.h"
 #include "Battle/Units/BattleTargets.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 
 namespace {
@@ -71,7 +71,7 @@ void RelicMineHazard::Show() {
     view.SetSprite(picture);
     view.SetColor(RelicProjectileArt::TierTint(_order.Tier));
     view.SetSortingOrder(SortingOrder);
-    SpriteFit::ToWidth(Node(), picture, DiameterOf(_order.Scale));
+    Pictures::FitWidth(view, DiameterOf(_order.Scale));
 }
 
 // --- Waiting ---

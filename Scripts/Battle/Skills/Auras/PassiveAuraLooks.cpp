@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "Battle/Feedback/SpriteFit.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Pictures.h"
@@ -90,7 +89,7 @@ void SkillAuraRingVfx::Ensure(SceneNode& player, SkillId id, float radius) {
         view.SetSortingOrder(RingOrder);
         view.SetColor(id == SkillId::FrostField ? FrostColor : CurseColor);
     }
-    SpriteFit::ToWidth(*ring, *s_ring, 2.0f * radius, SpriteFit::Within::World);
+    Pictures::FitWorldWidth(*ring->Get<SpriteView>(), 2.0f * radius);
 }
 
 void SkillFootPassiveGlowVfx::Ensure(SceneNode& player, SkillId id) {
@@ -103,7 +102,7 @@ void SkillFootPassiveGlowVfx::Ensure(SceneNode& player, SkillId id) {
     view.SetMaterial(Material::Additive());
     view.SetSortingOrder(GlowOrder);
     view.SetColor(look->color);
-    SpriteFit::ToWidth(node, view.GetSprite(), look->size, SpriteFit::Within::World);
+    Pictures::FitWorldWidth(view, look->size);
 
     const auto* hero = player.Get<SpriteView>();
     const Bounds body = hero && hero->GetSprite() ? hero->GetSprite()->LocalBounds() : Bounds{};

@@ -1,11 +1,11 @@
 // A shot of acid that goes on hurting whom it hits. Every hit adds a dose, and each dose ends by itself.
 #include "Audio/GameAudio.h"
 #include "Audio/SkillAudio.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Relics/AttackProjectile.h"
 #include "Battle/Relics/RelicProjectileEffects.h"
 #include "Battle/Skills/SkillStrikes.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 
 namespace {
@@ -26,7 +26,7 @@ protected:
         auto& view = Node().Add<SpriteView>();
         view.SetSprite(drops);
         view.SetSortingOrder(AdheredOrder);
-        SpriteFit::ToWidth(Node(), drops, RelicProjectileArt::SetOf(Set).AdhereWorldWidth);
+        Pictures::FitWidth(view, RelicProjectileArt::SetOf(Set).AdhereWorldWidth);
     }
     void OnTick(float delta) override {
         auto* unit = Unit().Get<BattleUnit>();

@@ -1,12 +1,12 @@
 // A kiss that wins over those in a small circle: for a while they fight for the player. Word bosses are immune.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Skills/SkillStrikes.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Engine/Base/SharedState.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Engine/Scene/Delayed.h"
 
 namespace {
@@ -48,9 +48,10 @@ class CharmedEffect : public UnitEffect {
 protected:
     void OnBegin() override {
         auto& view = Node().Add<SpriteView>();
+        view.SetSprite(s_hearts->front());
         view.SetColor(HeartTint);
         view.SetSortingOrder(HeartOrder);
-        SpriteFit::ToWidth(Node(), s_hearts->front(), HeartWidth);
+        Pictures::FitWidth(view, HeartWidth);
         OnTick(0.0f);
         SpriteTints::SetOnBody(Unit(), Name, Charmed);
     }

@@ -1,7 +1,6 @@
 // A ball of fire that bursts on the aimed place and sets on fire whom it hits.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Skills/DamageOverTime.h"
 #include "Battle/Skills/SkillFlight.h"
 #include "Battle/Skills/SkillStrikes.h"
@@ -61,7 +60,7 @@ private:
     void Show(const char* name, const SkillPhase& phase, float size, Vector3 place) {
         SceneNode& part = SceneNode::Create(name, &Node());
         if (!phase.LoopOn(part)) return;
-        SpriteFit::ToLargerSide(part, part.Get<SpriteView>()->GetSprite(), 0.75f * size * phase.Width());
+        Pictures::FitWidth(*part.Get<SpriteView>(), 0.75f * size * phase.Width(), Pictures::Fit::LargerSide);
         part.SetLocalPosition(place);
     }
 };

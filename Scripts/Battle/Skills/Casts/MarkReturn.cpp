@@ -1,6 +1,5 @@
 // Leaves a mark on the ground. The next cast leads back to it, through everything, and the mark is gone.
 #include "Audio/SkillAudio.h"
-#include "Battle/Feedback/SpriteFit.h"
 #include "Battle/Skills/MarkReturnState.h"
 #include "Battle/Skills/SkillCast.h"
 #include "Battle/Skills/TeleportVfx.h"
