@@ -21,6 +21,17 @@ constexpr float ShortestAim = 0.1f;  // nearer ones have no direction
 // Before a finger has moved, the place lies a little ahead.
 constexpr float RestingShare = 0.35f, RestingAtMost = 4.5f;
 
+// Ahead, or else beside or behind: who has just run into a wall wants a turret as well.
+Vector2 WayToFreeTurretPlace(Vector2 here, Vector2 facing) {
+    const BattleMap* map = BattleMapCache::Current();
+    const Vector2 side = facing.Perpendicular();
+    for (const Vector2 way : {facing, side, -side, -facing}) {
+        const Vector2 place = SummonTurretUnit::ResolvePlacementPoint(here + way * TurretAhead, here, map);
+        if (SummonTurretUnit::CanPlaceAt(place, here, map)) return way;
+    }
+    return facing;
+}
+
 }  // namespace
 
 Vector2 SkillController::Facing() const {
@@ -91,7 +102,9 @@ SkillAimState SkillController::GetAimState() const {
 SkillController::Aim SkillController::SmartAim(int slot) const {
     const SkillId id = GetSkillInSlot(slot);
     const Vector2 here = Node().Position(), facing = Facing();
-    if (id == SkillId::SummonTurret) return {.direction = facing, .point = here + facing * TurretAhead};
+    if (id == SkillId::SummonTurret) {
+        return {.direction = facing, .point = here + WayToFreeTurretPlace(here, facing) * TurretAhead};
+    }
     const BattleUnit* nearest = BattleEnemyQueries::FindNearestEnemy(here, SmartCastSearchRadius);
     if (!nearest) return {.direction = facing, .point = here + facing * AheadWithoutEnemy};
     const Vector2 there = nearest->Node().Position();

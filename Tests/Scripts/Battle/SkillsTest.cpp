@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Battle/Feedback/CameraFollow.h"
+#include "Battle/Map/BattleMap.h"
 #include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
 #include "Battle/Skills/SkillAimIndicator.h"
 #include "Battle/Skills/SkillController.h"
@@ -230,6 +231,17 @@ TEST_F(SkillsTest, ThePetsFirstBiteHits) {
     PetUnit::Spawn({}, *hero->stats, 2.05f, 0.2f);
     Wait(0.1);
     EXPECT_EQ(enemy.hits, 1);
+}
+
+TEST_F(SkillsTest, TurretsFindRoomBesideAWall) {
+    auto& map = SceneNode::Create("Map").Add<BattleMap>();
+    const RoutineHandle making = map.Start(map.GenerateWithProgress({}));
+    while (making.IsRunning()) SceneFrame();
+    Vector2 place = map.GetStartPosition();
+    while (map.IsWalkableForMovement(place)) place.x += 0.1f;
+    hero->node.SetPosition(place - Vector2{0.1f, 0.0f});
+    hero->node.Get<PlayerController>()->LastFacingDirection = {1.0f, 0.0f};
+    EXPECT_TRUE(Cast(SkillId::SummonTurret));
 }
 
 TEST_F(SkillsTest, SummonAllies) {
