@@ -15,7 +15,7 @@ SkillController* SkillSlotAimHandler::Skills() const { return _player ? _player-
 // A panel or a ceremony that began under the finger ends its aim, and so does Escape.
 bool SkillSlotAimHandler::DropWhenOver() {
     const SkillController* skills = Skills();
-    const bool isTaken = skills && !SkillController::IsInputBlocked();
+    const bool isTaken = skills && !skills->IsInputBlocked();
     if (isTaken && (_state != State::Aiming || skills->IsAimingSlot(_slot))) return false;
     if (_state == State::Aiming) SkillAimCancelZone::Hide();
     _state = State::Idle;

@@ -70,7 +70,7 @@ void SkillAimIndicator::OnDestroy() {
 }
 
 void SkillAimIndicator::OnLateFrame() {
-    const bool isAiming = _skills && _skills->IsAiming() && !SkillController::IsInputBlocked();
+    const bool isAiming = _skills && _skills->IsAiming() && !_skills->IsInputBlocked();
     const SkillAimState aim = isAiming ? _skills->GetAimState() : SkillAimState{};
     const auto* band = SkillAimHelper::DirectionAimOf(aim.Skill);
     const auto* ground = SkillAimHelper::GroundAimOf(aim.Skill);

@@ -5,6 +5,7 @@
 
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Player/ManaInsufficientFeedback.h"
+#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Skills/Auras/PassiveAuraLooks.h"
@@ -28,7 +29,9 @@ bool IsHeld(int slot) { return Input::IsHeld(SlotKeys[static_cast<size_t>(slot)]
 
 }  // namespace
 
-bool SkillController::IsInputBlocked() { return BattleGameplayPause::ShouldAbortSkillAim(); }
+bool SkillController::IsInputBlocked() const {
+    return BattleGameplayPause::ShouldAbortSkillAim() || (_health && _health->IsDead());
+}
 
 SkillId SkillController::GetSkillInSlot(int slot) const { return _loadout ? _loadout->GetSkill(slot) : SkillId::None; }
 

@@ -6,12 +6,14 @@
 #include "Battle/Skills/SkillAimHelper.h"
 
 class PlayerController;
+class PlayerHealth;
 class PlayerMana;
 class PlayerStats;
 
 class SkillController : public Component {
 public:
-    static bool IsInputBlocked();  // the game stands still for more than a blow: no aim outlives that
+    // The game stands still for more than a blow, or the player has fallen: no aim outlives that.
+    bool IsInputBlocked() const;
 
     // --- Casting. Slots are 0..3; any other never casts. True = paid and cast. ---
     bool TryCast(int slot);                  // where the player aims
@@ -68,5 +70,6 @@ private:
     Neighbour<SkillLoadout> _loadout{*this};
     Neighbour<PlayerMana> _mana{*this};
     Neighbour<PlayerStats> _stats{*this};
+    Neighbour<PlayerHealth> _health{*this};
     Neighbour<PlayerController> _controller{*this};
 };

@@ -141,6 +141,16 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_FALSE(hero->skills->IsOnCooldown(1));
 }
 
+TEST_F(SkillsTest, TheFallenCastNothing) {
+    hero->skills->SetSlot(0, SkillId::CycloneBurst, 1);
+    hero->health->TakeDamage(1e6f, DamageType::Physical, false);
+    ASSERT_TRUE(hero->health->IsDead());
+    Input::FeedKey(Key::V, true);
+    Wait(0.1);
+    Input::FeedKey(Key::V, false);
+    EXPECT_FALSE(hero->skills->IsOnCooldown(0));
+}
+
 TEST_F(SkillsTest, LetTheCameraBackWhenAnAimedShotFails) {
     auto& follow = Scene::FindNode("Camera")->Add<CameraFollow>();
     hero->node.Add<SkillAimIndicator>();
