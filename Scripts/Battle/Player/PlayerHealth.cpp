@@ -16,8 +16,10 @@ namespace {
 constexpr float HitFlashSeconds = 0.8f;
 constexpr float PushFromAttacker = 14.0f;
 constexpr float AttackerRecoil = 12.0f;
-// Each push takes half a second of control away: among several monsters the player could never walk.
+// Each push takes half a second of control away: among several monsters the player could never walk. Who strikes in
+// between bounces off the whole way that both would have gone, or it would strike twice as often.
 constexpr double PushInterval = 1.0;
+constexpr float AttackerRecoilAlone = 27.5f;
 
 }  // namespace
 
@@ -57,12 +59,13 @@ void PlayerHealth::ApplyHitFeedback(SceneNode* attacker, DamageType damageType) 
     if (damageType != DamageType::Physical || !attacker) return;
 
     const Vector2 away = Vector2(Node().Position() - attacker->Position()).NormalizedOr({0.0f, 1.0f}, 0.01f);
-    if (_controller && Clock::Now() >= _nextPushAt) {
+    const bool isPushed = Clock::Now() >= _nextPushAt;
+    if (_controller && isPushed) {
         _nextPushAt = Clock::Now() + PushInterval;
         _controller->ApplyKnockback(away, PushFromAttacker, false);
     }
     if (auto* unit = attacker->Get<BattleUnit>(); unit && unit->RecoilsFromOwnBlow()) {
-        unit->ApplyRecoil(-away, AttackerRecoil);
+        unit->ApplyRecoil(-away, isPushed ? AttackerRecoil : AttackerRecoilAlone);
     }
 }
 

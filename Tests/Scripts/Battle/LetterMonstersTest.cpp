@@ -13,6 +13,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Resources/Resources.h"
+#include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
 
@@ -75,6 +76,33 @@ TEST_F(LetterMonstersTest, AMeleeMonsterRunsUpAndStrikesAtOnce) {
     monster.Status()->SetFrozen(2.0f);
     Wait(1.9);
     EXPECT_EQ(player->hits, before);
+}
+
+// Blows a second on somebody who stands among them.
+TEST_F(LetterMonstersTest, CrowdsStrikeNoOftenerThanTheyShould) {
+    const struct {
+        int monsters;
+        double blows;
+    } crowds[] = {{1, 0.9}, {4, 2.6}, {8, 5.9}};
+    for (const auto& crowd : crowds) {
+        SCOPED_TRACE(crowd.monsters);
+        World::Reset();
+        ArmedHero hero;
+        for (int i = 0; i < crowd.monsters; ++i) {
+            Make<LetterMonsterBehaviour>(
+                'a', Math::DirectionOf(360.0f * static_cast<float>(i) / static_cast<float>(crowd.monsters)) * 4.0f);
+        }
+        int blows = 0;
+        float healthy = 0.0f;
+        constexpr double Seconds = 20.0;
+        for (double time = 0.0; time < Seconds; time += 0.02) {
+            hero.health->Heal(1e6f, true);
+            healthy = hero.health->Hp();
+            SceneFrame();
+            blows += Math::RoundToInt((healthy - hero.health->Hp()) / 13.9f);
+        }
+        EXPECT_NEAR(blows / Seconds, crowd.blows, 0.25 * crowd.blows);
+    }
 }
 
 TEST_F(LetterMonstersTest, ARangedMonsterShootsFromAfar) {
