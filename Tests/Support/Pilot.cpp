@@ -24,15 +24,16 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
+#include "Core/SkillCatalog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/WordEntry.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Graphics/Camera.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
 #include "Engine/UI/UiText.h"
-#include "Word/RelicDeliveryRules.h"
 
 namespace {
 
@@ -42,9 +43,8 @@ constexpr double LongestPause = 30.0, LongestStuck = 20.0;
 constexpr double BetweenLooks = 2.0;  // at the way to the boss
 
 constexpr float Sight = 16.0f;
-constexpr float NearEnough = 8.0f, TooNear = 4.5f;  // to an enemy, in units
-constexpr float BladeReach = 1.5f;                  // with a weapon that only strikes what is close
-constexpr float ShooterFirst = 0.4f;                // of its distance counts
+constexpr float Leeway = 1.0f, TooNear = 4.0f;
+constexpr float ShooterFirst = 0.4f;  // of its distance counts
 constexpr float HurtShare = 0.5f;
 constexpr double BetweenPotions = 4.0;  // they heal little by little
 constexpr double WayLasts = 0.7;
@@ -69,6 +69,17 @@ constexpr std::array QuickKeys = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Di
 
 bool IsHealing(std::optional<ItemType> item) {
     return item == ItemType::SmallHpPotion || item == ItemType::LargeHpPotion;
+}
+
+// From an enemy, in units: as far as the weapon does its work.
+float GoodDistance(RelicDeliveryForm weapon) {
+    switch (weapon) {
+        case RelicDeliveryForm::Slash:
+        case RelicDeliveryForm::OrbitShield: return 2.0f;
+        case RelicDeliveryForm::BlackHole:
+        case RelicDeliveryForm::Mine: return 6.0f;
+        default: return 10.0f;
+    }
 }
 
 Vector2 PlaceOf(const BattleUnit& unit) { return unit.Node().Position(); }
@@ -241,21 +252,20 @@ void Pilot::Act() {
     }
     const BattleUnit* enemy = NearestInSight();
     if (!enemy && PointsToSpend() > 0) return _game.Press(Key::C);
-    Steer(Way(enemy));
+    _feet.Look();
+    const Vector2 way = Way(enemy);
+    Steer(_isAlert ? _feet.Step(way) : way);
     // Last, for a pressed key is a frame, after which nobody may be there any more.
-    if (!Drink() && enemy) Cast();
+    if (!Drink() && enemy) Cast(*enemy);
 }
 
 Vector2 Pilot::Way(const BattleUnit* enemy) {
-    if (enemy) {
-        const float distance = Distance(PlaceOf(*enemy), PlaceOf(*_hero));
-        const bool isHurt = _hero->HpNormalized() < HurtShare;
-        const bool fightsClose = FightsClose() && !isHurt;
-        if (distance < TooNear && !fightsClose) return _isAlert ? WayOutOfReach() : Vector2{};
-        if (distance > (fightsClose ? BladeReach : NearEnough)) return WayTo(PlaceOf(*enemy));
-        return fightsClose || !_isAlert ? Vector2{} : WayAround(*enemy);
-    }
-    return WayWhenCalm();
+    if (!enemy) return WayWhenCalm();
+    const float distance = Distance(PlaceOf(*enemy), PlaceOf(*_hero));
+    const float good = GoodDistance(MainWeapon());
+    if (distance > good + Leeway) return WayTo(PlaceOf(*enemy));
+    if (!_isAlert) return {};
+    return distance < good - Leeway ? PlaceOf(*_hero) - PlaceOf(*enemy) : WayAround(*enemy);
 }
 
 Vector2 Pilot::WayWhenCalm() {
@@ -299,12 +309,11 @@ const SceneNode* Pilot::NearestDetour() const {
     return nearest;
 }
 
-bool Pilot::FightsClose() const {
+RelicDeliveryForm Pilot::MainWeapon() const {
     const auto* relics = _hero->Get<RelicEquipment>();
     const int weapon = relics ? RelicDeliveryRules::IndexOfNthDelivery(relics->Englishes(), 1) : -1;
-    if (weapon < 0) return false;
-    const RelicDeliveryForm form = RelicDeliveryRules::FormOf(relics->Englishes()[static_cast<size_t>(weapon)]);
-    return form == RelicDeliveryForm::Slash || form == RelicDeliveryForm::OrbitShield;
+    return weapon < 0 ? RelicDeliveryForm::None
+                      : RelicDeliveryRules::FormOf(relics->Englishes()[static_cast<size_t>(weapon)]);
 }
 
 bool Pilot::Drink() {
@@ -321,20 +330,26 @@ bool Pilot::Drink() {
     return false;
 }
 
-void Pilot::Cast() {
+void Pilot::Cast(const BattleUnit& enemy) {
     const auto* skills = _hero->Get<SkillController>();
+    const Vector2 away = PlaceOf(*_hero) - PlaceOf(enemy);
     for (int slot = 0; skills && slot < SkillLoadout::SlotCount; ++slot) {
-        if (!skills->CanBeginSkillCast(slot)) continue;
+        const bool carriesAway = SkillCatalog::IsMobility(skills->GetSkillInSlot(slot));
+        if (!skills->CanBeginSkillCast(slot) || (carriesAway && away.Length() > TooNear)) continue;
         ++_diary.casts;
         const Key key = SkillKeys[static_cast<size_t>(slot)];
-        return Random::Chance(_talents.aims) ? _game.Press(key) : CastAnywhere(key);
+        if (!Random::Chance(_talents.aims)) {
+            return CastTowards(key, {Random::Range(0.0f, static_cast<float>(Screen::Width())),
+                                     Random::Range(0.0f, static_cast<float>(Screen::Height()))});
+        }
+        // A press alone goes for who is near.
+        return carriesAway ? CastTowards(key, Camera::Main()->WorldToScreen(PlaceOf(*_hero) + away)) : _game.Press(key);
     }
 }
 
-void Pilot::CastAnywhere(Key key) {
+void Pilot::CastTowards(Key key, Vector2 pixels) {
     _game.Hold(key);
-    _game.Move({Random::Range(0.0f, static_cast<float>(Screen::Width())),
-                Random::Range(0.0f, static_cast<float>(Screen::Height()))});
+    _game.Move(pixels);
     _game.Run(SkillAimHelper::HoldAimThresholdSec + 0.1);
     _game.Release(key);
 }
@@ -381,30 +396,6 @@ Vector2 Pilot::WayAround(const BattleUnit& enemy) {
     return {};
 }
 
-// Of the eight ways that keys can go, the one that leads farthest from all who are near.
-Vector2 Pilot::WayOutOfReach() const {
-    constexpr float Ahead = 2.0f;
-    const Vector2 place = PlaceOf(*_hero);
-    Vector2 best;
-    float least = std::numeric_limits<float>::max();
-    for (int i = 0; i < 8; ++i) {
-        const float angle = static_cast<float>(i) * Math::Pi / 4.0f;
-        const Vector2 way{std::cos(angle), std::sin(angle)};
-        const Vector2 goal = place + way * Ahead;
-        if (!WalkSlide().IsSegmentClear(_map.Get(), place, goal)) continue;
-        float danger = 0.0f;
-        BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
-            if (!unit.IsMonsterOrBoss() || unit.IsDead()) return;
-            danger += 1.0f / std::max(0.1f, SqrDistance(PlaceOf(unit), goal));
-        });
-        if (danger >= least) continue;
-        least = danger;
-        best = way;
-    }
-    return best;
-}
-
-// Keys know eight ways. Who hangs at a corner on the nearest of them tries those beside it.
 void Pilot::Steer(Vector2 direction) {
     constexpr float Eighth = Math::Pi / 4.0f, Slant = 0.38f;  // sin 22.5°
     NoticeStuck(direction);

@@ -18,9 +18,11 @@
 #include "Battle/Units/BattleUnit.h"
 #include "Engine/Base/Event.h"
 #include "Tests/Support/Assailants.h"
+#include "Tests/Support/Footwork.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/Learner.h"
 #include "Tests/Support/RunReport.h"
+#include "Word/RelicDeliveryRules.h"
 
 class Pilot {
 public:
@@ -66,14 +68,13 @@ private:
     Vector2 WayWhenCalm();
     const SceneNode* NearestDetour() const;
     bool IsOver(const SceneNode& detour) const;
-    bool FightsClose() const;
+    RelicDeliveryForm MainWeapon() const;
     bool Drink();
-    void Cast();
-    void CastAnywhere(Key key);
+    void Cast(const BattleUnit& enemy);
+    void CastTowards(Key key, Vector2 pixels);
     BattleUnit* NearestInSight() const;
     Vector2 WayTo(Vector2 goal);
     Vector2 WayAround(const BattleUnit& enemy);
-    Vector2 WayOutOfReach() const;
     void Steer(Vector2 direction);
     void NoticeStuck(Vector2 wanted);
     void NoticeIdlers();
@@ -90,6 +91,7 @@ private:
     Ref<BattleUnit> _hero;
     Ref<BattleMap> _map;
     Assailants _assailants{_hero.Get()};
+    Footwork _feet{_hero.Get(), _map.Get()};
     Diary _diary;
     bool _isAlert = true;
     double _alertUntil = 0.0, _nextLook = 0.0, _wentOnAt = 0.0;
