@@ -1,5 +1,6 @@
 #include "UI/Kit.h"
 
+#include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/UiGroup.h"
 #include "UI/HudArt.h"
@@ -13,15 +14,27 @@ constexpr float HeaderIndent = 0.04f, BandIndent = 0.03f;
 constexpr Kit::Edge BandEdge{.chamfer = 2, .border = 0};
 constexpr float FadeInSeconds = 0.1f, FirstAlpha = 0.45f;
 
+struct LastWindow {
+    Ref<Component> window;
+    int64_t frame = -2;  // in which it was still there
+};
+SceneState<LastWindow> s_last;
+
 // A window that is there from one frame to the next startles. It takes presses from the first moment.
 class FadeIn : public Component {
 public:
-    void OnEnable() override { Show(0.0f); }
+    void OnEnable() override { Show(TakesAnothersPlace() ? FadeInSeconds : 0.0f); }
     void OnFrame() override {
+        *s_last = {*this, Clock::FrameCount()};
         if (_shownFor < FadeInSeconds) Show(_shownFor + Clock::RealDelta());
     }
 
 private:
+    // What lies behind both would flash up in between.
+    static bool TakesAnothersPlace() {
+        const bool isOpen = s_last->window && s_last->window->IsActive();
+        return !isOpen && Clock::FrameCount() - s_last->frame <= 1;
+    }
     void Show(float seconds) {
         _shownFor = seconds;
         const float share = Math::Clamp01(seconds / FadeInSeconds);

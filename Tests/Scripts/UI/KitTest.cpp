@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Engine/UI/UiGroup.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/TestFonts.h"
 #include "UI/GameButton.h"
@@ -37,6 +38,21 @@ TEST(KitTest, ADialogCatchesWhatIsPressedBesideIt) {
         game.Step();
     }
     EXPECT_EQ(behind, 0);
+}
+
+TEST(KitTest, AWindowFadesInUnlessItTakesAnothersPlace) {
+    GameDriver game;
+    const auto open = [](const char* name) { return Ref<SceneNode>(Kit::Modal(name, 5).Node()); };
+    const auto alpha = [](const Ref<SceneNode>& window) { return window->Get<UiGroup>()->Alpha(); };
+    const Ref<SceneNode> first = open("Window");
+    EXPECT_LT(alpha(first), 1.0f);
+    game.Run(0.2);
+    EXPECT_EQ(alpha(first), 1.0f);
+    const Ref<SceneNode> over = open("Question");
+    EXPECT_LT(alpha(over), 1.0f);
+    game.Step();
+    over->Destroy();
+    EXPECT_EQ(alpha(open("Answer")), 1.0f);
 }
 
 TEST(KitTest, RowsAreAsHighAsTheyNeed) {
