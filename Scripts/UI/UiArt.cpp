@@ -8,7 +8,6 @@
 #include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Resources/Resources.h"
-#include "Engine/UI/Image.h"
 #include "UI/HudArt.h"
 #include "UI/UiPalette.h"
 
@@ -57,26 +56,6 @@ UiArtCatalog BuildCatalog() {
 const UiArtCatalog& UiArt::Current() {
     static ProcessState<UiArtCatalog> s_catalog{BuildCatalog};
     return *s_catalog;
-}
-
-namespace {
-
-void Apply(Image* image, const SpritePtr& sprite, Image::Type type, Color tintWhenSprite, Color fallbackColor) {
-    if (!image) return;
-    image->SetSprite(sprite);
-    image->SetType(sprite ? type : Image::Type::Simple);
-    image->SetKeepAspect(false);
-    image->SetColor(sprite ? tintWhenSprite : fallbackColor);
-}
-
-}  // namespace
-
-void UiArt::ApplySimple(Image* image, const SpritePtr& sprite, Color tintWhenSprite, Color fallbackColor) {
-    Apply(image, sprite, Image::Type::Simple, tintWhenSprite, fallbackColor);
-}
-
-void UiArt::ApplySliced(Image* image, const SpritePtr& sprite, Color tintWhenSprite, Color fallbackColor) {
-    Apply(image, sprite, Image::Type::Sliced, tintWhenSprite, fallbackColor);
 }
 
 SpritePtr GameSkillIconSprite::CreateSkillIcon(SkillId id) {

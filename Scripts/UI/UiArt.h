@@ -3,10 +3,7 @@
 #pragma once
 
 #include "Core/SkillId.h"
-#include "Engine/Base/Math.h"
 #include "Engine/Resources/Assets.h"
-
-class Image;
 
 struct UiArtCatalog {
     SpritePtr verticalBarTrack, hpFillStrip, hpFillStripAlt, mpFillStrip;
@@ -20,11 +17,6 @@ struct UiArtCatalog {
 namespace UiArt {
 
 const UiArtCatalog& Current();
-
-// Without a sprite the image becomes a flat rectangle of the fallback colour.
-void ApplySimple(Image* image, const SpritePtr& sprite, Color tintWhenSprite, Color fallbackColor);
-void ApplySliced(Image* image, const SpritePtr& sprite, Color tintWhenSprite, Color fallbackColor);
-inline void ApplySliced(Image* image, const SpritePtr& sprite, Color tint) { ApplySliced(image, sprite, tint, tint); }
 
 }  // namespace UiArt
 

@@ -9,11 +9,10 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/UI/Ui.h"
+#include "UI/CanvasOrders.h"
 #include "UI/UiPalette.h"
 
 namespace {
-
-constexpr int SortingOrder = 120;
 
 // Seconds.
 constexpr float FadeIn = 0.28f;
@@ -53,7 +52,7 @@ void BossZoneIntroVfx::Show(const std::string& english, const std::string& defin
 void BossZoneIntroVfx::Build(const std::string& english, const std::string& definition,
                              const std::string& phraseExample, const std::string& threatLine) {
     auto& canvas = SceneNode::Create("Canvas", &Node()).Add<Canvas>();
-    canvas.SetSortingOrder(SortingOrder);
+    canvas.SetSortingOrder(CanvasOrders::BossIntro);
     _group = canvas.Node().Add<UiGroup>();
     _group->SetAlpha(0.0f);
     _group->SetInteractable(false);

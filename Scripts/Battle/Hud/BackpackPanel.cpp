@@ -93,12 +93,7 @@ Image& BackpackPanel::MakeWindow() {
     _diamonds =
         HudText::Create("Diamonds", money, {0.52f, 0.0f, 0.96f, 1.0f}, "",
                         {.size = MoneyFont, .color = UiPalette::ElementIce, .alignment = Alignment::MiddleRight});
-    GameButton::Create("BackpackCloseBtn", header, {0.84f, 0.12f, 0.985f, 0.88f}, "关闭",
-                       {.fill = UiPalette::DangerPressed,
-                        .label = {.size = CloseFont},
-                        .sound = UiAudio::Kind::Cancel,
-                        .isLightBox = true},
-                       [this] { Close(); });
+    AddCloseButton("BackpackCloseBtn", header, {0.84f, 0.12f, 0.985f, 0.88f}, CloseFont);
 
     const UiRect& tabs = Ui::Create("ListTabs", card, {0.02f, 0.79f, 0.98f, 0.87f});
     _itemsTab = AddTab(tabs, "物品", 0.0f, Page::Items);

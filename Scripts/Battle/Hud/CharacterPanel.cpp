@@ -191,12 +191,7 @@ Image& CharacterPanel::MakeWindow() {
                     {.size = 37.0f, .color = Accent, .alignment = Alignment::MiddleLeft, .bold = true});
     const Image& badge = Kit::LightBox("LevelBadge", header, {0.42f, 0.18f, 0.58f, 0.82f}, UiPalette::CtaPressed);
     _level = HudText::Create("Level", badge, {}, "", {.size = 30.0f, .color = Accent});
-    GameButton::Create("Close", header, {0.86f, 0.12f, 0.985f, 0.88f}, "关闭",
-                       {.fill = UiPalette::DangerPressed,
-                        .label = {.size = 28.0f, .color = UiPalette::TextPrimary},
-                        .sound = UiAudio::Kind::Cancel,
-                        .isLightBox = true},
-                       [this] { Close(); });
+    AddCloseButton("Close", header, {0.86f, 0.12f, 0.985f, 0.88f}, 28.0f);
     _content = Ui::Create("ContentRoot", card, {0.0f, 0.0f, 1.0f, 0.895f});
     return window;
 }

@@ -4,6 +4,7 @@
 
 #include "Battle/Hud/BattleHud.h"
 #include "UI/BattleHudFontProvider.h"
+#include "UI/GameButton.h"
 #include "UI/UiPalette.h"
 
 int HudWindow::SortingOrder() const { return _window->Get<Canvas>()->SortingOrder(); }
@@ -23,6 +24,14 @@ void HudWindow::Hide() {
 void HudWindow::Discard() {
     if (_window) _window->Destroy();
     Hud().SyncPause();
+}
+
+void HudWindow::AddCloseButton(std::string name, Ui::Parent header, const Ui::Place& place, float size,
+                               const std::string& label) {
+    GameButton::Create(
+        std::move(name), header, place, label,
+        {.fill = UiPalette::DangerPressed, .label = {.size = size}, .sound = UiAudio::Kind::Cancel, .isLightBox = true},
+        [this] { Close(); });
 }
 
 UiText& HudText::Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string text,

@@ -50,6 +50,8 @@ protected:
     void Show();                      // in front of its equals; the fight stops in the same frame
     void Hide();                      // and goes on in the same frame
     void Discard();                   // the same for a window that is made anew for everything that it shows
+    void AddCloseButton(std::string name, Ui::Parent header, const Ui::Place& place, float size,
+                        const std::string& label = "关闭");
 
 private:
     Ref<SceneNode> _window;

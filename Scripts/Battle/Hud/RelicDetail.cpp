@@ -156,12 +156,7 @@ void RelicDetail::AddTitle(Image& card, int pronouncedInBook) {
                                audio->PlayWordPronunciation(pronouncedInBook, english);
                            }
                        });
-    GameButton::Create("Close", bar, {0.9f, 0.1f, 0.98f, 0.9f}, "×",
-                       {.fill = UiPalette::DangerPressed,
-                        .label = {.size = 22.0f},
-                        .sound = UiAudio::Kind::Cancel,
-                        .isLightBox = true},
-                       [this] { Close(); });
+    AddCloseButton("Close", bar, {0.9f, 0.1f, 0.98f, 0.9f}, 22.0f, "×");
 }
 
 void RelicDetail::AddGroundActions(Image& card) {

@@ -79,12 +79,7 @@ Image& ShopPanel::MakeWindow() {
     Image& card = Kit::Card("Card", window, {0.12f, 0.08f, 0.88f, 0.92f}, UiPalette::SurfaceDeep.WithAlpha(0.95f));
     Image& header = Kit::Header(card, {0.0f, 0.88f, 1.0f, 1.0f}, "英语老师的商店",
                                 {.size = TitleFont, .color = UiPalette::Warning, .bold = true});
-    GameButton::Create("CloseBtn", header, {0.82f, 0.08f, 0.98f, 0.92f}, "关闭",
-                       {.fill = UiPalette::DangerPressed,
-                        .label = {.size = CloseFont},
-                        .sound = UiAudio::Kind::Cancel,
-                        .isLightBox = true},
-                       [this] { Close(); });
+    AddCloseButton("CloseBtn", header, {0.82f, 0.08f, 0.98f, 0.92f}, CloseFont);
 
     Image& gold = Ui::Panel("GoldBar", card, {0.03f, 0.81f, 0.97f, 0.88f}, UiPalette::WarningPressed.WithAlpha(0.25f));
     gold.SetHitTarget(false);
