@@ -19,6 +19,7 @@ constexpr float FadeIn = 0.28f;
 constexpr float Hold = 4.0f;
 constexpr float FadeOut = 0.6f;
 
+constexpr float OutlineWidth = 0.7f;
 constexpr float SlowMoScale = 1.0f / 3.0f;
 constexpr float ShakeMagnitude = 0.5f, ShakeSeconds = 0.4f;
 
@@ -73,13 +74,15 @@ void BossZoneIntroVfx::Build(const std::string& english, const std::string& defi
     // Centred so far below the plate's upper edge.
     const auto line = [&](const std::string& text, float size, Color color, float below, float height) -> UiText& {
         const Ui::Place place = Ui::Place::At(Middle, {TextWidth, height}, {0.0f, plateHeight * 0.5f - below});
-        return Ui::Label("Text", *_banner, place, text,
-                         {.size = size,
-                          .color = color,
-                          .smallest = SmallestText,
-                          .wrap = false,
-                          .overflow = Overflow::Ellipsis,
-                          .tags = false});
+        UiText& label = Ui::Label("Text", *_banner, place, text,
+                                  {.size = size,
+                                   .color = color,
+                                   .smallest = SmallestText,
+                                   .wrap = false,
+                                   .overflow = Overflow::Ellipsis,
+                                   .tags = false});
+        label.SetOutline(OutlineWidth, UiPalette::P07);  // the fight is seen through the plate
+        return label;
     };
     line("发现单词BOSS！", 42.0f, UiPalette::Warning, 46.0f, 52.0f).SetBold(true);
     line(english.empty() ? "?" : english, 54.0f, UiPalette::White, 96.0f, 64.0f).SetBold(true);
