@@ -13,7 +13,7 @@ constexpr uint64_t LargestFile = 64 << 20;  // bytes
 
 }  // namespace
 
-AudioClipPtr AudioClip::Create(std::vector<float> samples, int channels, int rate, std::string name) {
+AudioClipPtr AudioClip::Create(std::vector<int16_t> samples, int channels, int rate, std::string name) {
     std::shared_ptr<AudioClip> clip(new AudioClip);
     clip->_name = std::move(name);
     clip->_channels = channels;
@@ -27,23 +27,20 @@ AudioClip::Loaded AudioClip::FromFile(const std::string& address) {
     const std::string path = Files::FromAddress(address).value_or(address);
     if (Files::Size(path).value_or(0) > LargestFile) return {nullptr, "the file is too large"};
     std::string error;
-    auto bytes = Files::ReadBytes(path, &error);
-    if (!bytes) return {nullptr, error};
-
-    const auto encoded = std::make_shared<const std::string>(std::move(*bytes));
-    const auto decoder = SoundDecoder::Open(encoded, error);
+    const auto decoder = SoundDecoder::Open(path, error);
     if (!decoder) return {nullptr, error};
 
     // What the file claims about its length may be wrong: only what can be read counts.
-    std::vector<float> samples;
+    std::vector<int16_t> samples;
     const int most = static_cast<int>(LongestInMemory * decoder->Rate());
     const bool isLong = decoder->Length() > LongestInMemory;
     if (!isLong) decoder->Read(samples, most);
+    samples.shrink_to_fit();
 
     const AudioClipPtr clip = Create(std::move(samples), decoder->Channels(), decoder->Rate(), Files::Stem(path));
     if (!isLong) return {clip, {}};
     auto piece = std::const_pointer_cast<AudioClip>(clip);
-    piece->_encoded = encoded;
+    piece->_file = path;
     piece->_length = static_cast<float>(decoder->Length());
     return {clip, {}};
 }

@@ -1,8 +1,8 @@
-// A sound that can be played any number of times. Short ones lie decoded in memory; long ones, such as music, are kept
-// as they were in their file and decoded while they play.
+// A sound that can be played any number of times. Short ones lie decoded in memory; long ones, such as music, stay in
+// their file, which is read and decoded while they play.
 #pragma once
 
-#include <memory>
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -15,8 +15,8 @@ public:
         AudioClipPtr clip;  // none when it failed
         std::string error;
     };
-    // Mono or stereo samples between −1 and 1.
-    static AudioClipPtr Create(std::vector<float> samples, int channels, int rate, std::string name = {});
+    // Mono or stereo.
+    static AudioClipPtr Create(std::vector<int16_t> samples, int channels, int rate, std::string name = {});
     // Wav, ogg or mp3, whatever the file's name says; by path or by "file:///" address. A sound file in which nothing
     // follows gives a clip of length 0.
     static Loaded FromFile(const std::string& path);
@@ -26,14 +26,14 @@ public:
     float Length() const { return _length; }           // seconds
     int Channels() const { return _channels; }
     int Rate() const { return _rate; }
-    const std::vector<float>& Samples() const { return _samples; }                  // none for long ones
-    const std::shared_ptr<const std::string>& Encoded() const { return _encoded; }  // long ones only
+    const std::vector<int16_t>& Samples() const { return _samples; }  // none for long ones
+    const std::string& File() const { return _file; }                 // long ones only
 
 private:
     AudioClip() = default;
     std::string _name;
-    std::vector<float> _samples;
-    std::shared_ptr<const std::string> _encoded;
+    std::vector<int16_t> _samples;
+    std::string _file;
     int _channels = 1, _rate = 44100;
     float _length = 0.0f;
 };

@@ -1,16 +1,17 @@
-// Reads wav, ogg and mp3 out of memory, from any place on. Private to Engine/Audio.
+// Reads wav, ogg and mp3 files, from any place on. Private to Engine/Audio.
 #pragma once
 
 #include <sndfile.h>
 
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
 
 class SoundDecoder {
 public:
-    // None when the bytes are no sound; the reason is in `error`.
-    static std::unique_ptr<SoundDecoder> Open(std::shared_ptr<const std::string> encoded, std::string& error);
+    // None when the file is no sound; the reason is in `error`.
+    static std::unique_ptr<SoundDecoder> Open(const std::string& path, std::string& error);
     ~SoundDecoder();
     SoundDecoder(const SoundDecoder&) = delete;
     SoundDecoder& operator=(const SoundDecoder&) = delete;
@@ -20,14 +21,12 @@ public:
     double Length() const { return static_cast<double>(_info.frames) / _info.samplerate; }  // as the file claims
 
     // Appends up to so many frames; fewer at the end.
-    int Read(std::vector<float>& samples, int frames);
+    int Read(std::vector<int16_t>& samples, int frames);
     void Seek(double seconds);
 
 private:
-    explicit SoundDecoder(std::shared_ptr<const std::string> encoded) : _encoded(std::move(encoded)) {}
+    SoundDecoder() = default;
 
-    std::shared_ptr<const std::string> _encoded;
-    sf_count_t _at = 0;
     SNDFILE* _file = nullptr;
     SF_INFO _info{};
     std::vector<float> _piece;  // as it comes from the file, all channels

@@ -139,7 +139,7 @@ SoundDevice::Player::Player(SoundDevice& device, AudioClipPtr clip, double from,
     : _device(device), _clip(std::move(clip)), _source(device._free.back()) {
     device._free.pop_back();
     SetGain(gain);
-    if (_clip->Encoded()) {
+    if (!_clip->File().empty()) {
         alSourcei(_source, AL_LOOPING, AL_FALSE);
         _stream = std::make_shared<SoundStream>(_source, *_clip, from, loop);
         if (halted) SetHalted(true);

@@ -1,21 +1,19 @@
 #include "Engine/Audio/SoundStream.h"
 
-#include <AL/alext.h>
-
-void FillBuffer(ALuint buffer, const std::vector<float>& samples, int channels, int rate) {
-    const auto upload = [&](const std::vector<float>& stereo) {
-        alBufferData(buffer, AL_FORMAT_STEREO_FLOAT32, stereo.data(),
-                     static_cast<ALsizei>(stereo.size() * sizeof(float)), rate);
+void FillBuffer(ALuint buffer, const std::vector<int16_t>& samples, int channels, int rate) {
+    const auto upload = [&](const std::vector<int16_t>& stereo) {
+        alBufferData(buffer, AL_FORMAT_STEREO16, stereo.data(), static_cast<ALsizei>(stereo.size() * sizeof(int16_t)),
+                     rate);
     };
     if (channels == 2) return upload(samples);
-    std::vector<float> stereo(samples.size() * 2);
+    std::vector<int16_t> stereo(samples.size() * 2);
     for (size_t i = 0; i < samples.size(); ++i) stereo[2 * i] = stereo[2 * i + 1] = samples[i];
     upload(stereo);
 }
 
 SoundStream::SoundStream(ALuint source, const AudioClip& clip, double from, bool loop) : _source(source), _loop(loop) {
     std::string error;
-    _decoder = SoundDecoder::Open(clip.Encoded(), error);
+    _decoder = SoundDecoder::Open(clip.File(), error);
     if (_decoder && from > 0.0) _decoder->Seek(from);
     alGenBuffers(Buffers, _buffers.data());
     _free.assign(_buffers.begin(), _buffers.end());

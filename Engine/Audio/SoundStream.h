@@ -5,6 +5,7 @@
 #include <AL/al.h>
 
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -32,7 +33,7 @@ private:
     int Decode(bool loop);
 
     std::unique_ptr<SoundDecoder> _decoder;
-    std::vector<float> _samples;  // what Fill is working on
+    std::vector<int16_t> _samples;  // what Fill is working on
 
     std::mutex _mutex;  // guards what follows; never held while decoding
     ALuint _source;
@@ -42,4 +43,4 @@ private:
 };
 
 // Stereo, because only then the device plays it exactly as loud as it is told to.
-void FillBuffer(ALuint buffer, const std::vector<float>& samples, int channels, int rate);
+void FillBuffer(ALuint buffer, const std::vector<int16_t>& samples, int channels, int rate);

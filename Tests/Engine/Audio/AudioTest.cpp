@@ -17,7 +17,9 @@ using TestSounds::Tone;
 const int s_driverChosen = setenv("ALSOFT_DRIVERS", "null", 1);
 
 AudioClipPtr ToneClip(float seconds, float loudness, float pitch = 441.0f) {
-    return AudioClip::Create(Tone(seconds, loudness, pitch), 1, Rate, "tone");
+    std::vector<int16_t> samples;
+    for (const float value : Tone(seconds, loudness, pitch)) samples.push_back(static_cast<int16_t>(value * 32767.0f));
+    return AudioClip::Create(std::move(samples), 1, Rate, "tone");
 }
 
 class Listening : public testing::Test {
