@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr size_t LongestWord = 200;           // characters that are shaped together
-constexpr size_t RememberedLetters = 400000;  // in either half of the memory
+constexpr size_t LongestWord = 200;          // characters that are shaped together
+constexpr size_t RememberedLetters = 30000;  // in either half of the memory: several full screens
 constexpr float TabWidth = 2.0f;
 
 // Ideographs, kana and the wide forms of punctuation: they fill a square and need no spaces between them.
