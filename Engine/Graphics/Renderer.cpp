@@ -106,6 +106,7 @@ struct State {
     Renderer::Stats stats;
     Color background;
     bool isDrawn = true;  // the last frame
+    bool isPreparing = false;
 };
 State& s_state = *new State();  // never destroyed: the context is gone by then
 
@@ -244,14 +245,13 @@ Painter& Renderer::Frame() {
     return s_frame;
 }
 
-void Renderer::PrepareForScene() {
-    if (s_state.running) s_state.textures.OpenAhead(PagesAhead);
-}
+void Renderer::PrepareForScene() { s_state.isPreparing = true; }
 
 void Renderer::DrawFrame() {
     if (!s_state.running) return;
     Painter& frame = Frame();
     s_state.textures.BeginFrame();
+    if (s_state.isPreparing) s_state.isPreparing = s_state.textures.OpenAhead(PagesAhead);
     // Letters that were drawn ahead cost nothing when they are shown: their page is there by then.
     for (const TexturePtr& page : GlyphAtlas::AllPages()) s_state.textures.Find(*page, TextureStore::Form::Glyphs);
     frame.Begin(Screen::Size());

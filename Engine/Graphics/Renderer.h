@@ -15,7 +15,7 @@ public:
 
     // What is drawn over the world, set once: canvases, then debug labels.
     static void SetInterface(std::function<void(Painter&)> draw);
-    static void PrepareForScene();  // what would hold up a frame in the middle of the game
+    static void PrepareForScene();  // its first frames do what would hold up one in the middle of the game
     static void DrawFrame();
     // Without a window the last frame's pixels are filled only when somebody looks at them. This does it at once, for
     // benchmarks.

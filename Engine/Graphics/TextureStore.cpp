@@ -9,10 +9,11 @@
 namespace {
 
 constexpr int PageSize = 2048;
-constexpr int LargestShared = 512;      // pixels on the longer side
-constexpr int Margin = 1;               // edge pixels are repeated around a picture on a shared page
-constexpr int WhiteSize = 4;            // of the spot in every shared page's corner
-constexpr int RewritesBeforeAlone = 3;  // a picture that goes on changing would hold up everything on its page
+constexpr int LargestShared = 512;          // pixels on the longer side
+constexpr int Margin = 1;                   // edge pixels are repeated around a picture on a shared page
+constexpr int WhiteSize = 4;                // of the spot in every shared page's corner
+constexpr size_t ScratchKept = 512 * 1024;  // pixels; few pictures are larger
+constexpr int RewritesBeforeAlone = 3;      // a picture that goes on changing would hold up everything on its page
 
 // Never destroyed: textures held by other statics go after everything here.
 struct Gone {
@@ -85,8 +86,10 @@ void TextureStore::AddPage() {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, WhiteSize, WhiteSize, GL_RGBA, GL_UNSIGNED_BYTE, s_white.data());
 }
 
-void TextureStore::OpenAhead(int pages) {
-    while (SparePages() < pages) AddPage();
+bool TextureStore::OpenAhead(int pages) {
+    if (SparePages() >= pages) return false;
+    AddPage();
+    return true;
 }
 
 int TextureStore::PagesInUse() const {
@@ -127,6 +130,7 @@ void TextureStore::BeginFrame() {
         }
     }
     _forgotten.clear();
+    if (_scratch.pixels.capacity() > ScratchKept) _scratch.pixels = {};
 }
 
 TextureStore::Place TextureStore::Find(const Texture& texture, Form form) {

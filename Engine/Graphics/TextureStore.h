@@ -31,8 +31,9 @@ public:
     void Start();
     void Stop();
     void BeginFrame();  // lets go of textures that are gone
-    // Opening a page takes longer than a frame: done ahead, behind a load screen, it holds up nobody.
-    void OpenAhead(int pages);
+    // Opening a page can take as long as a frame: done ahead, behind a load screen, it holds up nobody. One at a time;
+    // false when there are that many to spare.
+    bool OpenAhead(int pages);
     int PagesInUse() const;
     int SparePages() const { return static_cast<int>(_pages.size()) - PagesInUse(); }
 

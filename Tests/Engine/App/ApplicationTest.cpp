@@ -153,8 +153,7 @@ TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {
 TEST_F(ApplicationTest, ASceneBeginsWithPagesForThePicturesOfItsFights) {
     Scenes::Define("Fight", [] { SceneNode::Create("Camera").Add<Camera>(); });
     Scenes::Load("Fight");
-    _game.Step();
-    _game.Step();
+    _game.Run(0.1);  // one in a frame
     EXPECT_GE(Renderer::LastFrame().sparePages, 2);
 }
 
