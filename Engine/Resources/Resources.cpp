@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <optional>
-#include <unordered_map>
+#include <ranges>
 
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Base/Files.h"
@@ -38,7 +38,7 @@ struct Entry {
 
 struct State {
     std::string root;
-    std::unordered_map<std::string, Entry, Text::Hash, std::equal_to<>> entries;
+    std::map<std::string, Entry, std::less<>> entries;
     std::map<std::string, PictureSettings, std::less<>> pictures;  // by path prefix
     std::map<std::string, std::vector<Resources::NamedSprite>, std::less<>> folders;
     Workers decoders{Decoders};  // last: they work on the entries
@@ -51,6 +51,15 @@ State& All() {
 Entry* Find(std::string_view path) {
     const auto found = All().entries.find(path);
     return found == All().entries.end() ? nullptr : &found->second;
+}
+
+// All whose path begins so.
+auto Below(std::string_view prefix) {
+    auto& entries = All().entries;
+    const auto first = entries.lower_bound(prefix);
+    auto end = first;
+    while (end != entries.end() && end->first.starts_with(prefix)) ++end;
+    return std::ranges::subrange(first, end);
 }
 
 std::string* FileOf(Entry& entry, std::string_view extension) {
@@ -174,9 +183,8 @@ const std::vector<Resources::NamedSprite>& Resources::LoadAllSprites(std::string
     if (known != All().folders.end()) return known->second;
 
     std::vector<std::pair<std::string, std::string>> found;  // name, path
-    const std::string prefix = std::string(folder) + "/";
-    for (const auto& [path, entry] : All().entries) {
-        if (!entry.picture.empty() && path.starts_with(prefix)) found.emplace_back(Files::Name(path), path);
+    for (const auto& [path, entry] : Below(std::string(folder) + "/")) {
+        if (!entry.picture.empty()) found.emplace_back(Files::Name(path), path);
     }
     std::ranges::sort(found);
     std::vector<NamedSprite>& sprites = All().folders[std::string(folder)];
@@ -194,8 +202,7 @@ TexturePtr Resources::ReadPicture(const std::string& file) {
 }
 
 void Resources::Preload(std::string_view folder) {
-    for (auto& [path, entry] : All().entries) {
-        if (!path.starts_with(folder)) continue;
+    for (auto& [path, entry] : Below(folder)) {
         // Entries never move, and nobody else touches what a job fills in before it is finished.
         if (!entry.picture.empty() && !entry.pictureJob && !entry.texture) {
             entry.pictureJob = All().decoders.Add([&entry = entry] { entry.texture = DecodePicture(entry.picture); });

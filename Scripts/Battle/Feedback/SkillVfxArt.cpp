@@ -120,6 +120,8 @@ float SkillVfxArt::GetSequenceFps(SkillId id, std::string_view phase) { return P
 
 float SkillVfxArt::GetWorldWidth(SkillId id, std::string_view phase) { return PhaseOf(id, phase).width; }
 
+void SkillVfxArt::Preload(SkillId id) { Resources::Preload(fmt::format("{}fx_skill_{}_", Folder, SkillSlug(id))); }
+
 std::string SkillVfxArt::SkillSlug(SkillId id) {
     const auto slug = std::ranges::find(Slugs, id, &Slug::id);
     return slug != std::end(Slugs) ? slug->text : Text::Lower(EnumNames::Of(id));

@@ -20,6 +20,7 @@ std::vector<SpritePtr> LoadPhaseFrames(SkillId id, std::string_view phase, int m
 float GetSequenceFps(SkillId id, std::string_view phase);
 float GetWorldWidth(SkillId id, std::string_view phase);  // of one picture, in world units
 
+void Preload(SkillId id);                         // decodes what a skill shows, on other threads
 std::string SkillSlug(SkillId id);                // names the skill in its files
 SpritePtr LoadSprite(std::string_view fileStem);  // any picture of the folder, in any case; none when it is missing
 

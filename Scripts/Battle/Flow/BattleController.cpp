@@ -32,8 +32,9 @@
 namespace {
 
 constexpr const char* MainMenuSceneName = "MainMenu";
-constexpr const char* PreloadedFolders[] = {"Art/MapTiles/Cave/", "Art/Characters/Hero/", "Art/Monster/", "Art/VFX/",
-                                            "Art/Items/"};
+// Weapons and skills see to their own pictures: a run shows few of them all.
+constexpr const char* PreloadedFolders[] = {"Art/MapTiles/Cave/",  "Art/Characters/Hero/", "Art/Monster/",
+                                            "Art/VFX/EnemyDeath/", "Art/VFX/Status/",      "Art/Items/"};
 constexpr int TaskCount = 3;           // words of a run
 constexpr float LongestFrame = 0.05f;  // of game time: nothing jumps through a wall after a hiccup
 

@@ -1,5 +1,6 @@
 #include "Battle/Player/SkillLoadout.h"
 
+#include "Battle/Feedback/SkillVfxArt.h"
 #include "Core/SkillCatalog.h"
 #include "Core/SkillRules.h"
 
@@ -39,6 +40,7 @@ bool SkillLoadout::SetSlot(int slot, SkillId id, int level) {
     const EquippedSkillEntry entry(id, level);
     _slots[static_cast<size_t>(slot)].skill = entry.Skill;
     _slots[static_cast<size_t>(slot)].level = entry.Level;
+    if (entry.Skill != SkillId::None) SkillVfxArt::Preload(entry.Skill);
     return true;
 }
 
