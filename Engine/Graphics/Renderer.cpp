@@ -87,7 +87,7 @@ void main() {
 }
 )";
 
-constexpr int PagesAhead = 2;  // what a fight brings along that the load screen hasn't shown: 16 MB each
+constexpr int PagesAhead = 3;  // what a fight brings along that the load screen hasn't shown: 4 MB each
 
 struct Program {
     GLuint name = 0;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int PageSize = 2048;
+constexpr int PageSize = 1024;              // two hold all that a fight shows; larger ones take several frames to open
 constexpr int LargestShared = 512;          // pixels on the longer side
 constexpr int Margin = 1;                   // edge pixels are repeated around a picture on a shared page
 constexpr int WhiteSize = 4;                // of the spot in every shared page's corner
