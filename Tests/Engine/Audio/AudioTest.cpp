@@ -175,7 +175,6 @@ TEST(WithASoundDevice, SoundsGoOnByThemselves) {
     TestSounds::Write(path, 12.0f, 0.5f, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
     AudioClipPtr piece = AudioClip::FromFile(path).clip;
     ASSERT_TRUE(piece);
-    Files::Delete(path);
 
     Audio::Start();
     auto& music = SceneNode::Create("Music").Add<AudioSource>();
@@ -200,6 +199,7 @@ TEST(WithASoundDevice, SoundsGoOnByThemselves) {
     EXPECT_FALSE(hits.IsPlaying());
     World::Reset();
     Audio::Stop();
+    Files::Delete(path);
     EXPECT_FALSE(Log::Contains(Log::Level::Info, "no sound device"));
 }
 
