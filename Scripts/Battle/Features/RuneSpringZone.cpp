@@ -43,7 +43,7 @@ void RuneSpringZone::OnFrame() {
     if (!_guest) return;
     _untilTick -= Clock::Delta();
     if (_untilTick > 0.0f) return;
-    _untilTick = TickInterval;
+    _untilTick += TickInterval;  // heals as much at every frame rate
     ApplyRegen();
 }
 

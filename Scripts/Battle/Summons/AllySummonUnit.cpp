@@ -109,7 +109,7 @@ void AllySummonUnit::OnFrame() {
         _facing = to.NormalizedOr(_facing, 0.001f);
         _untilAttack -= Clock::Delta();
         if (_untilAttack <= 0.0f && Clock::Delta() > 0.0f) {
-            _untilAttack = AttackInterval();
+            _untilAttack += AttackInterval();  // as often at every frame rate
             Attack(*_target, _facing);
         }
     }

@@ -147,7 +147,8 @@ void SummonTurretUnit::OnFrame() {
     _untilShot -= Clock::Delta();
     if (_untilShot > 0.0f) return;
     if (const BattleUnit* target = FindNearestHostile()) {
-        _untilShot = SummonRules::ResolveTurretShootInterval(_level);
+        // As often at every frame rate; but the time without a target is lost.
+        _untilShot = std::max(_untilShot, -Clock::Delta()) + SummonRules::ResolveTurretShootInterval(_level);
         Shoot(*target);
     }
 }

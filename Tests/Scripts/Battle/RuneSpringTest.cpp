@@ -61,6 +61,19 @@ TEST_F(RuneSpringTest, HealsWhoStandsInItFourTimesASecond) {
     EXPECT_FLOAT_EQ(hero.health->Hp(), hero.health->MaxHp());
 }
 
+TEST_F(RuneSpringTest, HealsAsMuchAtEveryFrameRate) {
+    Spring(2.2f, 0.01f, 0.0f);
+    ArmedHero hero;
+    hero.stats->TotalHpRegen = 0.0f;
+    hero.health->SetMaxHp(1000.0f);
+    for (const int rate : {30, 144}) {
+        hero.health->TakeDamage(500.0f, DamageType::Physical, false);
+        const float hp = hero.health->Hp();
+        for (int frame = 0; frame < 10 * rate; ++frame) SceneFrame(1.0 / rate);
+        EXPECT_NEAR(hero.health->Hp() - hp, 100.0f, 2.6f) << rate;
+    }
+}
+
 TEST_F(RuneSpringTest, WakesNoDead) {
     Spring(2.2f, 2.0f, 0.0f);
     ArmedHero hero;

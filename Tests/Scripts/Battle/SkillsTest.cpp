@@ -286,4 +286,24 @@ TEST_F(SkillsTest, SummonAllies) {
     EXPECT_FALSE(Scene::Find<SummonTurretUnit>());
 }
 
+TEST_F(SkillsTest, AlliesStrikeAsOftenAtEveryFrameRate) {
+    TestUnit& enemy = TestUnit::Enemy({4.0f, 0.0f}, 1e6f);
+    for (const SkillId ally : {SkillId::SummonMinion, SkillId::SummonPet, SkillId::SummonTurret}) {
+        const auto hitsAt = [&](double frame) {
+            hero->skills->ResetAllCooldowns();
+            Cast(ally);
+            Wait(2.0, frame);  // until it is there
+            const int before = enemy.hits;
+            Wait(10.0, frame);
+            const int hits = enemy.hits - before;
+            MinionUnit::DismissAll();
+            for (const auto* pet : Scene::FindAll<PetUnit>()) pet->Node().Destroy();
+            for (const auto* turret : Scene::FindAll<SummonTurretUnit>()) turret->Node().Destroy();
+            Wait(1.0);
+            return hits;
+        };
+        EXPECT_NEAR(hitsAt(1.0 / 30.0), hitsAt(1.0 / 120.0), 3) << EnumNames::Of(ally);
+    }
+}
+
 }  // namespace

@@ -106,7 +106,7 @@ void RelicBlackHoleField::Collapse() {
 void RelicBlackHoleField::TickField(float delta) {
     _untilTick -= delta;
     if (_untilTick > 0.0f) return;
-    _untilTick = TickSec;
+    _untilTick += TickSec;  // as often at every frame rate
     std::unordered_set<uint32_t> struck;
     for (BattleUnit* enemy : BattleTargets::InCircle(Node().Position(), _order.Radius, Spare::Summons)) {
         if (enemy->IsDead()) continue;
