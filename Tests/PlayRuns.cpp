@@ -22,7 +22,8 @@
 namespace {
 
 constexpr int RunsOfOnePlayer = 10;
-constexpr unsigned LongestRun = 600;  // seconds of the machine's time, after which the game counts as hung
+constexpr int Books = 4;  // that everybody has
+constexpr unsigned LongestRun = 600;       // seconds of the machine's time, after which the game counts as hung
 
 // Memory may settle during the first runs; then it may grow by so much a run on average.
 constexpr int WarmUp = 4;
@@ -38,7 +39,7 @@ constexpr std::array Kinds = {Kind{"good", {.dodges = 1.0f, .aims = 1.0f, .spell
                               Kind{"poor", {.dodges = 0.3f, .aims = 0.3f, .spells = 0.4f}}};
 constexpr std::array FrameRates = {60, 0, 30, 144};  // 0: uneven
 
-// What all players of one kind did.
+// What all players of one kind did, or all in one book.
 struct Totals {
     static constexpr int Tasks = 3;
     std::atomic<int> runs, won, lostIn[Tasks];
@@ -58,6 +59,7 @@ struct Totals {
 };
 struct Record {
     std::array<Totals, Kinds.size()> kinds;
+    std::array<Totals, Books> books;
     std::atomic<int> troubles;
 };
 Record& s_record = MakeShared<Record>();
@@ -100,8 +102,12 @@ void TellTrouble(uint32_t seed, int run, const std::string& what) {
         }
         const RunReport& report = player.LastRun();
         s_record.kinds[seed % Kinds.size()].Add(report);
+        s_record.books[static_cast<size_t>(std::clamp(report.book, 1, Books) - 1)].Add(report);
         Print(fmt::format("{:4}.{:<2} {:<5} {:>4} {}", seed, run, kind.name, rate > 0 ? std::to_string(rate) : "odd",
                           report.Line()));
+        // Who wins goes on to the next book, and back when that was too hard.
+        if (report.victory) player.ChooseBook(std::min(report.book + 1, Books));
+        else if (report.task == 1) player.ChooseBook(std::max(report.book - 1, 1));
         if (run == WarmUp) settled = report.memory;
         const double growth = run > WarmUp ? (report.memory - settled) / (run - WarmUp) : 0.0;
         if (run == RunsOfOnePlayer && growth > MostGrowth) {
@@ -124,18 +130,20 @@ void WaitForOne(std::map<pid_t, uint32_t>& players) {
     players.erase(player);
 }
 
+void PrintTotals(const std::string& name, const Totals& all) {
+    if (all.runs == 0) return;
+    const auto average = [&](int sum) { return static_cast<double>(sum) / all.runs; };
+    Print(fmt::format(
+        "{:<6} {:>4} {:>4} {:>14} {:>3} {:>3} {:>9.1f} {:>5.1f} {:>8.1f} {:>10.1f} {:>5.0f} {:>8.1f} {:>6.1f}", name,
+        all.runs.load(), all.won.load(), all.lostIn[0].load(), all.lostIn[1].load(), all.lostIn[2].load(),
+        average(all.seconds) / 60.0, average(all.levels), average(all.mastered), average(all.misspelled),
+        average(all.gold), average(all.diamonds), average(all.relics)));
+}
+
 void Summarise() {
-    Print("\nplayers runs  won  lost in task 1   2   3   minutes level mastered misspelled  gold diamonds relics");
-    for (size_t i = 0; i < Kinds.size(); ++i) {
-        const Totals& all = s_record.kinds[i];
-        if (all.runs == 0) continue;
-        const auto average = [&](int sum) { return static_cast<double>(sum) / all.runs; };
-        Print(fmt::format(
-            "{:<7} {:>4} {:>4} {:>14} {:>3} {:>3} {:>9.1f} {:>5.1f} {:>8.1f} {:>10.1f} {:>5.0f} {:>8.1f} {:>6.1f}",
-            Kinds[i].name, all.runs.load(), all.won.load(), all.lostIn[0].load(), all.lostIn[1].load(),
-            all.lostIn[2].load(), average(all.seconds) / 60.0, average(all.levels), average(all.mastered),
-            average(all.misspelled), average(all.gold), average(all.diamonds), average(all.relics)));
-    }
+    Print("\n       runs  won  lost in task 1   2   3   minutes level mastered misspelled  gold diamonds relics");
+    for (size_t i = 0; i < Kinds.size(); ++i) PrintTotals(Kinds[i].name, s_record.kinds[i]);
+    for (size_t i = 0; i < Books; ++i) PrintTotals(fmt::format("book {}", i + 1), s_record.books[i]);
     Print(fmt::format("{} faults", s_record.troubles.load()));
 }
 

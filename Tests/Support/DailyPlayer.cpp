@@ -23,25 +23,15 @@ namespace {
 constexpr double Glance = 0.3;  // seconds between two looks at the screen
 constexpr int PotionsToBuy = 4;
 constexpr double LongestWait = 60.0;  // for something to press: a battle is being made
+constexpr float GoesOn = 0.3f;        // how often it doesn't leave the settlement for the menu
+constexpr double Exploration = 20.0;  // seconds after a victory
 constexpr int FamiliarMoves = 150;    // until it presses other things as well, as people do who find no way on
 constexpr int MostMoves = 600;
 constexpr const char* HealedClock = "orphan timeScale";  // it stood still, and nobody had asked for it
 
 // What leads on, wherever it stands: what lies over the rest first.
-constexpr std::array WayOn = {"同意并继续",
-                              "Confirm",
-                              "BlackBed",
-                              "知道了",
-                              "Close",
-                              "Btn_关闭",
-                              "取消",
-                              "放弃挑战",
-                              "下次再说",
-                              "BackButton",
-                              "DepartBtn",
-                              "Tut_ReadyConfirm",
-                              "Tut_VocabEnter_1",
-                              "Menu_词库选择"};
+constexpr std::array WayOn = {"同意并继续", "Confirm",  "BlackBed", "知道了",     "Close",     "Btn_关闭",
+                              "取消",       "放弃挑战", "下次再说", "BackButton", "DepartBtn", "Tut_ReadyConfirm"};
 
 }  // namespace
 
@@ -101,10 +91,24 @@ void DailyPlayer::PlayBattle() {
     _lastRun = pilot.Report();
     if (_trouble.empty()) _trouble = pilot.GetDiary().trouble;
     if (!_trouble.empty()) return;
-    if (!pilot.GetDiary().victory && Press("QuitBattleBtn")) Press("QuitButton");
-    // The defeat is told before the settlement.
-    _game.RunUntil([] { return GameDriver::FindElement("BackButton") != nullptr; }, 15.0);
+    if (!pilot.GetDiary().victory) LeaveBattle();
+    WaitForSettlement();
+    if (_lastRun.victory && Random::Chance(GoesOn) && Press("ContinueButton")) {
+        Pilot explorer(_game, _habits.talents);
+        explorer.Play(Exploration);
+        LeaveBattle();
+        WaitForSettlement();
+    }
     _ledger.NoteSettlement();
+    if (!_lastRun.victory && Random::Chance(GoesOn)) Press("ContinueButton");  // begins anew at once
+}
+
+void DailyPlayer::LeaveBattle() {
+    if (Press("QuitBattleBtn")) Press("QuitButton");
+}
+
+void DailyPlayer::WaitForSettlement() {
+    _game.RunUntil([] { return GameDriver::FindElement("BackButton") != nullptr; }, 15.0);  // a defeat is told before
 }
 
 void DailyPlayer::Audit(const char* moment) {
@@ -162,7 +166,7 @@ bool DailyPlayer::PressWhatIsNext() {
     for (const char* element : WayOn) {
         if (Press(element)) return true;
     }
-    return false;
+    return Press(fmt::format("Tut_VocabEnter_{}", _book).c_str()) || Press("Menu_词库选择");
 }
 
 // As many words in sight as fit, unless the last ones are still packed; a skill, and all potions.

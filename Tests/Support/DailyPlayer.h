@@ -30,6 +30,8 @@ public:
     explicit DailyPlayer(GameDriver& game) : DailyPlayer(game, Habits{}) {}
     DailyPlayer(GameDriver& game, Habits habits) : _game(game), _habits(habits) {}
 
+    void ChooseBook(int vocabId) { _book = vocabId; }  // from the next run on; the first one is there from the start
+
     // From wherever the game is, through a run and back into the menu. False when something happened that no player
     // should see: Trouble() tells what.
     bool PlayRun();
@@ -45,6 +47,8 @@ private:
     bool Press(const SceneNode* element);
     bool Press(const char* element);
     void PlayBattle();
+    void LeaveBattle();
+    void WaitForSettlement();
     void WaitForBooks();
     bool PressAnything();
     void Audit(const char* moment);
@@ -57,5 +61,6 @@ private:
     Ledger _ledger;
     RunReport _lastRun;
     std::string _trouble;
+    int _book = 1;
     bool _hasSpent = false, _hasPacked = false;  // since the last run
 };

@@ -166,7 +166,8 @@ RunReport Pilot::Report() const {
     const bool hasWon = _diary.victory.value_or(false), hasLost = _diary.victory && !hasWon;
     const auto* worn = _hero ? _hero->Get<RelicEquipment>() : nullptr;
     const auto* bag = _hero ? _hero->Get<RelicBag>() : nullptr;
-    return {.seconds = _diary.played,
+    return {.book = run.CurrentVocabId,
+            .seconds = _diary.played,
             .task = std::min(run.CurrentTaskIndex + 1, tasks),
             .tasks = tasks,
             .victory = hasWon,

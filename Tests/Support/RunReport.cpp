@@ -6,14 +6,15 @@
 #include <fstream>
 
 std::string RunReport::Heading() {
-    return " time task  end                    level  words seen mastered misspelled  gold diamonds relics  worst ms  "
+    return "book  time task  end                    level  words seen mastered misspelled  gold diamonds relics  worst "
+           "ms  "
            "memory MB";
 }
 
 std::string RunReport::Line() const {
-    return fmt::format("{:2}:{:02}  {}/{}  {:<22} {:>5} {:>11} {:>8} {:>10} {:>5} {:>8} {:>6} {:>9.1f} {:>10.0f}",
-                       static_cast<int>(seconds) / 60, static_cast<int>(seconds) % 60, task, tasks, end, level, seen,
-                       mastered, misspelled, gold, diamonds, relics, worstFrame, memory);
+    return fmt::format("{:>4} {:2}:{:02}  {}/{}  {:<22} {:>5} {:>11} {:>8} {:>10} {:>5} {:>8} {:>6} {:>9.1f} {:>10.0f}",
+                       book, static_cast<int>(seconds) / 60, static_cast<int>(seconds) % 60, task, tasks, end, level,
+                       seen, mastered, misspelled, gold, diamonds, relics, worstFrame, memory);
 }
 
 double RunReport::MemoryNow() {

@@ -4,6 +4,7 @@
 #include <string>
 
 struct RunReport {
+    int book = 1;
     double seconds = 0.0;  // of play
     int task = 0, tasks = 0;
     bool victory = false;
