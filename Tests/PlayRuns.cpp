@@ -27,7 +27,7 @@ constexpr unsigned LongestRun = 600;       // seconds of the machine's time, aft
 
 // Memory may settle during the first runs; then it may grow by so much a run on average.
 constexpr int WarmUp = 4;
-constexpr double MostGrowth = 1.0;  // MB
+constexpr double MostGrowth = 0.8;  // MB
 
 // The seed decides who plays, and how fast the frames come: twelve seeds in a row are twelve different players.
 struct Kind {
