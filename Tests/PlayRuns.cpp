@@ -22,8 +22,8 @@
 namespace {
 
 constexpr int RunsOfOnePlayer = 10;
-constexpr int Books = 4;  // that everybody has
-constexpr unsigned LongestRun = 600;       // seconds of the machine's time, after which the game counts as hung
+constexpr int Books = 4;              // that everybody has
+constexpr unsigned LongestRun = 600;  // seconds of the machine's time, after which the game counts as hung
 
 // Memory may settle during the first runs; then it may grow by so much a run on average.
 constexpr int WarmUp = 4;

@@ -6,13 +6,11 @@
 #include <fstream>
 
 std::string RunReport::Heading() {
-    return "book  time task  end                    level  words seen mastered misspelled  gold diamonds relics  worst "
-           "ms  "
-           "memory MB";
+    return "book  time task end                    level seen mastered misspelled gold diamonds relics worst ms  MB";
 }
 
 std::string RunReport::Line() const {
-    return fmt::format("{:>4} {:2}:{:02}  {}/{}  {:<22} {:>5} {:>11} {:>8} {:>10} {:>5} {:>8} {:>6} {:>9.1f} {:>10.0f}",
+    return fmt::format("{:>4} {:2}:{:02}  {}/{} {:<22} {:>5} {:>4} {:>8} {:>10} {:>4} {:>8} {:>6} {:>8.1f} {:>3.0f}",
                        book, static_cast<int>(seconds) / 60, static_cast<int>(seconds) % 60, task, tasks, end, level,
                        seen, mastered, misspelled, gold, diamonds, relics, worstFrame, memory);
 }

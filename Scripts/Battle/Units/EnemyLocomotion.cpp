@@ -71,5 +71,9 @@ void EnemyLocomotion::ApplyMove(PhysicsBody* body, const Collider* hitbox, const
     Vector2 delta = OutsidePull::Consume(body) + (move.Moved ? move.MoveDelta : Vector2{});
     if (delta.SqrLength() < NoMoveSq) return;
     if (hitbox) delta = BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(delta, hitbox, &body->Node().Root());
-    if (delta.SqrLength() > NoMoveSq) body->MoveTo(body->Position() + delta);
+    // Each part of the move ends on the floor; their sum may not.
+    const BattleMap* map = BattleMapCache::Current();
+    const Vector2 place = body->Position();
+    const Vector2 next = map ? map->ResolveWalkablePosition(place, delta) : place + delta;
+    if (SqrDistance(next, place) > NoMoveSq) body->MoveTo(next);
 }
