@@ -25,11 +25,7 @@ constexpr const char *LegacyCompletedKey = "vk_tutorial_completed_v1",
                      *LegacyCompletedAtKey = "vk_tutorial_completed_at_v1",
                      *LegacyStarterGiftKey = "vk_starter_diamond_gift_v1";
 
-struct Session {
-    bool isPostLoginArchiveReady = false;
-    bool isOpeningStoryFromTeachReset = false;
-};
-ProcessState<Session> s_session;
+ProcessState<bool> s_isPostLoginArchiveReady;
 
 PlayerData* Player() {
     IDataService* data = DataServiceLocator::Data();
@@ -99,8 +95,8 @@ std::string LegacyUnscopedDiskPath() { return Files::Join(Folders::PersistentDat
 
 // --- The player's account ---
 
-void ResetPostLoginArchiveReady() { s_session->isPostLoginArchiveReady = false; }
-void MarkPostLoginArchiveReady() { s_session->isPostLoginArchiveReady = true; }
+void ResetPostLoginArchiveReady() { *s_isPostLoginArchiveReady = false; }
+void MarkPostLoginArchiveReady() { *s_isPostLoginArchiveReady = true; }
 
 void EnsureStarterDiamondGift() {
     IDataService* data = DataServiceLocator::Data();
@@ -177,8 +173,6 @@ void ClearTeachReplayIfBothDone() {
     SavePlayer(*player);
 }
 
-void ClearOpeningStoryReplayFlag() { s_session->isOpeningStoryFromTeachReset = false; }
-
 void ReconcilePersistedCompletionFlag() {
     const std::string scope = AccountScopeId();
     const bool isInPreferences = Preferences::GetInt(CompletedPrefsKeyFor(scope)) == 1;
@@ -213,16 +207,16 @@ bool IsVocabEnterLockedByTeach(int vocabId) { return vocabId != MenuTeachVocabId
 bool ShouldRunInBattleGuides() { return !IsInRunTeachCompleted(); }
 
 bool ShouldShowCurriculumUpdatePrompt() {
-    if (!s_session->isPostLoginArchiveReady || s_session->isOpeningStoryFromTeachReset) return false;
+    if (!*s_isPostLoginArchiveReady || !IsDeviceCurriculumStale()) return false;
     const PlayerData* player = Player();
-    if (!player || !IsDeviceCurriculumStale()) return false;
+    if (!player) return false;
     return player->LoadoutCapacityTeachCompleted || player->InRunTeachCompleted || player->TotalRuns > 0 ||
            CloudSavePresence::HadExistingArchive;
 }
 
 PostLoginTeachStep GetPostLoginTeachStep(bool loadingActive) {
     using enum PostLoginTeachStep;
-    if (loadingActive || !s_session->isPostLoginArchiveReady) return Wait;
+    if (loadingActive || !*s_isPostLoginArchiveReady) return Wait;
     if (ShouldShowCurriculumUpdatePrompt()) return CurriculumPrompt;
     if (!IsTutorialCompleted()) return OpeningStory;
     return ShouldRunMenuVocabPickTeach() ? VocabCoach : None;
@@ -235,7 +229,6 @@ void ApplyOpeningSkipTutorial() {
         MarkTutorialCompleted();
         MarkLoadoutCapacityTeachCompleted();
         MarkInRunTeachCompleted();
-        s_session->isOpeningStoryFromTeachReset = false;
         if (PlayerData* player = Player()) StampDeviceCurriculumIfNeeded(DataServiceLocator::Data(), *player);
     };
     if (IDataService* data = DataServiceLocator::Data()) data->SaveTogether(markAll);
@@ -248,7 +241,6 @@ void ResetTeachingContent() {
     player->TutorialCompletedAt = 0;
     player->TutorialCompleted = player->LoadoutCapacityTeachCompleted = player->InRunTeachCompleted = false;
     player->TeachReplayPending = true;
-    s_session->isOpeningStoryFromTeachReset = true;
     ForgetOpeningStory();
     StampTeachCurriculum(DataServiceLocator::Data(), *player);
 }
@@ -279,12 +271,12 @@ void StampDeviceCurriculumIfNeeded(IDataService* data, PlayerData& player) {
 
 void ApplyStaleTeachCurriculum(IDataService* data) {
     if (!data) data = DataServiceLocator::Data();
-    if (!data || !s_session->isPostLoginArchiveReady) return;
+    if (!data || !*s_isPostLoginArchiveReady) return;
 
     PlayerData& player = data->GetOrCreatePlayerData();
     const bool isStale = IsDeviceCurriculumStale();
     if (player.TeachReplayPending) {
-        if (s_session->isOpeningStoryFromTeachReset || !isStale) StampTeachCurriculum(data, player);
+        if (!isStale) StampTeachCurriculum(data, player);
         return;
     }
     const bool isNewPlayer = !player.LoadoutCapacityTeachCompleted && !player.InRunTeachCompleted &&

@@ -35,9 +35,8 @@ bool IsLoadoutCapacityTeachCompleted();
 bool IsInRunTeachCompleted();
 void MarkTutorialCompleted();
 void MarkLoadoutCapacityTeachCompleted();
-void MarkInRunTeachCompleted();     // a run was finished that paid something
-void ClearTeachReplayIfBothDone();  // for whoever marks a lesson in the record itself
-void ClearOpeningStoryReplayFlag();
+void MarkInRunTeachCompleted();           // a run was finished that paid something
+void ClearTeachReplayIfBothDone();        // for whoever marks a lesson in the record itself
 void ReconcilePersistedCompletionFlag();  // carries the opening story's completion to wherever it is missing
 
 // --- All at once ---

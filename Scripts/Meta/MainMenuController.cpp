@@ -169,7 +169,6 @@ void MainMenuController::ShowOpeningStory() {
     if (Scene::FindNode(TutorialStoryOverlay::ObjectName)) return;
     TutorialConfig::EnsureStarterDiamondGift();
     TutorialStoryOverlay::Show([this] {
-        TutorialConfig::ClearOpeningStoryReplayFlag();
         TutorialConfig::MarkTutorialCompleted();
         ShowHomeContent();
         ApplyMenuTeachGate();

@@ -59,7 +59,7 @@ void TutorialSkipChrome::Hide() {
 }
 
 void TutorialSkipChrome::Prompt() {
-    if (!ShouldShow() || s_control->question) return;
+    if (!ShouldShow() || IsAsking()) return;
     // Whatever is being explained stays: whoever changes their mind goes on where they were.
     s_control->question = TutorialGuideOverlay::Show({
         .title = "关闭新手引导？",
@@ -71,6 +71,8 @@ void TutorialSkipChrome::Prompt() {
     });
     s_control->question->Add<TutorialPause>();
 }
+
+bool TutorialSkipChrome::IsAsking() { return static_cast<bool>(s_control->question); }
 
 void TutorialSkipChrome::ApplySkip() {
     TutorialConfig::ApplyOpeningSkipTutorial();

@@ -18,7 +18,8 @@ bool IsVisible();
 UiRect* Button();  // none while it is hidden
 void Hide();
 
-void Prompt();  // asks whether the player means it
+void Prompt();    // asks whether the player means it
+bool IsAsking();  // it lies over everything: keys don't reach what is behind it
 void ApplySkip();
 
 }  // namespace TutorialSkipChrome

@@ -23,6 +23,7 @@
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Engine/Scene/Scenes.h"
+#include "Tutorial/TutorialSkipChrome.h"
 #include "UI/CanvasOrders.h"
 
 namespace {
@@ -206,7 +207,7 @@ bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const 
 void BattleHud::OnFrame() {
     if (!_canvasGo || BattleGameplayPause::HasReason(BattleGameplayPause::LoadPreview)) return;
     if (Input::IsTextEntered() || SpellingChallengeOverlay::IsBlockingGameHotkeys() ||
-        IsOpen(BattleGameplayPause::Settlement))
+        IsOpen(BattleGameplayPause::Settlement) || TutorialSkipChrome::IsAsking())
         return;
     if (Input::WasPressed(Key::Escape) && !CancelAim()) HandleEscapeCloseTop();
     if (!_player) return;

@@ -7,6 +7,7 @@
 
 #include "Engine/Base/Text.h"
 #include "Engine/Input/Input.h"
+#include "Tutorial/TutorialSkipChrome.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
 #include "UI/UiPalette.h"
@@ -198,7 +199,7 @@ void SpellingBlankSession::Lock() {
 // One key a frame, so that a hand that slips over the keyboard does little.
 void SpellingBlankSession::OnFrame() {
     Shake();
-    if (_locked || _blanks.empty()) return;
+    if (_locked || _blanks.empty() || TutorialSkipChrome::IsAsking()) return;
     if (Input::WasPressed(Key::Backspace) || Input::WasPressed(Key::Delete)) return Backspace();
     if (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) {
         // Enter on an unfinished word is a slip, not an answer.

@@ -122,7 +122,13 @@ Routine TeachMoreCapacity(TutorialDirector& director) {
     const auto isAnswered = [isAsked] { return !isAsked(); };
 
     co_await director.Ask(ExpandButtonName, CapGoldExpandTip, isAsked);
-    if (isAsked()) co_await director.Ask(std::string(ExpandConfirmRootName) + "/Card", CapGoldConfirmTip, isAnswered);
+    if (isAsked()) {
+        // It has no button that says no: whoever ends the lessons here needn't buy.
+        const ScopeExit close([question = Ref(director.Element(ExpandConfirmRootName)->Node())] {
+            if (question) question->Destroy();
+        });
+        co_await director.Ask(std::string(ExpandConfirmRootName) + "/Card", CapGoldConfirmTip, isAnswered);
+    }
     if (!isBought()) co_return;
     co_await NextFrame();  // the bar shows it
     co_await director.Tell(ExtraEmptySegmentName, CapGoldEmptyTip);

@@ -29,7 +29,6 @@ private:
     Routine CoTeach();
     Routine CoLead(Task task);
     Routine CoExplainCapacity(size_t relic);
-    Routine CoShowTheWayOut();
     void Skip();
 
     Task PickRelic(size_t relic);

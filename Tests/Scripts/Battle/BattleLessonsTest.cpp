@@ -18,6 +18,7 @@
 #include "Tests/Support/Learner.h"
 #include "Tests/Support/Pilot.h"
 #include "Tutorial/TutorialSkipChrome.h"
+#include "Word/RelicCapacityReorder.h"
 
 namespace {
 
@@ -112,6 +113,30 @@ TEST_F(BattleLessonsTest, EachComesWhenItsMomentHasCome) {
         EXPECT_TRUE(read[i].starts_with(Beginnings[i])) << read[i];
     }
     EXPECT_EQ(read.size(), std::size(Beginnings));
+}
+
+// The question whether to buy has no button that says no as long as the lesson asks for it.
+TEST_F(BattleLessonsTest, WhoEndsThemNeedNotBuyAnything) {
+    ASSERT_NO_FATAL_FAILURE(Depart({"be"}));
+    game->Run(0.2);
+    learner->FollowTip();
+    game->Tap("DepartBtn");
+    Listen();
+    game->Press(Key::I);
+    const auto isAsked = [] { return GameDriver::FindElement(RelicCapacityReorder::ExpandConfirmRootName); };
+    for (int i = 0; i < 10 && !isAsked(); ++i) {
+        game->Run(0.3);
+        learner->FollowTip();
+    }
+    ASSERT_TRUE(isAsked());
+    game->Tap("SkipBtn");
+    game->Run(0.1);
+    game->Press(Key::Escape);
+    EXPECT_TRUE(Hud().IsOpen(BattleGameplayPause::Backpack)) << "closed behind the question";
+    game->Tap("确认关闭");
+    game->Run(0.1);
+    EXPECT_FALSE(isAsked());
+    EXPECT_TRUE(Hud().IsOpen(BattleGameplayPause::Backpack));
 }
 
 // With --gtest_repeat everybody presses something else, with --gtest_random_seed others do.
