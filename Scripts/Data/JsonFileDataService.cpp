@@ -1,6 +1,7 @@
 #include "Data/JsonFileDataService.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "Data/DataServiceLocator.h"
 #include "Data/SaveArchiveCodec.h"
@@ -88,10 +89,9 @@ std::string JsonFileDataService::BuildCompactJson() {
 }
 
 bool JsonFileDataService::Write(std::string* error) {
-    const bool isWritten = _file->Write(BuildCompactJson(), error);
-    _isAheadOfFile = !isWritten;
-    if (!isWritten) LocalSaveFailed(_file->IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
-    return isWritten;
+    if (_file->Write(BuildCompactJson(), error)) return true;
+    LocalSaveFailed(_file->IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
+    return false;
 }
 
 void JsonFileDataService::Save(bool critical) {
@@ -126,9 +126,10 @@ void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
 void JsonFileDataService::RaiseRevision() { _saveRevision = Math::AddSaturated(std::max(_saveRevision, 0), 1); }
 
 void JsonFileDataService::WipeAllProgressToBlank(bool notifyCloudListeners) {
+    constexpr int64_t Latest = std::numeric_limits<int64_t>::max() - 1;  // whatever a save claims
     const int64_t lastReset = _progress.LastResetAt;
     _progress = {};
-    _progress.LastResetAt = std::max(Dates::UtcMilliseconds(), lastReset + 1);
+    _progress.LastResetAt = std::max(Dates::UtcMilliseconds(), Math::Clamp(lastReset, int64_t{0}, Latest) + 1);
     _progress.EnsurePlayer();
     _ownerOpenId = _boundOpenId;
     RaiseRevision();
@@ -182,7 +183,6 @@ void JsonFileDataService::SwitchToAccount(std::string_view openId) {
 void JsonFileDataService::ClearInMemoryState() {
     _progress = {};
     _saveRevision = 0;
-    _isAheadOfFile = false;
     _ownerOpenId.clear();
 }
 
@@ -215,16 +215,17 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
     }
 
     // A damaged local save counts as none: the archive is there for just that case. One that only can't be opened now
-    // may well be the newer of the two. What couldn't be written since is only here.
+    // may well be the newer of the two.
     std::string error;
     SaveFile::Found found = SaveFile::Found::Nothing;
-    const std::optional<SaveDto> local = _isAheadOfFile && !_file->IsUnread()
-                                             ? SaveDocument::Parse(BuildCompactJson(), &error)
-                                             : ReadDocument(*_file, &error, &found);
+    const bool isLoaded = _progress.Player && !_file->IsUnread();
+    std::optional<SaveDto> local = ReadDocument(*_file, &error, &found);
     if (!error.empty()) Warn("Read raw failed", error);
     if (found == SaveFile::Found::Unreadable) {
         return {.Detail = "本机存档读取失败，暂不合并云存档", .IsRefused = true};
     }
+    // What couldn't be written is only in memory, and so is a save that was deleted or damaged while the game ran.
+    if (isLoaded && (!local || local->SaveRevision < _saveRevision)) local = SaveDocument::Parse(BuildCompactJson());
 
     const bool hasLocal = local && local->OwnerOpenId == id;
     const int64_t localReset = hasLocal ? local->LastResetAt : 0;
@@ -235,8 +236,12 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
     const bool wasResetElsewhere = cloud->LastResetAt > localReset;
     if (!hasLocal || wasResetElsewhere) {
         Apply(*cloud);
+        _progress.EnsurePlayer().Unfinished = {};  // the device that it was played on pays
         StampOwner(id);
-        if (hasLocal) _saveRevision = std::max(_saveRevision, local->SaveRevision);
+        if (hasLocal) {
+            _saveRevision = std::max(_saveRevision, local->SaveRevision);
+            RaiseRevision();
+        }
         if (wasResetElsewhere) TutorialConfig::ClearPersistedFlagsForProgressReset();
         RefreshWordIdentities(DataServiceLocator::Dict());
         PersistWithoutRevisionBump();

@@ -75,7 +75,6 @@ private:
     std::string _boundOpenId;  // empty while unbound
     std::string _ownerOpenId;  // whose save this is, as far as it says so
     int _saveRevision = 0;
-    bool _isAheadOfFile = false;  // the last write failed
 
     bool _isHoldingBack = false;  // inside SaveTogether
     std::vector<bool> _heldBack;  // changes still to be saved: critical or not

@@ -115,7 +115,7 @@ Routine CoRead(std::string openId, Pending<Content> content) {
 }
 
 void ListAhead(const std::string& openId) {
-    if (SecondsToTurn() <= 0.0) *s_listAhead = AskForList(openId);
+    if (SecondsToTurn() <= 0.0 && QuorPlatformService::IsStillSignedIn(openId)) *s_listAhead = AskForList(openId);
 }
 
 Pending<StoreAnswer> SetAside(const Content& archive) {

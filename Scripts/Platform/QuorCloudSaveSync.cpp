@@ -68,6 +68,7 @@ struct Mirror {
     bool wantsExchange = true;
     bool maySend = false;         // the archive was seen and has nothing that the save lacks
     bool waitsForMenu = false;    // it has news, and they must not change a run
+    bool hasSlept = false;        // since the exchange began: what it read may be old
     bool guardsArchive = false;   // there is one, and a nearly empty save never replaces it
     std::optional<double> dueAt;  // the next write or exchange, in real time
     bool isUrgent = false;
@@ -92,8 +93,9 @@ JsonFileDataService* SaveOf(const std::string& account) {
 }
 
 bool HasUnsent(const JsonFileDataService& save) { return save.SaveRevision() != s_mirror->sentRevision; }
-bool IsInRun() { return Scenes::ActiveName() == "Battle" || Scenes::IsChanging(); }
 bool IsPlaying() { return s_service->server.IsRunning(); }
+// Neither a run nor the way back to signing in may be interrupted.
+bool MayMerge() { return !IsPlaying() || (Scenes::ActiveName() == "MainMenu" && !Scenes::IsChanging()); }
 
 void ScheduleUpload(bool isUrgent) {
     if (!QuorPlatformService::IsLoggedIn()) return CloudSaveStatus::Set(State::LocalOnly);
@@ -168,7 +170,8 @@ Routine CoUpload() {
     const std::string account = s_mirror->account;
     co_await CloudArchive::CoWaitForTurn();
     JsonFileDataService* save = SaveOf(account);
-    if (!save || !HasUnsent(*save)) co_return;
+    if (!save) co_return RetryLater();  // the store may only not have known who is signed in
+    if (!HasUnsent(*save)) co_return;
 
     const Pending<CloudArchive::Packed> packed =
         CloudArchive::PackAside(save->SaveRevision(), save->BuildCompactJson());
@@ -267,10 +270,15 @@ void MergeInMenu() {
 Routine CoExchange() {
     const std::string account = s_mirror->account;
     CloudSaveStatus::Set(State::Syncing);
-    const Pending<CloudArchive::Content> reading;
-    co_await CloudArchive::CoRead(account, reading);
+    Pending<CloudArchive::Content> reading;
+    do {
+        s_mirror->hasSlept = false;
+        reading = {};
+        co_await CloudArchive::CoRead(account, reading);
+    } while (s_mirror->hasSlept);
     JsonFileDataService* save = SaveOf(account);
-    if (!save) co_return;
+    if (!save) co_return RetryLater();
+    if (s_mirror->reset) co_return;  // it erases whatever there is
     const CloudArchive::Content& archive = reading.Result();
     switch (archive.finding) {
         using enum CloudArchive::Content::Finding;
@@ -287,7 +295,7 @@ Routine CoExchange() {
     if (archive.finding == CloudArchive::Content::Finding::Garbled) {
         Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
     } else {
-        if (IsInRun()) co_return MergeInMenu();
+        if (!MayMerge()) co_return MergeInMenu();
         if (Merge(*save, archive)) co_return;
     }
     co_await CoSetAside(archive);
@@ -337,7 +345,7 @@ Routine CoReset(Pending<ResetResult> result) {
 bool HasWork() {
     if (s_mirror->reset) return true;
     const bool isDue = s_mirror->dueAt && Clock::RealNow() >= *s_mirror->dueAt;
-    return isDue && !(s_mirror->waitsForMenu && IsInRun());
+    return isDue && (!s_mirror->waitsForMenu || MayMerge());
 }
 
 // One thing after another.
@@ -398,7 +406,7 @@ void FlushBeforeSleep() {
 }
 
 void OnReturnToForeground() {
-    s_mirror->wantsExchange = true;
+    s_mirror->wantsExchange = s_mirror->hasSlept = true;
     s_mirror->maySend = false;  // another device may have written
     ScheduleUpload(true);
 }

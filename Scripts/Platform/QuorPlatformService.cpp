@@ -71,7 +71,6 @@ void OnAntiAddictionNotice(int code, const std::string& message) {
 
 void EnsureListeners() {
     if (s_service->listens) return;
-    s_service->listens = true;
     StorePlatform::Current().SetListener({
         .UserChanged = [] { MainThread::Post(OnUserChanged); },
         .LoginFailed =
@@ -83,6 +82,7 @@ void EnsureListeners() {
                 MainThread::Post([code, message = std::move(message)] { OnAntiAddictionNotice(code, message); });
             },
     });
+    s_service->listens = true;  // not if that threw: nobody plays unheard of the age rules
 }
 
 using Register = void (IStorePlatform::*)(const std::string& gameId, bool isLandscape, OnStoreAnswer answer);

@@ -65,7 +65,11 @@ void ScriptedStore::Play(Call call, const OnStoreAnswer& answer, const std::func
     if (way.isLost) return;
 
     const auto deliver = [answer, way](const StoreAnswer& given) {
-        for (int i = 0; i < way.answers; ++i) OnAnotherThread([&] { answer(given); });
+        const auto tell = [answer, way, given] {
+            for (int i = 0; i < way.answers; ++i) OnAnotherThread([&] { answer(given); });
+        };
+        if (way.toldAfter > 0.0) Later(way.toldAfter, tell);
+        else tell();
     };
     const auto act = [way, deliver, asAlways] {
         if (way.refuses) deliver({.Code = 7, .Message = "refused"});
@@ -87,6 +91,10 @@ void ScriptedStore::Notify(int code, std::string message) {
 std::string ScriptedStore::Archive(int id) const { return Files::ReadBytes(PathOf(id)).value_or(""); }
 void ScriptedStore::SetArchive(const std::string& content, int id) const { Files::Write(PathOf(id), content); }
 
+void ScriptedStore::SetListener(Listener listener) {
+    Play(
+        Call::SetListener, [](const StoreAnswer&) {}, [&](const OnStoreAnswer&) { _listener = std::move(listener); });
+}
 void ScriptedStore::Initialize(const std::string& gameId, bool isLandscape, OnStoreAnswer answer) {
     Play(Call::Initialize, answer,
          [=, this](OnStoreAnswer done) { StandInStore::Initialize(gameId, isLandscape, done); });

@@ -10,9 +10,19 @@
 
 class ScriptedStore : public StandInStore {
 public:
-    enum class Call { Initialize, CheckForUpdate, OpenLogin, LoadUserInfo, ListArchives, ReadArchive, SaveArchive };
+    enum class Call {
+        SetListener,
+        Initialize,
+        CheckForUpdate,
+        OpenLogin,
+        LoadUserInfo,
+        ListArchives,
+        ReadArchive,
+        SaveArchive
+    };
     struct Way {
-        double after = 0.0;  // seconds until the store does it
+        double after = 0.0;      // seconds until the store does it
+        double toldAfter = 0.0;  // seconds from then on until it answers
         int answers = 1;
         bool isLost = false;  // it isn't done, and nobody hears of it
         bool refuses = false;
@@ -36,6 +46,7 @@ public:
     std::string Archive(int id = 1) const;  // of the player who is signed in
     void SetArchive(const std::string& content, int id = 1) const;
 
+    void SetListener(Listener listener) override;
     void Initialize(const std::string& gameId, bool isLandscape, OnStoreAnswer answer) override;
     void CheckForUpdate(const std::string& gameId, bool isLandscape, OnStoreAnswer answer) override;
     void OpenLogin() override;

@@ -74,6 +74,14 @@ TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
              store.WillSignIn("ann");
          },
          {"切换账号", "同意并继续"}},
+        {"the library can't be listened to at first, and somebody else may not play",
+         [=](auto& store) {
+             store.Next(Call::SetListener, thrown);
+             store.minors = {"kid"};
+             store.SwitchTo("kid", false);
+             store.WillSignIn("ann");
+         },
+         {"重试初始化", "切换账号", "同意并继续"}},
         {"no list of archives",
          [=](auto& store) {
              store.Next(Call::ListArchives, refused);
@@ -202,6 +210,13 @@ TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
     ASSERT_TRUE(Wait(isReminded, 1.0));
     EXPECT_EQ(Scenes::ActiveName(), "Gate");
     EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 2);
+
+    // News from the cloud don't open the menu.
+    _store->SetArchive(Archived(R"({"saveVersion":6,"ownerOpenId":"ann","unlockedVocabIds":[1,3]})"));
+    World::RaisePause(true);
+    World::RaisePause(false);
+    Wait(5.0);
+    EXPECT_EQ(Scenes::ActiveName(), "Gate");
 
     // The same player again.
     _game->Tap("切换账号");

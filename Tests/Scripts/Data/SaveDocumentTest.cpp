@@ -149,7 +149,8 @@ TEST_F(SaveDocumentTest, EveryWordKnownByItsEnglishSurvives) {
 }
 
 TEST_F(SaveDocumentTest, HostileNumbersStayInRange) {
-    IDataService& data = StartWith(R"({"saveVersion":6,"saveRevision":2147483647,"diamond":99999999999,
+    IDataService& data =
+        StartWith(R"({"saveVersion":6,"saveRevision":2147483647,"diamond":99999999999,"lastResetAt":9223372036854775807,
         "player":{"Diamond":-99999999999},"monsterCodexLit":[0],"progress":[
         {"wordId":1,"vocabId":7,"english":"a","status":9,"correctCount":-4,"wrongCount":2147483647,"firstSeen":-1},
         {"wordId":-2147483648,"vocabId":2147483647,"english":"b","status":-1}],"relicFragments":[{"key":"a","count":2147483647}]})");
@@ -160,8 +161,11 @@ TEST_F(SaveDocumentTest, HostileNumbersStayInRange) {
     data.UpsertVocabProgress(1, 7, VocabProgressStatus::Seen, {}, {}, 1, 1);
     data.AddRelicFragments("a", 5);
     EXPECT_EQ(data.GetRelicFragmentCount("a"), INT_MAX);
-    EXPECT_EQ(dynamic_cast<JsonFileDataService&>(data).SaveRevision(), INT_MAX);
     EXPECT_FALSE(Log::Contains(Log::Level::Warning, "No CSV")) << "books without words are not asked for";
+    auto& save = dynamic_cast<JsonFileDataService&>(data);
+    save.WipeAllProgressToBlank(false);
+    EXPECT_EQ(save.SaveRevision(), INT_MAX);
+    EXPECT_EQ(save.GetRelicFragmentCount("a"), 0);
 }
 
 TEST_F(SaveDocumentTest, TravelsPackedAndBounded) {

@@ -100,6 +100,12 @@ TEST_F(SaveSafety, AnArchiveTakesNothingAwayThatCouldNotBeSaved) {
     ASSERT_FALSE(data.ImportCloudBytes(R"({"unlockedVocabIds":[1,3]})", StoreAccount::LocalPlayer).IsRefused);
     EXPECT_EQ(data.GetRelicFragmentCount("apple"), 2);
     EXPECT_TRUE(data.IsVocabUnlocked(3));
+
+    // Nor when somebody cleans up while the game runs.
+    Change(data, 3);
+    for (const std::string& file : Files::List(Folders::PersistentData(), "vellumkeep*")) Files::Delete(file);
+    ASSERT_FALSE(data.ImportCloudBytes(R"({"unlockedVocabIds":[1,4]})", StoreAccount::LocalPlayer).IsRefused);
+    EXPECT_EQ(data.GetRelicFragmentCount("apple"), 3);
 }
 
 // For a moment the system has no file to spare, as when many are open.

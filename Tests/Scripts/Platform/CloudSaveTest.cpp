@@ -202,6 +202,30 @@ TEST_F(CloudSaveTest, AResetWaitsForTheWriteBeforeIt) {
     Reset();
     EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
     EXPECT_EQ(CloudSaveStatus::Current(), CloudSaveStatus::State::Synced);
+
+    // Nor does it lose its dialog to news that it erases anyway.
+    _store->SetArchive(Packed(R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4]})"));
+    _store->Next(Call::ReadArchive, {.after = 2.0});
+    ReturnToForeground();
+    Wait(1.0);
+    const Ref<SceneNode> dialog = SceneNode::Create("Dialog");
+    Reset();
+    EXPECT_TRUE(dialog);
+    EXPECT_FALSE(Save().IsVocabUnlocked(4));
+    EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
+}
+
+// Hours may lie between two frames.
+TEST_F(CloudSaveTest, WhatWasReadBeforeASleepIsReadAgain) {
+    Play("phone");
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    _store->Next(Call::ReadArchive, {.toldAfter = 2.0});
+    ReturnToForeground();
+    Wait(1.0);
+    _store->SetArchive(Packed(R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4]})"));
+    ReturnToForeground();
+    EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4); }, 10.0));
 }
 
 // Somebody may still rescue what can't be understood, and the player's progress has to be safe meanwhile.
@@ -347,6 +371,19 @@ TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
     run->CommitRunLeaveRewards();
     Scenes::Load("MainMenu");
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
+    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 3);
+
+    // Killed in a run: a new device doesn't pay for it as well.
+    Save().AddMetaInventoryCount("SmallHpPotion", -2);
+    Player().Unfinished = {.Items = {{"SmallHpPotion", 2}}};
+    Save().UpdatePlayerData(Player());
+    WaitForUpload();
+    Kill();
+    Play("tablet");
+    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 1);
+    Save().SetVocabUnlocked(5, true);
+    WaitForUpload();
+    Play("phone");
     EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 3);
 }
 
