@@ -69,7 +69,7 @@ private:
     float _elapsed = 0.0f;
 };
 
-// --- The hero appears ---
+// --- The hero appears: in real time, so that nobody is unseen while the game stands still ---
 
 class PopIn : public Component {
 public:
@@ -78,7 +78,7 @@ public:
     void Begin(float tintSeconds, Color tint) {
         if (!_isRunning) _baseScale = Node().LocalScale();
         _isRunning = true;
-        _popUntil = Clock::Now() + PopSeconds;
+        _popUntil = Clock::RealNow() + PopSeconds;
         _tintUntil = Clock::Now() + tintSeconds;
         _tint = tint;
         Show({.alpha = 0.0f});
@@ -86,12 +86,13 @@ public:
     void OnLateFrame() override {
         const double now = Clock::Now();
         if (now >= _tintUntil) return Destroy();
-        if (now < _popUntil) {
-            const float p = Math::SmoothStep(0.0f, 1.0f, 1.0f - static_cast<float>(_popUntil - now) / PopSeconds);
+        const auto sincePop = static_cast<float>(Clock::RealNow() - _popUntil);
+        if (sincePop < 0.0f) {
+            const float p = Math::SmoothStep(0.0f, 1.0f, 1.0f + sincePop / PopSeconds);
             Node().SetLocalScale(_baseScale * (0.82f + 0.24f * p));
             return Show({.towards = _tint, .share = 0.55f, .alpha = p});
         }
-        const float settled = Math::Clamp01(static_cast<float>(now - _popUntil) / SettleSeconds);
+        const float settled = Math::Clamp01(sincePop / SettleSeconds);
         Node().SetLocalScale(_baseScale * (1.06f - 0.06f * settled));
         const float pulse = 0.82f + 0.18f * std::abs(std::sin(2.0f * Math::Pi * PulseHz * static_cast<float>(now)));
         Show({.towards = _tint, .share = 0.28f, .alpha = pulse});
@@ -110,7 +111,8 @@ private:
 
     Vector2 _baseScale{1.0f, 1.0f};
     bool _isRunning = false;
-    double _popUntil = 0.0, _tintUntil = 0.0;
+    double _popUntil = 0.0;   // real time
+    double _tintUntil = 0.0;  // game time
     Color _tint;
 };
 

@@ -29,10 +29,10 @@ struct SightOfFrame {
     SummonSight sight;
     bool hadTarget = false;
 
-    // When one ally kills the nearest enemy, those after it look again.
+    // When one ally kills the nearest enemy, or it is won over, the others look again.
     bool IsCurrent() const {
-        const bool hasFallen = hadTarget && (!sight.nearest || sight.nearest->IsDead());
-        return frame == Clock::FrameCount() && !hasFallen;
+        const bool isLost = hadTarget && (!sight.nearest || sight.nearest->IsDead() || sight.nearest->IsCharmAlly());
+        return frame == Clock::FrameCount() && !isLost;
     }
 };
 SceneState<SightOfFrame> s_sight;

@@ -2,15 +2,11 @@
 // and strikes. MinionUnit and PetUnit say how.
 #pragma once
 
-#include <optional>
-
 #include "Battle/Feedback/MonsterHpBar.h"
 #include "Battle/Summons/SummonBody.h"
 #include "Battle/Units/BattleUnit.h"
 #include "Battle/Units/CompanionLocomotion.h"
 
-class Collider;
-class PhysicsBody;
 class PlayerStats;
 
 // What the player sees of the enemies. All allies share it; it is made once in a frame.

@@ -4,7 +4,6 @@
 #include "Battle/Units/BattleUnit.h"
 
 class BattleMap;
-class Collider;
 class PlayerStats;
 
 class SummonTurretUnit : public BattleUnit {

@@ -14,6 +14,7 @@
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Graphics/SpriteView.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
@@ -184,8 +185,13 @@ TEST_F(SkillsTest, HoldTheirEnemies) {
 
 TEST_F(SkillsTest, MoveThePlayer) {
     hero->node.Get<PlayerController>()->LastFacingDirection = {1.0f, 0.0f};
+    const auto& view = hero->node.Add<SpriteView>();
     Cast(SkillId::PhaseDash, 3);
     EXPECT_NEAR(hero->node.Position().x, 4.125f, 0.001f);
+    BattleGameplayPause::Push(BattleGameplayPause::LevelUpCeremony);
+    Wait(0.2);
+    EXPECT_GT(view.GetColor().a, 0.8f) << "unseen while the game stands still";
+    BattleGameplayPause::ClearAll();
     Wait(0.5);
 
     hero->skills->ResetAllCooldowns();
@@ -262,6 +268,14 @@ TEST_F(SkillsTest, SummonAllies) {
     ASSERT_EQ(minions.size(), 5u);
     EXPECT_FLOAT_EQ(minions[0]->CurrentAtk(), 32.0f * 0.56f);
     EXPECT_LT(enemy.hp, 1e6f);
+
+    for (int call = 0; call < 2; ++call) {  // the second while the first group arrives
+        hero->skills->ResetAllCooldowns();
+        Cast(SkillId::SummonMinion, 3);
+        Wait(0.3);
+    }
+    Wait(1.0);
+    EXPECT_EQ(Scene::FindAll<MinionUnit>().size(), 5u);
     MinionUnit::DismissAll();
 
     hero->skills->ResetAllCooldowns();

@@ -10,6 +10,7 @@
 #include "Battle/Summons/MinionUnit.h"
 #include "Battle/Summons/PetUnit.h"
 #include "Battle/Summons/SummonTurretUnit.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Scene/Delayed.h"
 
@@ -22,6 +23,8 @@ PlayerStats* OwnerOf(const SkillCast& cast) { return cast.Player ? cast.Player->
 constexpr float GroupRingRadius = 1.35f, MinionRingRadius = 0.55f, GroupRadius = 1.15f;
 constexpr float FirstDelay = 0.18f, NextDelay = 0.11f;
 constexpr Color RingColor{1.0f, 0.73f, 0.2f, 0.55f}, BeamColor{1.0f, 0.88f, 0.45f, 0.85f};
+
+SceneState<int> s_groups;  // called so far: who still arrives when a newer one is called stays away
 
 class TelegraphRing : public Component {
 public:
@@ -87,6 +90,7 @@ constexpr SkillPhase PetSpawn{SkillId::SummonPet, "spawn", {.tint = PetTint, .or
 void SkillCasts::SummonMinion(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::SummonMinion);
     MinionUnit::DismissAll();
+    const int group = ++*s_groups;
     TelegraphRing::Spawn(cast.Origin, GroupRingRadius);
     const int count = SummonRules::ResolveMinionMaxActive(cast.Level);
     for (int i = 0; i < count; ++i) {
@@ -94,6 +98,7 @@ void SkillCasts::SummonMinion(const SkillCast& cast) {
         const float degrees = 360.0f * static_cast<float>(i) / static_cast<float>(count) - 90.0f;
         const Vector2 place = cast.Origin + Math::DirectionOf(degrees) * GroupRadius;
         Delayed::Run(FirstDelay + NextDelay * static_cast<float>(i), [=] {
+            if (group != *s_groups) return;
             TelegraphRing::Spawn(place, MinionRingRadius);
             SpawnDeployBeam(place);
             PlayerStats* owner = OwnerOf(cast);
