@@ -16,6 +16,8 @@ constexpr std::array<std::string_view, 14> EffectNames = {
     "AdditiveFlashOverlay", "LetterAuraStatusPips", "StunHammerStunned", "PlayerStunnedStatus", "CharmKissCharmed",
     "FrostFieldDebuff",     "PoisonAdhere",         "IceDropFrozen",     "FireballBurn",        "AcidVenomDoT",
     "ExecuteSlash",         "M3OrbitingShield",     "M1BladeMark",       "ElectricParalysis_r5"};
+constexpr std::array<std::string_view, 4> EffectFamilies = {"AuraRing_", "FootPassiveGlow_", "BuffIndicator_",
+                                                            "Cyclone"};  // how their names begin
 
 template <class View>
 std::vector<View*> VisibleParts(const SceneNode& unit) {
@@ -48,8 +50,9 @@ bool UnitBody::IsHudName(std::string_view name) {
 
 bool UnitBody::IsNonBodyOverlayName(std::string_view name) {
     if (name.empty()) return false;
+    const auto begins = [name](std::string_view with) { return name.starts_with(with); };
     return IsHudName(name) || std::ranges::find(EffectNames, name) != EffectNames.end() ||
-           name.find("Debuff") != name.npos || name.starts_with("AuraRing_") || name.starts_with("BuffIndicator_");
+           name.find("Debuff") != name.npos || std::ranges::any_of(EffectFamilies, begins);
 }
 
 bool UnitBody::IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit) {

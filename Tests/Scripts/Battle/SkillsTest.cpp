@@ -10,6 +10,7 @@
 #include "Battle/Summons/MinionUnit.h"
 #include "Battle/Summons/PetUnit.h"
 #include "Battle/Summons/SummonTurretUnit.h"
+#include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Random.h"
@@ -215,6 +216,12 @@ TEST_F(SkillsTest, PushEnemiesAway) {
     EXPECT_TRUE(near.Status()->IsStunned());
     EXPECT_EQ(far.Node().Position().x, 7.0f);
     EXPECT_EQ(hero->node.Get<PlayerCombatBuffs>()->BurstMoveSpeedMul(), 1.5f);
+
+    // Numbers and signs over the hero don't tremble with what turns around the feet.
+    hero->skills->SetSlot(1, SkillId::AuraFocus, 1);
+    Wait(0.1);
+    EXPECT_GT(hero->node.ChildCount(), 2);
+    EXPECT_FALSE(UnitBody::VisibleBounds(&hero->node));
 }
 
 TEST_F(SkillsTest, AurasWorkAsLongAsOneIsInside) {
