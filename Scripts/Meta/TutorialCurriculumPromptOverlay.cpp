@@ -5,6 +5,7 @@
 #include "Data/TutorialConfig.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Meta/MainMenuController.h"
+#include "Tutorial/TutorialSkipChrome.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
@@ -51,6 +52,8 @@ void TutorialCurriculumPromptOverlay::Show() {
     Ui::Label("Body", card, {0.08f, 0.3f, 0.92f, 0.8f}, BodyText,
               {.size = 26.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft});
 
+    // Whoever knows a part of the lessons has the button that ends them all: that is an answer, too.
+    TutorialSkipChrome::Skipped.Add(&dim, [&dim] { dim.Node().Destroy(); });
     const auto answer = [overlay = Ref<SceneNode>(dim.Node())](void (*decide)()) {
         return [overlay, decide] {
             decide();

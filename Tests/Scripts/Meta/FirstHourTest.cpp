@@ -126,6 +126,16 @@ TEST_F(FirstHourTest, NewLessonsAreOfferedOnceToWhoKnowsTheOldOnes) {
         EXPECT_FALSE(IsThere(prompt));
         EXPECT_EQ(IsThere("TutorialStoryOverlay"), isTaughtAgain);
     }
+
+    TutorialConfig::MarkTutorialCompleted();
+    TutorialConfig::MarkLoadoutCapacityTeachCompleted();
+    TurnOnUpdated();
+    ASSERT_TRUE(IsThere(prompt));
+    _game->Tap("SkipBtn");
+    _game->Tap("确认关闭");
+    _game->Run(0.1);
+    EXPECT_FALSE(IsThere(prompt)) << "answered by ending all lessons";
+    EXPECT_TRUE(IsOpen("Menu_游戏设置"));
 }
 
 // Story, menu, books, both ways to skip, the question after an update, the reset in the settings, and restarts in
