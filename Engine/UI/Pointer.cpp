@@ -263,6 +263,7 @@ void Release(Pointer& pointer, bool cancelled) {
     if (!pointer.held) return;
     SceneNode* hit = Pointers::ElementAt(pointer.position);
     PointerEvent event = Describe(pointer, hit);
+    event.isCancelled = cancelled;
     const bool clicks = !cancelled && pointer.mayClick && pointer.clicked;
     const bool sameNode = clicks && pointer.clicked == Nearest<IPointerClick>(hit);
     pointer.held = false;
@@ -317,6 +318,7 @@ void Pointers::EndLife(Component& component) {
         auto* handler = dynamic_cast<IEndDrag*>(&component);
         if (!handler) continue;
         PointerEvent event = Describe(pointer, nullptr);
+        event.isCancelled = true;
         World::Guard(component, "OnEndDrag", [&] { handler->OnEndDrag(event); });
     }
 }

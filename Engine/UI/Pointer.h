@@ -19,10 +19,11 @@ struct PointerEvent {
     Vector2 wheel;       // notches, up positive
     int clickCount = 0;  // 2 = second click within 0.3 s
     bool isDragging = false;
-    bool mayClick = true;    // in OnDragReady: false when letting go shall not count as a click
-    Ref<SceneNode> hit;      // the element under the pointer, if any
-    Ref<SceneNode> pressed;  // the node that took the press
-    Ref<SceneNode> dragged;  // the node that takes the drag
+    bool mayClick = true;      // in OnDragReady: false when letting go shall not count as a click
+    bool isCancelled = false;  // at the end: the press was taken away, nothing was let go
+    Ref<SceneNode> hit;        // the element under the pointer, if any
+    Ref<SceneNode> pressed;    // the node that took the press
+    Ref<SceneNode> dragged;    // the node that takes the drag
 
     void CancelDrag() { dragged = nullptr, isDragging = false; }  // by the dragged node's own handler
 };

@@ -102,12 +102,12 @@ void HangingText::Place() {
 
 }  // namespace
 
-void FloatingLabel::Create(const SceneNode* target, const std::string& text, const Look& look) {
-    if (!target) return;
+SceneNode* FloatingLabel::Create(const SceneNode* target, const std::string& text, const Look& look) {
+    if (!target) return nullptr;
     const Color color = look.color.value_or(look.isBoss ? UiPalette::Warning : UiPalette::White);
     // Behind a panel nobody would see it.
     if (look.lifetimeSeconds > 0.0f && PanelNotice::IsWanted()) {
-        return PanelNotice::Show(text, color, look.lifetimeSeconds);
+        return &PanelNotice::Show(text, color, look.lifetimeSeconds);
     }
     const float usualSize = look.isBoss ? BossFontSize : FontSize;
     const float size = look.fontSize > 0.0f ? std::max(look.fontSize, SmallestFontSize) : usualSize;
@@ -118,6 +118,7 @@ void FloatingLabel::Create(const SceneNode* target, const std::string& text, con
     label.Node().Add<HangingText>().Begin(
         *target, look.worldOffsetY > 0.0f ? look.worldOffsetY : HeightAbove(*target, look.isBoss),
         look.lifetimeSeconds);
+    return &label.Node();
 }
 
 std::vector<Bounds> FloatingLabel::NoticeRooms() {

@@ -18,7 +18,8 @@ struct Look {
     float worldOffsetY = 0.0f;     // 0 = above the body
     std::optional<Color> color;
 };
-void Create(const SceneNode* target, const std::string& text, const Look& look = {});
+// Returns what shows it, for those who want to take it back; none without a target.
+SceneNode* Create(const SceneNode* target, const std::string& text, const Look& look = {});
 
 std::vector<Bounds> NoticeRooms();  // where notices stand in the world: damage numbers keep off them
 

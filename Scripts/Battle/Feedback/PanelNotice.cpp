@@ -26,7 +26,7 @@ bool PanelNotice::IsWanted() {
                      SpellingChallenge | Settlement);
 }
 
-void PanelNotice::Show(const std::string& text, Color color, float realSeconds) {
+SceneNode& PanelNotice::Show(const std::string& text, Color color, float realSeconds) {
     if (Ref<Countdown>& last = *s_current) last->Node().Destroy();
     Canvas& canvas = Canvas::Create("PanelNotice", CanvasOrders::PanelNotice);
     canvas.SetTakesHits(false);
@@ -36,4 +36,5 @@ void PanelNotice::Show(const std::string& text, Color color, float realSeconds) 
     auto& countdown = canvas.Node().Add<Countdown>();
     countdown.remaining = realSeconds;
     *s_current = countdown;
+    return canvas.Node();
 }

@@ -6,9 +6,11 @@
 
 #include "Engine/Base/Math.h"
 
+class SceneNode;
+
 namespace PanelNotice {
 
 bool IsWanted();  // a panel is open
-void Show(const std::string& text, Color color, float realSeconds);
+SceneNode& Show(const std::string& text, Color color, float realSeconds);
 
 }  // namespace PanelNotice

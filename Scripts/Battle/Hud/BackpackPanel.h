@@ -14,6 +14,7 @@ public:
     void BindPlayer(SceneNode& player) override;
     void Open() override;
     void Close() override;
+    bool CloseQuestion() override { return _relics.CloseQuestion(); }
     void ShowPage(Page page);  // the next opening shows the same
     void OnLateFrame() override;
 

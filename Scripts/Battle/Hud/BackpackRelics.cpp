@@ -119,6 +119,7 @@ void BackpackRelics::TakeOff(int equippedIndex) {
     if (!relic) return;
     const std::string english = relic->English;
     if (!worn->TryUnequipToBag(equippedIndex)) return;
+    _selected = None;  // the bag is in another order now
     Tell("已卸下 " + english, 1.4f);
     ScrollToTop();
 }

@@ -10,6 +10,7 @@
 class BackpackRelics : public BackpackPage {
 public:
     void Refresh() override;
+    bool CloseQuestion() { return _expansion.Close(); }
 
 protected:
     void MakeBar(Image& bar) override;

@@ -29,7 +29,7 @@ void BackpackSlotUI::OnBeginDrag(PointerEvent& event) {
         return list->OnBeginDrag(event);
     }
     const std::optional<PlayerInventory::Stack> stack = Stack();
-    if (!stack) return event.CancelDrag();
+    if (!stack || _ghost) return event.CancelDrag();  // another finger may drag it already
 
     auto& group = Node().GetOrAdd<UiGroup>();
     group.SetAlpha(DraggedAlpha);

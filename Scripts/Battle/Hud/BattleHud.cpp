@@ -181,12 +181,13 @@ void BattleHud::Close(BattleGameplayPause::Reason window) {
 void BattleHud::Toggle(BattleGameplayPause::Reason window) {
     HudWindow* found = Window(window);
     if (!found) return;
-    if (found->IsOpen()) found->Close();
-    else found->Open();
+    if (found == TopWindow()) found->Close();
+    else found->Open();  // one that lies behind another comes to the front
 }
 
 void BattleHud::HandleEscapeCloseTop() {
-    if (HudWindow* top = TopWindow()) top->CloseByEscape();
+    if (std::ranges::any_of(_windows, &HudWindow::CloseQuestion)) return;
+    if (HudWindow* top = TopWindow()) top->Close();
     else Window(BattleGameplayPause::QuitConfirm)->Open();
 }
 

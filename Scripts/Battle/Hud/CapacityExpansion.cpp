@@ -45,8 +45,10 @@ void CapacityExpansion::OfferFor(const RunRelicItem& relic) {
     else Notice(fmt::format("容量不足 · 差 {}，请先卸下一件", missing), 1.6f);
 }
 
-void CapacityExpansion::Close() {
-    if (_dialog) _dialog->Destroy();
+bool CapacityExpansion::Close() {
+    if (!_dialog) return false;
+    _dialog->Destroy();
+    return true;
 }
 
 // --- The dialogs ---

@@ -12,7 +12,7 @@ public:
     void Begin(BattleHud& hud) { _hud = &hud; }
     void Offer(const std::string& preface = "");
     void OfferFor(const RunRelicItem& relic);  // one that didn't fit
-    void Close();                              // whatever it asks or tells
+    bool Close();                              // whatever it asks or tells; false when it doesn't
 
 private:
     void Ask(const std::string& preface);

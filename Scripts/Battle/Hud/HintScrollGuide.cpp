@@ -8,6 +8,7 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Core/GameEvents.h"
 #include "Core/ItemMeta.h"
 #include "Core/RelicDurationRules.h"
 #include "Data/WordEntry.h"
@@ -26,7 +27,16 @@ float TakeRemainingSeconds() {
 
 }  // namespace
 
-void HintScrollGuide::Build() { BattleNotices::HintScrollUsed.Add(this, &HintScrollGuide::Show); }
+void HintScrollGuide::Build() {
+    BattleNotices::HintScrollUsed.Add(this, &HintScrollGuide::Show);
+    // The next task asks for another word.
+    GameEvents::OnTaskCompleted.Add(this, [this](int) { HideWord(); });
+    GameEvents::OnTaskFailed.Add(this, [this](int) { HideWord(); });
+}
+
+void HintScrollGuide::HideWord() {
+    if (_word) _word->Destroy();
+}
 
 void HintScrollGuide::Show() {
     const HudTask& task = Hud().Task();
@@ -38,13 +48,15 @@ void HintScrollGuide::Show() {
     const float seconds = RelicDurationRules::ExtendRemain(TakeRemainingSeconds(), added);
 
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWordPronunciation(task.vocabId, task.word->English);
-    FloatingLabel::Create(player, task.word->English, {.lifetimeSeconds = seconds, .fontSize = WordFont});
+    HideWord();
+    _word = FloatingLabel::Create(player, task.word->English, {.lifetimeSeconds = seconds, .fontSize = WordFont});
 
     if (!Hud().CurrentBoss()) Hud().SetCurrentBoss(Scene::Find<WordBossBehaviour>());
     const BattleUnit* boss = Hud().CurrentBoss();
     if (!boss) {
-        return FloatingLabel::Create(player, "当前还没有可指引的 BOSS",
-                                     {.lifetimeSeconds = NoBossSeconds, .fontSize = NoBossFont});
+        FloatingLabel::Create(player, "当前还没有可指引的 BOSS",
+                              {.lifetimeSeconds = NoBossSeconds, .fontSize = NoBossFont});
+        return;
     }
     const Vector2 from = player->Position(), to = boss->Node().Position();
     std::vector<Vector2> waypoints;

@@ -9,4 +9,7 @@ public:
 
 private:
     void Show();
+    void HideWord();
+
+    Ref<SceneNode> _word;  // over the player
 };

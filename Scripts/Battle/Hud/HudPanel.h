@@ -43,7 +43,7 @@ public:
 
     virtual void Open() { Show(); }
     virtual void Close() { Hide(); }
-    virtual void CloseByEscape() { Close(); }
+    virtual bool CloseQuestion() { return false; }  // its own, which lies over all windows; false without one
 
 protected:
     virtual Image& MakeWindow() = 0;  // a Kit::Modal on the HUD's canvas

@@ -174,9 +174,10 @@ Image& SettlementPanel::MakeWindow() {
 
 void SettlementPanel::ShowRun(RunSettlement run) {
     _run = std::move(run);
-    Hud().Close(BattleGameplayPause::RelicDetail);
-    Hud().Close(BattleGameplayPause::QuitConfirm);  // the last boss may burst behind it
     Show();
+    // The last boss may burst, or the hero fall, behind a window that was opened meanwhile.
+    using namespace BattleGameplayPause;
+    for (const Reason window : {RelicDetail, QuitConfirm, Backpack, CharacterPanel, Shop}) Hud().Close(window);
     if (GameMusic* music = GameMusic::Instance()) music->EnterNonCombat();
 
     _title->SetColor(_run.zeroSettlement ? UiPalette::TextSecondary : UiPalette::TextPrimary);

@@ -65,10 +65,10 @@ void SkillSlotAimHandler::OnPointerUp(PointerEvent& event) {
     if (!IsOfThisPress(event) || DropWhenOver()) return;
     SkillController& skills = *Skills();
     if (std::exchange(_state, State::Idle) == State::PendingTap) {
-        skills.TryCastSmart(_slot);
+        if (!event.isCancelled) skills.TryCastSmart(_slot);
         return;
     }
-    const bool isCancelled = SkillAimCancelZone::Contains(event.position);
+    const bool isCancelled = event.isCancelled || SkillAimCancelZone::Contains(event.position);
     SkillAimCancelZone::Hide();
     if (isCancelled) return skills.CancelAim();
     skills.SetAimStick(_press, event.position);

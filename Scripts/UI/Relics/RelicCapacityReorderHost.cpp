@@ -67,6 +67,7 @@ void RelicCapacityChipDrag::Bind(RelicCapacityReorderHost& host, int equippedInd
 }
 
 void RelicCapacityChipDrag::OnBeginDrag(PointerEvent& event) {
+    if (_dragging) return event.CancelDrag();                       // by another finger
     if (!_host || !_host->AllowReorder) return event.CancelDrag();  // letting go still counts as a tap
     _dragging = true;
     SpawnGhost();
@@ -107,7 +108,8 @@ void RelicCapacityChipDrag::OnDrag(PointerEvent& event) {
 void RelicCapacityChipDrag::OnEndDrag(PointerEvent& event) {
     if (!_dragging) return;
     EndDrag();
-    if (_host) _host->NotifyDropped(_index, event.position);
+    // Where a bar is painted anew under the finger, others have taken the places.
+    if (_host && !event.isCancelled) _host->NotifyDropped(_index, event.position);
 }
 
 void RelicCapacityChipDrag::EndDrag() {
@@ -115,7 +117,7 @@ void RelicCapacityChipDrag::EndDrag() {
     _dragging = false;
     if (!_ghost) return;
     _ghost->Destroy();
-    Get<Image>()->SetColor(_color);
+    if (Image* image = Get<Image>()) image->SetColor(_color);  // none when the bar was painted anew
 }
 
 void RelicCapacityChipDrag::OnPointerClick(PointerEvent& event) {

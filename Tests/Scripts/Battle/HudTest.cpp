@@ -271,6 +271,13 @@ TEST_F(HudTest, SkillsAreCastAndAimedFromTheirButtons) {
     EXPECT_TRUE(wasCast());
     EXPECT_FALSE(skills.IsAiming());
     EXPECT_FALSE(Shows("SkillAimCancelZone"));
+
+    game.Touch(button, 1);
+    game.Move(aside, 1);
+    Input::ReleaseAll();  // somebody calls
+    game.Step();
+    EXPECT_FALSE(skills.IsAiming());
+    EXPECT_FALSE(wasCast());
 }
 
 TEST_F(HudTest, FlashesLeaveNoTrace) {
@@ -391,6 +398,15 @@ TEST_F(BackpackDragTest, AWindowThatClosesMeanwhileLeavesNothingBehind) {
     EXPECT_EQ(Element("Row_0").Node().Get<UiGroup>()->Alpha(), 1.0f);
 }
 
+TEST_F(BackpackDragTest, ASecondFingerDoesntDragItAgain) {
+    const Vector2 row = CentreOf("Row_0");
+    for (const int finger : {1, 2}) game.Touch(row, finger);
+    for (const int finger : {1, 2}) game.Move(row + Vector2{100.0f, 0.0f}, finger);
+    for (const int finger : {1, 2}) game.Lift(finger);
+    game.Step();
+    EXPECT_FALSE(Shows("DragGhost"));
+}
+
 TEST_F(BackpackDragTest, ADoubleTapUsesTheItem) {
     hero->health->TakeDamage(30.0f, DamageType::Spell, false);
     game.Tap(CentreOf("Row_0"));
@@ -440,6 +456,9 @@ TEST_F(HudTest, HintScrollsLeadToTheBossAndAddUp) {
     BattleNotices::HintScrollUsed();
     EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 16.0f, 0.1f);
     EXPECT_EQ(Scene::FindAll<BossPathGuideLifetime>().size(), 1u);
+    ASSERT_TRUE(Shows("ox"));
+    GameEvents::RaiseTaskCompleted(1);
+    EXPECT_FALSE(Shows("ox")) << "another word is hunted now";
 }
 
 // --- The minimap ---

@@ -179,6 +179,14 @@ TEST_F(HudWindowsTest, PointsCanBeSpentOverTheChoiceOfSkills) {
     EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::UpgradePanel);
     game->Press(Key::C);
     EXPECT_FALSE(Shows("CharacterPanel")) << "there is nothing to spend: the choice comes first";
+
+    game->Press(Key::Escape);
+    game->Press(Key::C);
+    LevelUp(3);  // over the open sheet
+    game->Press(Key::C);
+    EXPECT_EQ(hud->FrontWindow(), BattleGameplayPause::CharacterPanel);
+    game->Press(Key::C);
+    EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::UpgradePanel);
 }
 
 TEST_F(HudWindowsTest, TheSheetTellsWhatSkillsDo) {
@@ -228,7 +236,8 @@ TEST_F(SettlementTest, TheSecondButtonDependsOnHowItEnded) {
 TEST_F(SettlementTest, ItGoesOnOrHome) {
     RunSettlement run = Run();
     run.victory = true;
-    game->Press(Key::Escape);  // asks whether to quit, which is no question any more
+    hud->Toggle(BattleGameplayPause::Backpack);
+    hud->Toggle(BattleGameplayPause::QuitConfirm);  // which is no question any more
     hud->ShowSettlement(run);
     game->Press(Key::Escape);
     game->Press(Key::C);

@@ -175,7 +175,13 @@ TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
     EXPECT_TRUE(Shows("BpRelicRow_0"));
 
     game.Tap("ExpandBtn");
+    hud->ShowUpgradePanel(2);  // which comes under the dialog
     game.Press(Key::Escape);
+    EXPECT_FALSE(Shows("RelicCapacityGoldInsufficient"));
+    EXPECT_EQ(Paused(), BattleGameplayPause::Backpack | BattleGameplayPause::UpgradePanel) << "the choice isn't lost";
+    game.Press(Key::Escape);
+    game.Tap("ExpandBtn");
+    game.Press(Key::I);
     EXPECT_FALSE(Shows("RelicCapacityGoldInsufficient"));
     EXPECT_EQ(Paused(), 0u);
     game.Press(Key::I);

@@ -159,6 +159,17 @@ TEST_F(CapacityBar, ACopyFollowsThePointer) {
     EXPECT_EQ(host.ChipAt(1)->Node().Get<Image>()->GetColor(), before);
 }
 
+TEST_F(CapacityBar, OnlyAFingerThatLetsGoMovesAChip) {
+    const Vector2 first = Within(0, 0.7f);
+    for (const int finger : {1, 2}) game.Touch(Within(2, 0.5f), finger);
+    for (const int finger : {1, 2}) game.Move(first, finger);
+    game.Step();
+    Paint();  // relics were changed meanwhile
+    game.Step();
+    EXPECT_TRUE(moves.empty());
+    EXPECT_FALSE(GameDriver::FindElement("CapacityDragGhost"));
+}
+
 TEST_F(CapacityBar, TapsAreReportedAsLongAsTheyAreAllowed) {
     host.AllowReorder = false;
     game.Tap(Within(2, 0.5f));
