@@ -79,7 +79,7 @@ void ScrollView::SetPosition(float position) {
     Layout::RebuildNow(*_content);
     const float overflow = Overflow();
     if (overflow > 0.0f) SetOffset((1.0f - Math::Clamp01(position)) * overflow);
-    _returning = 0.0f;
+    _speed = _returning = 0.0f;
 }
 
 void ScrollView::Reveal(const UiRect& element, float margin) {

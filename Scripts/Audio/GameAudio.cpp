@@ -59,6 +59,7 @@ void GameAudio::OnCreate() {
     s_instance = this;
     Node().KeepAcrossScenes();
     _src = AddSource(false, true);
+    _voiceSrc = AddSource(false, true);
     _hitSrc = AddSource(false, true);
     _m2ThrustSrc = AddSource(false, false);
     _loopSrc = AddSource(true, false);
@@ -212,7 +213,10 @@ AudioClipPtr GameAudio::GetWeaponLoopClip(std::string_view set) const {
 
 float GameAudio::EffectiveWeaponLoopVolume() const { return _masterVolume * LoopVolume; }
 
-void GameAudio::StopCombatOneShots() { _src->Stop(); }
+void GameAudio::StopCombatOneShots() {
+    _src->Stop();
+    _voiceSrc->Stop();
+}
 
 void GameAudio::StopAllCombatAudio() {
     StopCombatOneShots();
@@ -244,7 +248,8 @@ Routine GameAudio::CoPronounce(std::string address, std::string english) {
     } else if (loaded.clip->Length() <= 0.0f) {
         DeviceRuntimeLog::Warn("Voice", "empty clip", english);
     } else {
-        _src->PlayOneShot(loaded.clip, _wordPronunciationVolume);
+        _voiceSrc->Stop();
+        _voiceSrc->PlayOneShot(loaded.clip, _wordPronunciationVolume);
     }
 }
 

@@ -73,7 +73,7 @@ public:
     void StopCombatOneShots();  // cuts events and spoken words too, but no hits
     void StopAllCombatAudio();
 
-    // --- Spoken words ---
+    // --- Spoken words, one at a time ---
     void PlayWordPronunciation(int vocabId, const std::string& english);
 
     void ApplySavedSfxVolume();
@@ -91,8 +91,9 @@ private:
 
     static inline Ref<GameAudio> s_instance;
 
-    Ref<AudioSource> _src;     // events, weapon fire, the interface, spoken words
-    Ref<AudioSource> _hitSrc;  // apart from the others, so that StopCombatOneShots spares them
+    Ref<AudioSource> _src;       // events, weapon fire, the interface
+    Ref<AudioSource> _voiceSrc;  // spoken words: each cuts the one before
+    Ref<AudioSource> _hitSrc;    // apart from the others, so that StopCombatOneShots spares them
     Ref<AudioSource> _m2ThrustSrc;
     Ref<AudioSource> _loopSrc;
     float _masterVolume = 0.5f;

@@ -200,6 +200,7 @@ private:
         risen.Refresh(Data());
         row.Node().DestroyChildren();
         FillRelic(row, risen);
+        if (SceneNode* button = row.Node().FindChild("UpgradeBtn")) button->Get<Button>()->SetInteractable(false);
         GoldSweep::Play(*row.Get<Image>(), [self = Ref(this)] {
             if (self) self->Refresh();
         });

@@ -116,10 +116,13 @@ private:
                        {.size = 22.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
     }
 
+    // The menu stays usable around it, so what opens there has to lie over it.
     void ShowComingSoon() {
         if (_detail) _detail->Destroy();
-        _detail = TutorialGuideOverlay::Show(
-            {.title = "敬请期待", .body = std::string(MonsterCodexLore::ComingSoonBody), .isBlocking = false});
+        _detail = TutorialGuideOverlay::Show({.title = "敬请期待",
+                                              .body = std::string(MonsterCodexLore::ComingSoonBody),
+                                              .isBlocking = false,
+                                              .sortingOrder = CanvasOrders::MetaDialog});
     }
 
     void ShowDetail(const Form& form) {

@@ -36,6 +36,7 @@ public:
                            [this] {
                                _option = (_option + 1) % (static_cast<int>(VocabRegistry::AllVocabs().size()) + 1);
                                Refresh();
+                               _list->GetInParents<ScrollView>()->SetPosition(1.0f);
                            });
         _list = MetaUi::CreateMetaScroll(*this, {0.02f, 0.04f, 0.98f, 0.755f});
         Refresh();

@@ -285,4 +285,12 @@ TEST_F(ControlsTest, ListObeysOneFingerAndStopsUnderIt) {
     Release({90.0f, 150.0f}, 2);
     Frame();
     EXPECT_NEAR(offset(), stopped + 30.0f, 0.1f);
+
+    // Neither does a flick go on when the list is sent elsewhere.
+    Press({50.0f, 50.0f});
+    for (const float y : {80.0f, 110.0f, 140.0f}) Move({50.0f, y});
+    Release({50.0f, 140.0f});
+    view.SetPosition(1.0f);
+    for (int i = 0; i < 10; ++i) Frame(0.02);
+    EXPECT_EQ(offset(), 0.0f);
 }

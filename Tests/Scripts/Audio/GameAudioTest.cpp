@@ -194,6 +194,8 @@ TEST_F(GameAudioTest, WordsAreSpokenFromTheirRecordings) {
     speak("ice cream");
     EXPECT_THAT(Heard(), ElementsAre("ice_cream")) << "only the latest wish counts";
     EXPECT_NEAR(TestSounds::Listen(), 0.2f, 0.02f) << "at the voice's own volume, whatever was paused";
+    speak("apple");
+    EXPECT_NEAR(TestSounds::Listen(), 0.2f, 0.02f) << "a word cuts the one before";
 
     _audio->PlayWeaponHit("r1");
     _audio->StopCombatOneShots();

@@ -8,6 +8,7 @@
 #include "Data/WordEntry.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Button.h"
+#include "Engine/UI/ScrollView.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/RelicCabinetCatalog.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
@@ -84,6 +85,17 @@ TEST_F(CollectionsTest, WrongWordsCanBeTakenOffTheList) {
     Tap("Remove");
     EXPECT_THAT(GameDriver::TextOf("FilterLabel"), HasSubstr("共 0 条"));
     EXPECT_TRUE(Data().QueryWrongWords().empty());
+}
+
+TEST_F(CollectionsTest, AnotherBooksWrongWordsAreSeenFromTheirFirst) {
+    for (int word = 1; word <= 30; ++word) Data().RecordWrongWord(word, 1);
+    Tap("Menu_错词管理");
+    auto& list = *GameDriver::FindElement("WrongWordsPanel")->FindChild("Scroll")->Get<ScrollView>();
+    list.SetPosition(0.5f);
+    Tap("Remove");
+    EXPECT_NEAR(list.Position(), 0.5f, 0.05f);
+    Tap("CycleFilter");
+    EXPECT_NEAR(list.Position(), 1.0f, 0.001f);
 }
 
 TEST_F(CollectionsTest, SettingsCountAtOnce) {
