@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "Audio/AudioSettings.h"
+#include "Core/BattleGameplayPause.h"
 #include "Core/DeviceRuntimeLog.h"
 #include "Core/Letters.h"
 #include "Data/WordAudioPaths.h"
@@ -211,7 +212,13 @@ AudioClipPtr GameAudio::GetWeaponLoopClip(std::string_view set) const {
     return set.empty() ? nullptr : Load(fmt::format("weapon_loop_{}", set));
 }
 
-float GameAudio::EffectiveWeaponLoopVolume() const { return _masterVolume * LoopVolume; }
+// What hangs in the air during a pause doesn't hum into the open window. A blow's short stop is too short to be heard.
+float GameAudio::EffectiveWeaponLoopVolume() const {
+    const bool isHushed = BattleGameplayPause::IsFrozen() && !BattleGameplayPause::IsCombatHitStopOnly();
+    return isHushed ? 0.0f : _masterVolume * LoopVolume;
+}
+
+void GameAudio::OnFrame() { _loopSrc->SetVolume(EffectiveWeaponLoopVolume()); }
 
 void GameAudio::StopCombatOneShots() {
     _src->Stop();

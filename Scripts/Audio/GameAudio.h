@@ -68,7 +68,7 @@ public:
     void StopAllWeaponLoops();
     // For those who play a loop on a source of their own.
     AudioClipPtr GetWeaponLoopClip(std::string_view set) const;
-    float EffectiveWeaponLoopVolume() const;
+    float EffectiveWeaponLoopVolume() const;  // changes with pauses
 
     void StopCombatOneShots();  // cuts events and spoken words too, but no hits
     void StopAllCombatAudio();
@@ -80,6 +80,7 @@ public:
     void ApplySavedVoiceVolume();
 
     void OnCreate() override;
+    void OnFrame() override;
 
 private:
     AudioSource* AddSource(bool loops, bool ignoresPause);

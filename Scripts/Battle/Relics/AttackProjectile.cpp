@@ -74,6 +74,7 @@ void AttackProjectile::Show() {
 
 void AttackProjectile::OnFrame() {
     const float delta = Clock::Delta();
+    if (delta <= 0.0f) return;  // in a pause it hits nobody either
     if (_restsFor > 0.0f) {
         _restsFor -= delta;
         if (_restsFor <= 0.0f) Node().Destroy();

@@ -42,4 +42,7 @@ void RelicElectricParalysisOverlay::OnTick(float delta) {
     const auto& frames = RelicProjectileArt::TryLoadHitAnimationFrames(Set, _tier);
     const size_t frame = _player.Loop(delta, std::min(frames.size(), FrameCount));
     if (auto* view = Get<SpriteView>()) view->SetSprite(frames[frame]);
+    const GameAudio* audio = GameAudio::Instance();
+    auto* source = Get<AudioSource>();
+    if (audio && source) source->SetVolume(audio->EffectiveWeaponLoopVolume());
 }

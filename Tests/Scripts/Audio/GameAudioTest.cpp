@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "Audio/AudioSettings.h"
+#include "Core/BattleGameplayPause.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Resources/Resources.h"
@@ -153,6 +154,13 @@ TEST_F(GameAudioTest, LoopsCountTheirUsersAndTheLastOneIsHeard) {
     EXPECT_NEAR(TestSounds::Listen(1.0f), 0.026f, 0.001f) << "still wanted, and without end";
     AudioSettings::SetSfxVolumePercent(100);
     EXPECT_NEAR(TestSounds::Listen(), 0.052f, 0.001f);
+
+    BattleGameplayPause::Push(BattleGameplayPause::Backpack);
+    Frame();
+    EXPECT_FALSE(isHeard()) << "in a pause";
+    BattleGameplayPause::Pop(BattleGameplayPause::Backpack);
+    Frame();
+    EXPECT_TRUE(isHeard());
     _audio->StopWeaponLoop("r4");
     EXPECT_FALSE(isHeard());
 

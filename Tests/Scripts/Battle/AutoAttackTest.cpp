@@ -62,6 +62,21 @@ TEST_F(AutoAttackTest, StopsWithTheRunAndInAPause) {
     EXPECT_EQ(CountVolleys(2.0), 0);
 }
 
+TEST_F(AutoAttackTest, NothingThatWasFiredHitsInAPause) {
+    for (const char* word : {"m", "b", "f", "i", "e", "d", "t"}) {
+        TestUnit& enemy = TestUnit::Enemy({0.6f, 0}, 1e6f);
+        ArmPlainly({word});
+        do Wait(0.01, 0.01);
+        while (hero->record->LastFireGameTime != Clock::Now());
+        const int hits = enemy.hits;
+        BattleGameplayPause::Push(BattleGameplayPause::Backpack);
+        Wait(0.2);
+        EXPECT_EQ(enemy.hits, hits) << word;
+        BattleGameplayPause::Pop(BattleGameplayPause::Backpack);
+        enemy.Node().Destroy();
+    }
+}
+
 TEST_F(AutoAttackTest, AWeaponWithNobodyInItsOwnReachSkipsWithoutPaying) {
     TestUnit& enemy = TestUnit::Enemy({10, 0}, 1e6f);
     ArmPlainly({"tie", "man"});

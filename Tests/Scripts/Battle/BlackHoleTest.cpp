@@ -83,7 +83,14 @@ TEST_F(BlackHoleTest, DragsAllToItsCentre) {
 }
 
 TEST_F(BlackHoleTest, DividesOnceWhenSomebodyReachesItsCentre) {
-    WithBody(TestUnit::Enemy({21, 0}, 1e5f));
+    // As fast as a letter that doesn't stop for it.
+    struct Walker : Component {
+        void OnFixedStep() override {
+            auto& body = *Get<PhysicsBody>();
+            body.MoveTo(body.Position() + OutsidePull::Consume(&body) + Vector2{0, 0.08f});
+        }
+    };
+    WithBody(TestUnit::Enemy({21, 0}, 1e5f)).Node().Add<Walker>();
     for (const Vector2 place : {Vector2{30, 0}, Vector2{20, 12}, Vector2{39, 0}}) TestUnit::Enemy(place, 1e5f);
     Open({20, 0}, 3);
     Wait(0.02, 0.02);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Battle/Feedback/CombatHitStop.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
 #include "Engine/Graphics/LineView.h"
 #include "Tests/Support/WeaponTest.h"
@@ -62,6 +63,14 @@ TEST_F(LaserTest, EndsWithItsFirstEnemyWithPausesBehindWallsAndWithTheRun) {
     Wait(0.02, 0.02);
     EXPECT_EQ(Beams(), 0u);
 
+    // Whom a charm wins over isn't burnt on.
+    TestUnit& friendly = TestUnit::Enemy({5, 0}, 1e6f);
+    Wait(1.0);
+    EXPECT_EQ(Beams(), 1u);
+    friendly.Status()->SetCharmed(100.0f);
+    Wait(0.02, 0.02);
+    EXPECT_EQ(Beams(), 0u);
+
     SceneNode& wall = SceneNode::Create("Wall");
     wall.SetPosition(Vector2{0, 3});
     wall.Add<BoxCollider>().SetSize({9, 1});
@@ -69,6 +78,15 @@ TEST_F(LaserTest, EndsWithItsFirstEnemyWithPausesBehindWallsAndWithTheRun) {
     Wait(2.0);
     EXPECT_EQ(hidden.hits, 0);
     EXPECT_EQ(Beams(), 0u);
+}
+
+TEST_F(LaserTest, BurnsBesideABladeWhoseBlowsStopTheFight) {
+    TestUnit& near = TestUnit::Enemy({2.5f, 0}, 1e6f);
+    near.onHit = [] { CombatHitStop::TryBegin(0.038f); };
+    const TestUnit& far = TestUnit::Enemy({12, 0}, 1e6f);
+    ArmPlainly({"t", "i"});
+    Wait(10.0);
+    EXPECT_GE(far.hits, 10);
 }
 
 }  // namespace

@@ -1,16 +1,17 @@
 #include "Battle/Relics/AttackTargets.h"
 #include "Battle/Relics/Forms/ProjectileFan.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
 
 namespace {
 
 constexpr int ShotsPerAttack = 4;
 constexpr float ShotIntervalSeconds = 0.06f;
 
-// Follows its enemy, and turns to the next one once that has fallen. Without any it goes on as it began.
+// Follows its enemy, and turns to the next one once that has fallen or changed sides. Without any it goes on as it began.
 void AimAnew(WeaponShot& shot) {
     const SceneNode& player = shot.Player();
-    if (!shot.Target || shot.Target->IsDead()) {
+    if (!shot.Target || !BattleEnemyQueries::IsTarget(*shot.Target)) {
         shot.Target = AttackTargets::FindNearest(player, {.Range = shot.CoreRange()});
     }
     if (!shot.Target) return;

@@ -17,7 +17,9 @@ constexpr float Speed = 6.2f;  // units a second
 constexpr float TickSec = 0.32f;
 constexpr float PullEdgeSpeed = 3.2f, PullCoreSpeed = 8.2f;
 constexpr float PullBossMul = 0.4f;
-constexpr float CoreArriveDist = 0.06f;
+constexpr float CoreArriveDist = 0.06f;  // nobody is pulled any nearer
+// Whom the pull of one step takes to the centre has reached it: walking on, it would never stand there.
+constexpr float CoreReach = PullCoreSpeed * Clock::FixedDelta;
 constexpr float SearchRange = 18.0f;
 constexpr float SpinDegPerSec = 20.0f;
 constexpr float SmallestRadius = 0.9f, ShortestLife = 0.4f, ShortestTravel = 1.2f;
@@ -161,7 +163,7 @@ void RelicBlackHoleField::OnFixedStep() {
     const Vector2 center = Node().Position();
     for (BattleUnit* unit : BattleTargets::InCircle(center, _order.Radius, Spare::Summons)) {
         const Vector2 place = unit->Node().Position();
-        if (Distance(place, center) <= CoreArriveDist) TrySplitAtCore(*unit);
+        if (Distance(place, center) <= CoreReach) TrySplitAtCore(*unit);
         if (auto* body = unit->Get<PhysicsBody>()) {
             const Vector2 pull = ConsumeDisplacement(*body);
             if (pull.SqrLength() > NoMoveSq) body->MoveTo(body->Position() + pull);

@@ -157,6 +157,7 @@ void RelicBoomerangProjectile::BuildVisual() {
 void RelicBoomerangProjectile::OnFrame() {
     if (!_order.Player) return Node().Destroy();
     const float delta = Clock::Delta();
+    if (delta <= 0.0f) return;  // in a pause it cuts nobody either
     TickCut();
     // Laps around the player are a gift: they don't use it up.
     if (!_orbit.IsOrbiting()) _order.LifeSeconds -= delta;

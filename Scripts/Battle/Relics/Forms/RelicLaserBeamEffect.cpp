@@ -101,7 +101,7 @@ void RelicLaserBeamEffect::Begin() {
     _core = AddLine("Core", CoreWidth, CoreColor(_shot.Tier), CoreOrder);
     _glow = AddLine("Glow", GlowWidth, RelicProjectileArt::TierLight(_shot.Tier).WithAlpha(0.6f), GlowOrder);
     AddGun();
-    OnFrame();  // burns at once
+    Shine();  // burns at once, even if the blade beside it has just made the fight stand still
 }
 
 LineView& RelicLaserBeamEffect::AddLine(const char* name, float width, Color color, int order) {
@@ -150,15 +150,18 @@ void RelicLaserBeamEffect::OnLateFrame() {
 
 // --- Burning ---
 
+void RelicLaserBeamEffect::OnFrame() { BattleGameplayPause::IsFrozen() ? Node().Destroy() : Shine(); }
+
+// It lets go of whom a charm has won over, for the next volley may find nobody else to turn to.
 bool RelicLaserBeamEffect::IsValid() const {
     const BattleUnit* first = _targets.front().Get();
-    if (BattleGameplayPause::IsFrozen() || !_shot.Attack || !first || first->IsDead()) return false;
+    if (!_shot.Attack || !first || !BattleEnemyQueries::IsTarget(*first)) return false;
     const SceneNode& player = _shot.Player();
     const auto* hero = player.Get<BattleUnit>();
     return !(hero && hero->IsDead()) && Distance(player.Position(), first->Node().Position()) <= _shot.Reach();
 }
 
-void RelicLaserBeamEffect::OnFrame() {
+void RelicLaserBeamEffect::Shine() {
     if (!IsValid()) return Node().Destroy();
     FindReached();
     if (_points.size() < 2) return Node().Destroy();
@@ -174,10 +177,10 @@ void RelicLaserBeamEffect::FindReached() {
     const Vector2 aim = _targets.front()->Node().Position() - center;
     _points.assign(1, {center + aim.NormalizedOr({1.0f, 0.0f}) * GunDistance(), player.Get<BattleUnit>()});
     for (const Ref<BattleUnit>& target : _targets) {
-        if (!target || target->IsDead()) return;
+        if (!target || !BattleEnemyQueries::IsTarget(*target)) return;
         const Vector2 from = _points.back().place, to = target->Node().Position();
         if (!ProjectileLinecastHelper::HasClearLineOfSight(from, to, &player)) return;
-        const Vector2 end = ProjectileLinecastHelper::ClipEndToWallOrRange(from, to, _shot.Reach(), &player);
+        const Vector2 end = from + Math::ClampLength(to - from, _shot.Reach());
         const bool isReached = Distance(end, to) <= TargetReachEpsilon;
         _points.push_back({isReached ? to : end, target, isReached});
         if (!isReached) return;

@@ -33,6 +33,7 @@ private:
     LineView& AddLine(const char* name, float width, Color color, int order);
     void AddGun();
 
+    void Shine();  // for one frame
     bool IsValid() const;
     float GunDistance() const;
     void FindReached();

@@ -77,6 +77,7 @@ void RelicMineHazard::Show() {
 // --- Waiting ---
 
 void RelicMineHazard::OnFrame() {
+    if (Clock::Delta() <= 0.0f) return;  // nothing goes off in a pause
     _age += Clock::Delta();
     auto* view = Get<SpriteView>();
     if (view && _age >= ArmStealthDelaySec) view->SetColor(view->GetColor().WithAlpha(HiddenAlpha));
