@@ -10,7 +10,6 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/RelicEquipment.h"
-#include "Battle/Relics/AttackTargets.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/RelicUpgradeEconomy.h"
@@ -109,6 +108,7 @@ bool PlayerAutoAttack::Aim(std::vector<Weapon>& weapons) const {
     for (Weapon& weapon : weapons) {
         reach.Range = reachOf(weapon);
         reach.IsMelee = weapon.IsBlade();
+        weapon.reach = reach;
         weapon.target = AttackTargets::FindNearest(Node(), reach);
     }
     std::erase_if(weapons, [isMineDue](const Weapon& weapon) { return weapon.IsMine() ? !isMineDue : !weapon.target; });
@@ -119,11 +119,18 @@ bool PlayerAutoAttack::TryFireAtNearestEnemy() {
     std::vector<Weapon> weapons = FiringWeapons();
     if (!Aim(weapons)) return false;
     TurnTo(weapons);
-    for (const Weapon& weapon : weapons) {
-        if (!TryFire(weapon) || !weapon.IsMine()) continue;
+    for (Weapon& weapon : weapons) {
+        if (!StillAims(weapon) || !TryFire(weapon) || !weapon.IsMine()) continue;
         _mineReadyAt = Clock::Now() + MineIntervalMul * GetAttackIntervalSeconds();
     }
     return true;
+}
+
+// The weapon before it may have felled its enemy: then it takes the next one.
+bool PlayerAutoAttack::StillAims(Weapon& weapon) const {
+    if (weapon.IsMine() || (weapon.target && !weapon.target->IsDead())) return true;
+    weapon.target = AttackTargets::FindNearest(Node(), weapon.reach);
+    return bool(weapon.target);
 }
 
 // The hero shows where it fires; a swung blade turns it there. A mine may be laid without any enemy in its reach.

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Relics/AttackTargets.h"
 #include "Battle/Relics/WeaponForm.h"
 
 class PlayerAttackRecord;
@@ -37,6 +38,7 @@ private:
         int tier = 1;
         int slot = 1;
         bool isGunFed = false;
+        AttackReach reach;
         Ref<BattleUnit> target;
 
         bool IsMine() const { return form->AimedBy == WeaponForm::Aim::None; }
@@ -47,6 +49,7 @@ private:
     bool Aim(std::vector<Weapon>& weapons) const;
 
     bool TryFireAtNearestEnemy();
+    bool StillAims(Weapon& weapon) const;
     void TurnTo(const std::vector<Weapon>& weapons);
     bool TryFire(const Weapon& weapon);  // false without the mana for its shots
     bool TryPay(int mana) const;

@@ -93,6 +93,15 @@ TEST_F(AutoAttackTest, AWeaponWithNobodyInItsOwnReachSkipsWithoutPaying) {
     EXPECT_LT(hero->mana->Mana(), hero->mana->MaxMana());
 }
 
+TEST_F(AutoAttackTest, NoShotIsWastedOnWhomTheBladeHasJustFelled) {
+    const TestUnit& next = TestUnit::Enemy({-9, 0}, 1e6f);
+    const TestUnit& weak = TestUnit::Enemy({2.5f, 0}, 1.0f);
+    ArmPlainly({"t", "m"});
+    Wait(0.5);
+    EXPECT_TRUE(weak.IsDead());
+    EXPECT_EQ(next.hits, 1);
+}
+
 TEST_F(AutoAttackTest, ExtraShotsCostManaAndAnUnpaidWeaponStaysSilent) {
     int notices = 0;
     const Subscription heard = BattleNotices::ManaInsufficient.Add([&](int) { ++notices; });
