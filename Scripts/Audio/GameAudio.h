@@ -117,7 +117,6 @@ private:
 // Names the death cry of each letter monster.
 namespace MonsterDeathCryCatalog {
 
-inline constexpr int FormCount = 52;  // 26 letters, melee and ranged
 inline constexpr int MaxCriesPerFrame = 2;
 inline constexpr float HitExtraScale = 0.9f;
 

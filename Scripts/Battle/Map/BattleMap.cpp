@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr float WallThickness = 1.0f;
 constexpr float EdgeMargin = 30.0f;
 constexpr float ZoneStart = 60.0f;  // low pressure around the start
 constexpr float RiskMaxDistance = 340.0f;
@@ -25,18 +24,13 @@ float BattleMap::ZoneStartRadius() const { return ZoneStart; }
 // --- Where one can be ---
 
 bool BattleMap::IsInsideInnerBounds(Vector2 pos) const {
-    return std::fabs(pos.x) <= MapWidth() / 2.0f - WallThickness &&
-           std::fabs(pos.y) <= MapHeight() / 2.0f - WallThickness;
+    return std::fabs(pos.x) <= MapWidth() / 2.0f - _settings.wallThickness &&
+           std::fabs(pos.y) <= MapHeight() / 2.0f - _settings.wallThickness;
 }
 
 bool BattleMap::IsInsideEdgeMargin(Vector2 pos) const {
-    return std::fabs(pos.x) <= MapWidth() / 2.0f - WallThickness - EdgeMargin &&
-           std::fabs(pos.y) <= MapHeight() / 2.0f - WallThickness - EdgeMargin;
-}
-
-bool BattleMap::IsWalkable(Vector2 pos) const {
-    const auto holds = [pos](const ::Rect& rect) { return rect.Contains(pos); };
-    return IsInsideInnerBounds(pos) && std::ranges::any_of(_plan.floors, holds) && !IsBlockedByObstacle(pos);
+    return std::fabs(pos.x) <= MapWidth() / 2.0f - _settings.wallThickness - EdgeMargin &&
+           std::fabs(pos.y) <= MapHeight() / 2.0f - _settings.wallThickness - EdgeMargin;
 }
 
 bool BattleMap::QueryWalkableForMovement(Vector2 pos) const {

@@ -56,8 +56,6 @@ public:
     float MapHeight() const { return _settings.mapHeight; }
     float ZoneStartRadius() const;
     const CavePlan& Plan() const { return _plan; }
-    const std::vector<::Rect>& WalkableRects() const { return _plan.floors; }
-    const std::vector<Vector2>& DeadEndPoints() const { return _plan.deadEnds; }
 
     // --- The movement grid; a cave without pictures has none, and no ways either ---
     bool HasCaveMovementGrid() const { return _grid.IsBuilt(); }
@@ -70,7 +68,6 @@ public:
     std::optional<CaveCell> TryFindNearestWalkableGrid(Vector2 world) const { return _grid.FindNearestWalkable(world); }
 
     // --- Where one can be ---
-    bool IsWalkable(Vector2 pos) const;                // on a floor rectangle
     bool QueryWalkableForMovement(Vector2 pos) const;  // what movers, projectiles and placement go by
     bool IsWalkableForMovement(Vector2 pos) const { return QueryWalkableForMovement(pos); }
     bool IsBlockedByObstacle(Vector2 pos) const;

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr float WallThickness = 1.0f;
 constexpr float WallDepth = 0.3f;
 constexpr int TileRenderLayerOrder = -10;
 constexpr float CaveTileBrightness = 1.0f;
@@ -29,7 +28,9 @@ void DrawWalkableCorridors(SceneNode& map, const std::vector<Rect>& floors) {
         SceneNode& node = SceneNode::Create("CaveCorridor_" + std::to_string(i), &map);
         node.SetLocalPosition(Vector3{floors[i].Center(), CorridorDepth});
         const Color color = Math::Lerp(UiPalette::SurfacePanel, UiPalette::P10, Random::Range(0.15f, 0.65f));
-        node.Add<MeshView>().SetMesh(Mesh::Quad(floors[i].width / 2.0f, floors[i].height / 2.0f, color));
+        auto& floor = node.Add<MeshView>();
+        floor.SetMesh(Mesh::Quad(floors[i].width / 2.0f, floors[i].height / 2.0f, color));
+        floor.SetSortingOrder(TileRenderLayerOrder);  // springs lie on it
     }
 }
 
@@ -83,7 +84,7 @@ void BattleMap::StampPlan() {
 }
 
 void BattleMap::CreateBorderWalls() {
-    const float t = WallThickness, width = MapWidth(), height = MapHeight();
+    const float t = _settings.wallThickness, width = MapWidth(), height = MapHeight();
     CreateWall("WallTop", {0.0f, height / 2.0f + t / 2.0f}, {width + 2.0f * t, t});
     CreateWall("WallBottom", {0.0f, -height / 2.0f - t / 2.0f}, {width + 2.0f * t, t});
     CreateWall("WallLeft", {-width / 2.0f - t / 2.0f, 0.0f}, {t, height + 2.0f * t});

@@ -54,27 +54,29 @@ private:
     void DrawMainChain() {
         _corridorWidth = _sizeScale * Between(_settings.narrowCorridorWidth);
         const int halls = std::max(5, _settings.combatHallCount);
-        StampHallOfTheChain(_plan.start);
+        AddToChain(_plan.start, DrawHallSize());
 
         const float drift = (_targetY - _plan.start.y) / static_cast<float>(halls);
         Vector2 current = _plan.start;
         for (int i = 0; i < halls; ++i) {
-            const float width = Between(_settings.combatHallWidth);
-            const float height = Between(_settings.combatHallHeight);
+            const Vector2 size = DrawHallSize();
             const float dx = Random::Range(14.0f, 22.0f);
             const float dy = Random::Range(-5.0f, 5.0f);
             const Vector2 next = Inside({current.x + _distanceScale * dx * _side, current.y + drift + _sizeScale * dy});
             StampCorridorPath(current, next, _corridorWidth);
-            StampCombatHall(next, _sizeScale * width, _sizeScale * height);
-            _plan.hallCentres.push_back(next);
+            AddToChain(next, size);
             current = next;
         }
     }
 
-    void StampHallOfTheChain(Vector2 centre) {
+    Vector2 DrawHallSize() const {
         const float width = Between(_settings.combatHallWidth);
         const float height = Between(_settings.combatHallHeight);
-        StampCombatHall(centre, _sizeScale * width, _sizeScale * height);
+        return Vector2{width, height} * _sizeScale;
+    }
+
+    void AddToChain(Vector2 centre, Vector2 size) {
+        StampCombatHall(centre, size);
         _plan.hallCentres.push_back(centre);
     }
 
@@ -97,7 +99,7 @@ private:
         const float sideways = Random::Range(-4.0f, 8.0f);
         const Vector2 end = Inside({hall.x + _distanceScale * sideways * _side * 0.3f, hall.y + up * distance});
         StampCorridorPath(hall, end, _corridorWidth * 0.95f);
-        StampCombatHall(end, _sizeScale * width, _sizeScale * height);
+        StampCombatHall(end, Vector2{width, height} * _sizeScale);
         if (Random::Value() >= 0.45f) return _plan.deadEnds.push_back(end);
 
         // Some go on a little further.
@@ -113,10 +115,9 @@ private:
         return {Math::Clamp(point.x, -x, x), Math::Clamp(point.y, -y, y)};
     }
 
-    void StampCombatHall(Vector2 centre, float width, float height) {
+    void StampCombatHall(Vector2 centre, Vector2 size) {
         const float smallest = 2.0f * _settings.tileWorldSize;
-        const Vector2 size{std::max(width, smallest), std::max(height, smallest)};
-        AddFloor(centre, size);
+        AddFloor(centre, {std::max(size.x, smallest), std::max(size.y, smallest)});
         _plan.halls.push_back(_plan.floors.back());
     }
 

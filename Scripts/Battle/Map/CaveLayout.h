@@ -9,6 +9,7 @@
 struct CaveSettings {
     float mapWidth = 566.6667f;
     float mapHeight = 433.3333f;
+    float wallThickness = 1.0f;  // of the border around it
     float tileWorldSize = 4.0f;
     int combatHallCount = 10;                 // after the start hall; at least 5
     int branchPathCount = 8;                  // at most

@@ -147,13 +147,35 @@ TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
 
     // A walker finds its way from one end to the other, never through rock.
     Vector2 walker = start;
-    const Vector2 goal = map.DeadEndPoints().empty() ? map.WalkableRects().back().Center() : map.DeadEndPoints().back();
+    const CavePlan& plan = map.Plan();
+    const Vector2 goal = plan.deadEnds.empty() ? plan.floors.back().Center() : plan.deadEnds.back();
     BattleGridPathNavigator navigator;
     for (int step = 0; step < 6000 && Distance(walker, goal) > 1.0f; ++step) {
         walker = navigator.MoveStep(&map, walker, goal, 0.2f, 0.02f).value_or(walker);
         ASSERT_TRUE(map.IsWalkableForMovement(walker));
     }
     EXPECT_LE(Distance(walker, goal), 1.0f);
+}
+
+// Tiles that are missing cost the ways through the cave, not the run.
+TEST_F(BattleMapTest, ACaveWithoutPicturesCanBePlayed) {
+    Resources::Start(Folders::TemporaryCache() + "/NoPictures");
+    Random::Seed(5);
+    BattleMap& map = SceneNode::Create("BattleMap").Add<BattleMap>();
+    const RoutineHandle making = map.Start(map.GenerateWithProgress({}));
+    while (making.IsRunning()) SceneFrame();
+    map.ValidateAndRepairStructure();
+
+    ASSERT_FALSE(map.HasCaveMovementGrid());
+    const Vector2 start = map.GetStartPosition();
+    EXPECT_EQ(start, map.Plan().start);
+    EXPECT_TRUE(map.IsWalkableForMovement(start));
+    EXPECT_FALSE(map.IsWalkableForMovement({0.0f, 216.0f}));
+    EXPECT_EQ(map.CountTag(TileTag::SpellingAltar), 1);
+    BattleGridPathNavigator navigator;
+    EXPECT_TRUE(navigator.MoveStep(&map, start, start + Vector2(3.0f, 0.0f), 0.2f, 0.02f));
+    EXPECT_GE(Distance(start, map.PickWalkablePositionInRingWithMinPathDistance(start, 120.0f, 160.0f, start, 175.0f)),
+              120.0f);
 }
 
 // Around corners, out of a wall's edge and into one, however slow or fast, in little more than the way takes.
