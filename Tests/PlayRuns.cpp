@@ -21,13 +21,13 @@
 
 namespace {
 
-constexpr int RunsOfOnePlayer = 10;
+constexpr int RunsOfOnePlayer = 20;
 constexpr int Books = 4;              // that everybody has
 constexpr unsigned LongestRun = 600;  // seconds of the machine's time, after which the game counts as hung
 
-// Memory may settle during the first runs; then it may grow by so much a run on average.
-constexpr int WarmUp = 4;
-constexpr double MostGrowth = 0.8;  // MB
+// Pictures are loaded when somebody first meets them, so memory settles only after some runs.
+constexpr int WarmUp = 10;
+constexpr double MostGrowth = 5.0;  // MB from then on: one more page of pictures
 
 // The seed decides who plays, and how fast the frames come: twelve seeds in a row are twelve different players.
 struct Kind {
@@ -109,9 +109,8 @@ void TellTrouble(uint32_t seed, int run, const std::string& what) {
         if (report.victory) player.ChooseBook(std::min(report.book + 1, Books));
         else if (report.task == 1) player.ChooseBook(std::max(report.book - 1, 1));
         if (run == WarmUp) settled = report.memory;
-        const double growth = run > WarmUp ? (report.memory - settled) / (run - WarmUp) : 0.0;
-        if (run == RunsOfOnePlayer && growth > MostGrowth) {
-            TellTrouble(seed, run, fmt::format("memory grows by {:.1f} MB a run", growth));
+        if (const double growth = report.memory - settled; run == RunsOfOnePlayer && growth > MostGrowth) {
+            TellTrouble(seed, run, fmt::format("memory has grown by {:.0f} MB since run {}", growth, WarmUp));
         }
     }
     std::_Exit(0);
