@@ -7,6 +7,7 @@
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
 #include "Battle/Units/CombatImpact.h"
+#include "Battle/Units/CombatKnockback.h"
 #include "Battle/Units/CombatMitigation.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
 #include "Core/SkillRules.h"
@@ -135,6 +136,13 @@ float AllySummonUnit::GapTo(const BattleUnit& target) const {
     return own && other ? own->DistanceTo(*other) : Distance(Place(), target.Node().Position());
 }
 
+// Never through rock: a corridor brings them together.
+Vector2 AllySummonUnit::Beside(Vector2 place) const {
+    const Vector2 way = place - Vector2(Owner().Position());
+    const float turn = _aside / std::max(way.Length(), 1.0f) * Math::RadToDeg;
+    return place + CombatKnockback::ClipWalkable(place, Math::Rotate(way, turn) - way);
+}
+
 void AllySummonUnit::Strike(BattleUnit& target, Vector2 direction) const {
     CombatImpact::Strike(target, _atk, DamageType::Physical, false,
                          {.ImpactDir = direction, .Skill = CombatImpactSkillKind::Summon});
@@ -160,7 +168,7 @@ void AllySummonUnit::Walk() {
         goal = PursueGoal(*_target);
         speed *= PursueSpeedMul();
     } else {
-        const Vector2 place = _locomotion.ResolveFormationGoal(leader, _slot, _slots, map, leader);
+        const Vector2 place = Beside(_locomotion.ResolveFormationGoal(leader, _slot, _slots, map, leader));
         goal = _locomotion.ResolveFollowGoal(Place(), leader, place, _slot, _slots, map);
     }
     const auto move = _locomotion.Move(

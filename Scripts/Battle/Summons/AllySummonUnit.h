@@ -60,6 +60,7 @@ protected:
     SceneNode& Owner() const;
     Vector2 Place() const { return Node().Position(); }
     float GapTo(const BattleUnit& target) const;  // between the bodies
+    Vector2 Beside(Vector2 place) const;          // its own place where all allies want to stand
     void Strike(BattleUnit& target, Vector2 direction) const;
 
     Ref<PlayerStats> _owner;
@@ -69,6 +70,7 @@ protected:
     Ref<BattleUnit> _target;
     Ref<SummonBody> _body;
     int _slot = 0, _slots = 1;  // in the formation
+    float _aside = 0.0f;        // from there around the player, in units
 
 private:
     void ChoosePhase();

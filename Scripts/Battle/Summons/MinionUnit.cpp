@@ -22,11 +22,20 @@ constexpr MonsterHpBar::Look HpBar{
 constexpr float GunRange = 9.5f;
 constexpr float DeploySeconds = 0.34f, DeployStartScale = 0.08f, DeployHiddenShare = 0.12f;
 
+// Each has its own place behind the player and before the enemy: closer together, several look like one.
+constexpr float ElbowRoom = 1.0f, FanHalfWidth = 2.3f;
 constexpr float BesidePlayer = 0.5f;  // who is so near to the player is on no side
 constexpr float FrontCosine = 0.35f;  // between the ways to the enemy and to the minion
 constexpr double LongestRun = 0.6;
 constexpr float NearestPost = 2.2f, FarthestPost = 7.5f, FarthestPostInCrowd = 8.7f;
 constexpr int Crowd = 3;
+
+// The middle is the dog's.
+float Aside(int slot, int slots) {
+    const int fromMiddle = slot - slots / 2;
+    const float room = std::min(ElbowRoom, FanHalfWidth / static_cast<float>((slots + 1) / 2));
+    return room * static_cast<float>(fromMiddle < 0 ? fromMiddle : fromMiddle + 1);
+}
 
 // --- The shot: it arrives at once, and one sees where it went ---
 
@@ -71,6 +80,7 @@ MinionUnit& MinionUnit::Spawn(Vector2 place, PlayerStats& owner, float inherit, 
                          .maxHp = owner.TotalMaxHp * inherit});
     minion._slot = slot;
     minion._slots = std::max(1, slots);
+    minion._aside = Aside(slot, minion._slots);
     minion._fullScale = minion._body->Node().LocalScale();
     minion.Deploy();
     return minion;
@@ -130,7 +140,8 @@ Vector2 MinionUnit::PursueGoal(const BattleUnit& target) const {
     if (distance < BesidePlayer) return enemy;
     const float post = Sight().threats >= Crowd ? std::min(0.62f * distance, FarthestPostInCrowd)
                                                 : Math::Clamp(0.48f * distance, NearestPost, FarthestPost);
-    return WalkSlide::SnapToWalkable(BattleMapCache::Current(), player + (enemy - player) / distance * post, enemy);
+    return Beside(
+        WalkSlide::SnapToWalkable(BattleMapCache::Current(), player + (enemy - player) / distance * post, enemy));
 }
 
 float MinionUnit::PursueSpeedMul() const {

@@ -267,6 +267,26 @@ TEST_F(SkillsTest, TurretsFindRoomBesideAWall) {
     EXPECT_TRUE(Cast(SkillId::SummonTurret));
 }
 
+TEST_F(SkillsTest, AlliesDontStandInEachOther) {
+    Cast(SkillId::SummonMinion, 6);
+    PetUnit::Spawn({}, *hero->stats, 2.05f, 0.2f);
+    Wait(1.5);
+    for (int step = 0; step < 60; ++step) {
+        hero->node.SetPosition(Vector2{0.1f * static_cast<float>(step), 0.0f});
+        Wait(0.02, 0.02);
+    }
+    Wait(2.0);
+    const auto allies = Scene::FindAll<AllySummonUnit>();
+    ASSERT_EQ(allies.size(), 9u);
+    for (const AllySummonUnit* one : allies) {
+        EXPECT_LT(Distance(one->Node().Position(), hero->node.Position()), 3.2f);
+        for (const AllySummonUnit* other : allies) {
+            if (one == other) continue;
+            EXPECT_GT(Distance(one->Node().Position(), other->Node().Position()), 0.3f);
+        }
+    }
+}
+
 TEST_F(SkillsTest, SummonAllies) {
     TestUnit& enemy = TestUnit::Enemy({6.0f, 0.0f}, 1e6f);
     Cast(SkillId::SummonMinion, 3);
