@@ -94,7 +94,6 @@ void PlatformBootstrapRunner::Run(GameBootstrap& bootstrap) {
 }
 
 Routine PlatformBootstrapRunner::CoRun() {
-    TutorialConfig::ResetPostLoginArchiveReady();
     EnsureBootBlocker();
     ShowProgress(0.04f, "正在启动…");
     co_await NextFrame();
@@ -118,6 +117,7 @@ Routine PlatformBootstrapRunner::CoRun() {
 
     while (true) {
         do {
+            TutorialConfig::ResetPostLoginArchiveReady();
             co_await CoLoginAndComplianceGate();
             co_await CoOpenProgress();
         } while (!MayPlay());

@@ -160,7 +160,7 @@ void OnWriteAnswered(const Write& write) {
     PlatformStatusToast::Show(write.texts.toastDone, GoodNewsSeconds, Green);
 }
 
-// However late the answer comes.
+// However late the answer comes, and whoever has signed in meanwhile.
 Routine CoHearAnswer(Write write) {
     co_await Until(write.answer);
     OnWriteAnswered(write);
@@ -179,10 +179,10 @@ Routine CoUpload() {
     if (!MaySend(packed.Result()) || !SaveOf(account)) co_return;
 
     const Write write = Send(packed.Result());
+    const RoutineHandle hearing = s_service->runner->Start(CoHearAnswer(write));
     co_await Until(write.answer, LongestWrite);
-    if (write.answer.IsDone()) co_return OnWriteAnswered(write);
-    OnWriteFailed(write);
-    s_service->runner->Start(CoHearAnswer(write));
+    if (write.answer.IsDone()) co_await Until(hearing);
+    else OnWriteFailed(write);
 }
 
 // --- Exchanges ---

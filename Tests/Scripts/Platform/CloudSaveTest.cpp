@@ -289,6 +289,17 @@ TEST_F(CloudSaveTest, AGivenUpWriteDoesNotHaveTheLastWord) {
     Wait(60.0);
     EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
     EXPECT_EQ(_store->calls[Call::SaveArchive], before + 3) << "the late one, the newer one, and once more";
+
+    // The same when the player has signed out and in since.
+    _store->Next(Call::SaveArchive, {.after = 20.0});
+    Save().SetVocabUnlocked(4, true);
+    Wait(1.0);
+    _store->SwitchTo("");
+    _store->WillSignIn("ann");
+    ASSERT_TRUE(Wait([] { return !IsInMenu(); }, 2.0) && Wait(IsInMenu, 10.0));
+    Save().SetVocabUnlocked(5, true);
+    Wait(30.0);
+    EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
 }
 
 TEST_F(CloudSaveTest, OrdinaryChangesGatherAndCriticalOnesDont) {
