@@ -47,6 +47,7 @@ Story* s_story = nullptr;
 Belongings CountForNextStart(const SaveDto& save) {
     Belongings all = Count(save);
     if (!save.Player) return all;
+    all["diamonds"] += save.Player->Unfinished.Diamonds;
     for (const auto& [itemId, left] : save.Player->Unfinished.Items) all[itemId] += left;
     for (const auto& [key, count] : save.Player->Unfinished.Fragments) all["fragments of " + key] += count;
     if (save.Player->Unfinished.HasEnded) ++all["runs"];

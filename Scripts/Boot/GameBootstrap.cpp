@@ -4,6 +4,7 @@
 #include "Audio/GameMusic.h"
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/RunEnding.h"
+#include "Battle/Hud/RunSettlementRules.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Boot/PlatformBootstrapRunner.h"
 #include "Core/BattleGameplayPause.h"
@@ -15,7 +16,6 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Meta/MainMenuController.h"
-#include "Meta/MetaLoadoutDraft.h"
 #include "Platform/PlatformStatusToast.h"
 #include "Platform/SaveNotice.h"
 #include "Tutorial/TutorialSkipChrome.h"
@@ -79,12 +79,13 @@ void GameBootstrap::EnterMainFlow() {
 }
 
 void GameBootstrap::LeaveMainFlow() {
-    // As if the player had left the run: what was earned and what is left of the luggage are theirs.
+    // As if the player had left the run: what was earned and what is left of the luggage are theirs, and so is what was
+    // packed and paid for a run that hasn't begun.
     if (auto* run = Scene::Find<RunEnding>()) {
         run->TryAbandonRunToSettlement();
         run->CommitRunLeaveRewards();
     }
-    MetaLoadoutDraft::ReturnCarriedToWarehouse(nullptr);
+    RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     GameManager::Instance().ResetRunState();
     LeaveNothingBehind("LeaveMainFlow");
     TutorialSkipChrome::Hide();  // it would lie over the way back in, and end the lessons of whoever comes next

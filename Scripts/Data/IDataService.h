@@ -54,8 +54,9 @@ struct RelicFragmentRecord {
     bool operator==(const RelicFragmentRecord&) const = default;
 };
 
-// What a run owes the player while it is played. A game that is killed in the middle of it pays at its next start.
+// What a run owes the player until it is settled. A game that ends before pays at its next start.
 struct UnfinishedRun {
+    int Diamonds = 0;                            // paid for its slots and skills, as long as it hasn't begun
     std::vector<MetaInventoryRecord> Items;      // packed and not used by now
     std::vector<RelicFragmentRecord> Fragments;  // once the settlement has shown them
     bool HasEnded = false;                       // it counts as played

@@ -60,6 +60,7 @@ void Fields(Visitor& visit, DiamondLedgerEntry& entry) {
 }
 template <class Visitor>
 void Fields(Visitor& visit, UnfinishedRun& run) {
+    visit("diamonds", run.Diamonds);
     visit("items", run.Items);
     visit("fragments", run.Fragments);
     visit("hasEnded", run.HasEnded);

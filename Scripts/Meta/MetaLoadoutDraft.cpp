@@ -59,7 +59,7 @@ void MetaLoadoutDraft::CommitToRun(IDataService& data) const {
         (*game.StarterQuickBar)[i] = slot.ItemType;
         (*game.MetaCarriedFromWarehouse)[*slot.ItemType] = slot.Count;
     }
-    data.GetOrCreatePlayerData().Unfinished = {.Items = LeftOfCarried(nullptr)};
+    data.GetOrCreatePlayerData().Unfinished.Items = LeftOfCarried(nullptr);
 }
 
 std::vector<MetaInventoryRecord> MetaLoadoutDraft::LeftOfCarried(const PlayerInventory* inventory) {
@@ -77,9 +77,6 @@ void MetaLoadoutDraft::ReturnCarriedToWarehouse(const PlayerInventory* inventory
     auto& carried = GameManager::Instance().MetaCarriedFromWarehouse;
     IDataService* data = DataServiceLocator::Data();
     if (!carried || !data) return;
-    data->SaveTogether([&] {
-        data->GetOrCreatePlayerData().Unfinished.Items.clear();
-        for (const auto& [itemId, left] : LeftOfCarried(inventory)) data->AddMetaInventoryCount(itemId, left);
-    });
+    for (const auto& [itemId, left] : LeftOfCarried(inventory)) data->AddMetaInventoryCount(itemId, left);
     carried.reset();
 }

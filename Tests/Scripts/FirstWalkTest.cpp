@@ -28,7 +28,7 @@ TEST_F(FirstWalkTest, FromTheStartIntoTheCave) {
     // A run that can't begin ends in the menu, which tells why; what was packed for it is back.
     GameManager& run = GameManager::Instance();
     run.CurrentVocabId = 9;
-    run.MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 2}};
+    DataServiceLocator::Data()->GetOrCreatePlayerData().Unfinished.Items = {{"SmallHpPotion", 2}};
     const int stock = DataServiceLocator::Data()->GetMetaInventoryCount("SmallHpPotion");
     Scenes::Load("Battle");
     game.Run(0.1);

@@ -9,6 +9,7 @@
 #include "Battle/Flow/RunLevelUps.h"
 #include "Battle/Flow/RunTasks.h"
 #include "Battle/Hud/BattleHud.h"
+#include "Battle/Hud/RunSettlementRules.h"
 #include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Player/SkillLoadout.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
@@ -27,7 +28,6 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Canvas.h"
-#include "Meta/MetaLoadoutDraft.h"
 
 namespace {
 
@@ -124,9 +124,9 @@ Routine BattleController::BattleStartRoutine() {
     Depart();
 }
 
-// The player gets back what was packed for the run, and hears why there is none.
+// The player gets back what was packed and paid for the run, and hears why there is none.
 void BattleController::LeaveWithoutRun() {
-    MetaLoadoutDraft::ReturnCarriedToWarehouse(nullptr);
+    RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     GameManager::Instance().MenuNotice = "这本词库暂时无法开始冒险，已返回主菜单";
     Scenes::Load(MainMenuSceneName);
 }

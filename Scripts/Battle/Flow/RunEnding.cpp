@@ -37,6 +37,7 @@ void RunEnding::Begin(BattleRun& run) {
     player.Get<PlayerInventory>()->OnInventoryChanged.Add(this, &RunEnding::RememberWhatIsOwed);
     player.Get<RelicEquipment>()->OnEquipmentChanged.Add(this, &RunEnding::RememberWhatIsOwed);
     player.Get<RelicBag>()->OnChanged.Add(this, &RunEnding::RememberWhatIsOwed);
+    RememberWhatIsOwed();  // no longer what was paid for a run that might not begin
 }
 
 // --- Defeat ---

@@ -57,7 +57,12 @@ void RecordCompletedRun(IDataService* data) {
 void PayUnfinishedRun(IDataService* data) {
     if (!data) return;
     data->SaveTogether([data] {
-        const UnfinishedRun run = std::exchange(data->GetOrCreatePlayerData().Unfinished, {});
+        PlayerData& player = data->GetOrCreatePlayerData();
+        const UnfinishedRun run = std::exchange(player.Unfinished, {});
+        if (run.Diamonds > 0) {
+            player.Diamond = Math::AddSaturated(player.Diamond, run.Diamonds);
+            data->UpdatePlayerData(player);
+        }
         for (const auto& [itemId, left] : run.Items) data->AddMetaInventoryCount(itemId, std::max(left, 0));
         for (const auto& [key, count] : run.Fragments) {
             if (count > 0 && !key.empty()) data->AddRelicFragments(key, count);

@@ -25,7 +25,7 @@ int CountIdsBeyondPrep(const std::vector<int>& instanceIds, const std::set<int>&
 
 void RestoreDiamondBalance(IDataService* data, int diamondAtCombatStart);
 void RecordCompletedRun(IDataService* data);
-// What the last run owed when the program ended in the middle of it.
+// What the last run owes when it didn't begin, or when the program ended in the middle of it.
 void PayUnfinishedRun(IDataService* data);
 
 // --- The window ---

@@ -75,9 +75,10 @@ void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
 void RunLoadout::RestoreLast() {
     const PlayerData& player = _data.GetOrCreatePlayerData();
     for (const std::string& english : LastClearPrepLoadoutRules::RememberedEnglishes(player)) {
+        const std::string identity = WordIdentity::Normalize(english);
         for (int i = 0; i < static_cast<int>(_relics.size()); ++i) {
             const LoadoutRelic& relic = _relics[static_cast<size_t>(i)];
-            if (PlaceOf(i) >= 0 || relic.identity != WordIdentity::Normalize(english)) continue;
+            if (PlaceOf(i) >= 0 || relic.identity != identity) continue;
             TogglePick(i);  // left out when there is no room any more
             break;
         }
@@ -158,6 +159,7 @@ bool RunLoadout::Pay(int diamonds) {
     PlayerData& player = _data.GetOrCreatePlayerData();
     if (player.Diamond < diamonds) return false;
     player.Diamond -= diamonds;
+    player.Unfinished.Diamonds += diamonds;
     _data.UpdatePlayerData(player);
     return true;
 }

@@ -42,6 +42,7 @@ protected:
         ASSERT_TRUE(
             _game->RunUntil([] { return DataServiceLocator::Data() && Scenes::ActiveName() == "MainMenu"; }, 30));
         GameManager::Instance().CurrentVocabId = 1;
+        DataServiceLocator::Data()->GetOrCreatePlayerData().Unfinished.Diamonds = 40;  // paid for a skill slot
         Scenes::Load("Battle");
         ASSERT_TRUE(_game->RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60));
         _game->Tap("DepartBtn");
@@ -139,6 +140,7 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
 }
 
 TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
+    EXPECT_EQ(DataServiceLocator::Data()->GetOrCreatePlayerData().Unfinished.Diamonds, 0) << "the slot is in use";
     const int stock = DataServiceLocator::Data()->GetMetaInventoryCount("SmallHpPotion");
     GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 3}};
     auto* inventory = Scene::Find<PlayerInventory>();

@@ -202,7 +202,7 @@ TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
     const auto isReminded = [] { return GameDriver::FindElement("GameHealthReminderOverlay") != nullptr; };
     Play("phone");
     GameManager::Instance().CurrentVocabId = 1;
-    GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 2}};
+    Save().GetOrCreatePlayerData().Unfinished.Items = {{"SmallHpPotion", 2}};
     Scenes::Load("Battle");
     Wait(1.0);
     _store->Notify(2003);

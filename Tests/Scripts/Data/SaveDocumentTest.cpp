@@ -57,7 +57,7 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
         R"("ReviewPrompt72Shown":false,"TutorialCompleted":false,"LoadoutCapacityTeachCompleted":false,)"
         R"("InRunTeachCompleted":false,"TeachReplayPending":false,"TeachCurriculumVersion":0,)"
         R"("TutorialCompletedAt":0,"StarterDiamondGiftGranted":true,"LastSeenPrepFreeCap":0,)"
-        R"("PrepFreeCapSeen":false,"UnfinishedRun":{"items":[],"fragments":[],"hasEnded":false},"CreatedAt":)" +
+        R"("PrepFreeCapSeen":false,"UnfinishedRun":{"diamonds":0,"items":[],"fragments":[],"hasEnded":false},"CreatedAt":)" +
             created + R"(,"UpdatedAt":)" + updated +
             R"(},"diamond":5,"initialSkillSlots":2,"metaHintScrolls":2,"metaSmallPotions":0,)"
             R"("metaInventory":[{"itemId":"HintScroll","quantity":2}],"progress":[{"wordId":0,"vocabId":1,)"

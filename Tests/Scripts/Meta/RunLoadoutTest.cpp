@@ -1,6 +1,7 @@
 // The loadout and the shop as a player uses them, on a save and books of the test's own.
 #include <gmock/gmock.h>
 
+#include "Battle/Hud/RunSettlementRules.h"
 #include "Core/GameManager.h"
 #include "Data/DictService.h"
 #include "Data/InMemoryDataService.h"
@@ -87,8 +88,10 @@ TEST_F(RunLoadoutTest, PaidSlotsAndSkillsOutliveARefusedStart) {
     EXPECT_EQ(loadout.TryHandOver(), "");
     EXPECT_EQ(Data().GetMetaInventoryCount("SmallHpPotion"), 0);
     EXPECT_TRUE(GameManager::Instance().RunSessionUnlockedSkills.contains(SkillId::StunHammer));
-    MetaLoadoutDraft::ReturnCarriedToWarehouse(nullptr);
+
+    RunSettlementRules::PayUnfinishedRun(&Data());  // the game was killed before the run began
     EXPECT_EQ(Data().GetMetaInventoryCount("SmallHpPotion"), 2);
+    EXPECT_EQ(Data().GetOrCreatePlayerData().Diamond, 100);
 }
 
 TEST_F(RunLoadoutTest, AGrownCapacityIsToldOnce) {
