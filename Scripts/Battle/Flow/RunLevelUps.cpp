@@ -57,7 +57,9 @@ bool RunLevelUps::IsLevelDue() const {
 }
 
 bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
-    if (!_run->IsLive() || !_run->hud || _run->hud->IsUpgradePanelVisible() || _isCeremonyRunning) return false;
+    if (!_run->IsLive() || !_run->hud || _isCeremonyRunning) return false;
+    // Nobody would see the celebration behind a window, and the choice would open under a tapping finger.
+    if (_run->hud->FrontWindow() != BattleGameplayPause::None) return false;
     // The fallen learn nothing more, unless a potion brings them back.
     if (const auto* health = _run->OfPlayer<PlayerHealth>(); health && health->IsDead()) return false;
     // The choice would open under the lesson or the challenge.

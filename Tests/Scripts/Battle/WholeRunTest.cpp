@@ -10,6 +10,7 @@
 #include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/RunEnding.h"
+#include "Battle/Hud/BattleHud.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
@@ -170,14 +171,18 @@ TEST_F(WholeRunTest, WhatAVictorStillFindsIsNotLostWithTheGame) {
     EXPECT_EQ(StartAgain().GetRelicFragmentCount("cat"), 1);
 }
 
-TEST_F(WholeRunTest, ALevelWaitsForTheEndOfALessonOrAChallenge) {
+TEST_F(WholeRunTest, ALevelWaitsUntilThePlayerCanSeeIt) {
     bool isLesson = true;
     const auto lesson = BattleNotices::GuideBusyAsked.Add([&isLesson](bool& isBusy) { isBusy = isLesson; });
     GameManager::Instance().RunExp = 50;
     _game->Run(2.0);
     EXPECT_EQ(GameManager::Instance().PlayerLevel, 1);
-    SpellingChallengeOverlay::Show(TaskChallenge::Canvas(), TaskChallenge::CurrentWord(), 1, {});
+    _game->Press(Key::I);  // the backpack
     isLesson = false;
+    _game->Run(1.0);
+    EXPECT_EQ(GameManager::Instance().PlayerLevel, 1);
+    SpellingChallengeOverlay::Show(TaskChallenge::Canvas(), TaskChallenge::CurrentWord(), 1, {});
+    BattleHud::Instance()->Close(BattleGameplayPause::Backpack);
     _game->Run(1.0);
     EXPECT_EQ(GameManager::Instance().PlayerLevel, 1);
     _game->Tap("放弃挑战");
