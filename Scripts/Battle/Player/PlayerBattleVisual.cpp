@@ -155,6 +155,7 @@ void PlayerBattleVisual::PlayDefeat(int octant) {
     if (_defeatOctant < 0) {
         _defeatOctant = octant;
         _defeatPlayer.Restart();
+        _isAttacking = false;  // who rises again doesn't end an old blow
     }
     const Frames& row = _defeat[static_cast<size_t>(_defeatOctant)];
     const size_t frame = _defeatPlayer.Once(Clock::Delta(), row.size());
@@ -200,10 +201,7 @@ float PlayerBattleVisual::AttackStepSeconds(size_t frames) const {
 
 // --- Falling and rising ---
 
-void PlayerBattleVisual::OnRevivedFromDeath() {
-    _defeatOctant = -1;
-    _defeatPlayer.Restart();
-}
+void PlayerBattleVisual::OnRevivedFromDeath() { _defeatOctant = -1; }
 
 float PlayerBattleVisual::GetDefeatOutroHoldSeconds() const {
     size_t longest = 0;
