@@ -7,7 +7,6 @@
 
 #include <fmt/format.h>
 
-#include "Battle/Feedback/EightWays.h"
 #include "Core/RelicUpgradeEconomy.h"
 #include "Engine/Base/Colors.h"
 #include "Engine/Base/SharedState.h"
@@ -177,9 +176,6 @@ float GetProjectileFlightSeconds(std::string_view slug, float totalAttackRange) 
 // --- Pictures ---
 
 void Preload(std::string_view slug, int tier) {
-    for (const char* side : EightWays::Names) {
-        if (slug == "m3") Resources::Preload(fmt::format("{}fx_melee_m3_shield_{}_q{}", ResourcesSubPath, side, tier));
-    }
     for (const char* phase : {"cast", "travel", "travel_02", "travel_03", "travel_04", "adhere", "hit"}) {
         FromTierDown(tier, [&](int lower) {
             const std::string path = fmt::format("{}fx_proj_{}_{}_q{}", ResourcesSubPath, slug, phase, lower);

@@ -35,7 +35,7 @@ public:
 
     // A hit's push: this step's share of it. It runs out within a few steps.
     static Vector2 ConsumeRecoilDelta(Vector2& recoilVelocity, const PhysicsBody* body, const BattleMap* map);
-    // Adds what black holes pull, and stops at other characters.
+    // Adds what black holes pull, and stops at other characters and at rock.
     static void ApplyMove(PhysicsBody* body, const Collider* hitbox, const MoveResult& move);
 
 private:
