@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Audio/GameMusic.h"
-#include "Battle/Boss/BossHintArrow.h"
 #include "Battle/Boss/BossZoneIntroVfx.h"
 #include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Flow/BossKills.h"
@@ -44,7 +43,6 @@ void RunTasks::StartCurrentTask() {
 
 void RunTasks::SpawnBoss(const WordEntry& word) {
     if (_run->boss) _run->boss->Node().Destroy();
-    if (auto* trail = Scene::Find<BossPathGuideLifetime>()) trail->Node().Destroy();  // it led to the last one
     const Vector2 place = PickBossPlace();
     _run->boss = WordBossBehaviour::Create(word, _run->state.VocabId, place);
     _run->map->EnsureSupplyNear(place, SupplyRadius);

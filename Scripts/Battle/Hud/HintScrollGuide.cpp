@@ -17,25 +17,21 @@ namespace {
 
 constexpr float WordFont = 24.0f, NoBossFont = 18.0f, NoBossSeconds = 2.0f;
 
-// A second scroll adds to what is left of the first.
-float TakeRemainingSeconds() {
-    auto* guide = Scene::Find<BossPathGuideLifetime>();
-    if (!guide) return 0.0f;
-    guide->Node().Destroy();
-    return guide->Remain;
-}
-
 }  // namespace
 
 void HintScrollGuide::Build() {
     BattleNotices::HintScrollUsed.Add(this, &HintScrollGuide::Show);
-    // The next task asks for another word.
-    GameEvents::OnTaskCompleted.Add(this, [this](int) { HideWord(); });
-    GameEvents::OnTaskFailed.Add(this, [this](int) { HideWord(); });
+    // The next task asks for another word, and its boss stands elsewhere.
+    GameEvents::OnTaskCompleted.Add(this, [this](int) { Hide(); });
+    GameEvents::OnTaskFailed.Add(this, [this](int) { Hide(); });
 }
 
-void HintScrollGuide::HideWord() {
+float HintScrollGuide::Hide() {
     if (_word) _word->Destroy();
+    auto* trail = Scene::Find<BossPathGuideLifetime>();
+    if (!trail) return 0.0f;
+    trail->Node().Destroy();
+    return trail->Remain;
 }
 
 void HintScrollGuide::Show() {
@@ -45,10 +41,9 @@ void HintScrollGuide::Show() {
     const auto* stats = player->Get<PlayerStats>();
     const float added =
         ConsumableBuffRules::ScaledDuration(ItemType::HintScroll, stats ? stats->TotalDurationPercent : 0.0f);
-    const float seconds = RelicDurationRules::ExtendRemain(TakeRemainingSeconds(), added);
+    const float seconds = RelicDurationRules::ExtendRemain(Hide(), added);  // adds to the last scroll
 
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWordPronunciation(task.vocabId, task.word->English);
-    HideWord();
     _word = FloatingLabel::Create(player, task.word->English, {.lifetimeSeconds = seconds, .fontSize = WordFont});
 
     if (!Hud().CurrentBoss()) Hud().SetCurrentBoss(Scene::Find<WordBossBehaviour>());

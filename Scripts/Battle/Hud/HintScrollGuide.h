@@ -9,7 +9,7 @@ public:
 
 private:
     void Show();
-    void HideWord();
+    float Hide();  // returns the seconds that were left of its trail
 
     Ref<SceneNode> _word;  // over the player
 };
