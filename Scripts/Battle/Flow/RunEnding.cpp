@@ -76,7 +76,6 @@ void RunEnding::EndRun(bool victory) {
     GameEvents::RaiseRunEnded(victory);
 
     _isZeroSettlement = IsZeroSettlement();
-    if (!_isZeroSettlement) MarkMastered();
     RememberWhatIsOwed();
     _run->hud->ShowSettlement(
         {.masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
@@ -111,14 +110,6 @@ bool RunEnding::IsZeroSettlement() const {
     for (const RunRelicItem& relic : HeldRelics()) ids.push_back(relic.InstanceId);
     return RunSettlementRules::IsZeroSettlement(Clock::RealNow() - _departedAt, GameManager::Instance().RunDiamonds,
                                                 RunSettlementRules::CountIdsBeyondPrep(ids, _broughtRelics));
-}
-
-void RunEnding::MarkMastered() const {
-    IDataService* data = DataServiceLocator::Data();
-    const std::vector<int>& words = *_run->state.BossCompletedWordIds;
-    if (!data || words.empty()) return;
-    data->SetVocabProgressStatusBatch(_run->state.VocabId, words, VocabProgressStatus::Mastered);
-    QuorReviewPrompt::TryShowAfterMasteryUpdate();
 }
 
 std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {

@@ -18,7 +18,6 @@ private:
     void OnPlayerDefeatPending();
     Routine DefeatOutro();
     bool IsZeroSettlement() const;
-    void MarkMastered() const;
     std::vector<RelicFragmentSettleLine> CollectFragmentLines() const;
     std::vector<RunRelicItem> HeldRelics() const;
     void EnterFreeExploration();
