@@ -143,7 +143,7 @@ void BattleController::Depart() {
                             .TryAbandonRunToSettlement = [&ending] { return ending.TryAbandonRunToSettlement(); },
                             .CommitRunLeaveRewards = [&ending] { ending.CommitRunLeaveRewards(); }});
     _hasDeparted = true;
-    TutorialDirector::Ensure(*_run->hud, [this] { return Get<RunLevelUps>()->IsUpgradeFlowActive(); });
+    TutorialDirector::Ensure(*_run->hud, [this] { return Get<RunLevelUps>()->IsLevelDue(); });
     Get<RunTasks>()->StartCurrentTask();
 }
 

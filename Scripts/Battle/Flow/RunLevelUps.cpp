@@ -69,12 +69,6 @@ bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     return Clock::RealNow() >= _earliestPanel && IsLevelDue();
 }
 
-bool RunLevelUps::IsUpgradeFlowActive() const {
-    if (!_run || !_run->IsLive()) return false;
-    return _isCeremonyRunning || (_run->hud && _run->hud->IsUpgradePanelVisible()) ||
-           SpellingChallengeOverlay::IsBlockingGameHotkeys() || IsLevelDue();
-}
-
 void RunLevelUps::Tick() {
     UpdateCameraFocus();
     if (_run->IsLive()) TryTriggerLevelUp();

@@ -17,13 +17,11 @@ public:
     void TryTriggerLevelUp();
 
     bool IsCeremonyRunning() const { return _isCeremonyRunning; }
-    // A level is being taken, or is due: lessons hold back.
-    bool IsUpgradeFlowActive() const;
+    bool IsLevelDue() const;  // lessons hold back
 
 private:
     void OnLetterMonsterKilled(const LetterMonsterKill& kill);
     void BlockUpgradePanelFor(double seconds);
-    bool IsLevelDue() const;
     bool CanTakeLevel(bool ignoreBossCeremony) const;
     void UpdateCameraFocus();
 
