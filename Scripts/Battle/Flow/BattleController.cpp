@@ -72,7 +72,9 @@ std::optional<RunState> InitRun() {
     run.EquippedSkills = game.EquippedSkills;
     run.PlayerLevel = game.PlayerLevel;
     run.TaskTimeRemaining = RunState::GetTaskDuration(0, book->Level);
-    game.RunTaskWordIds = run.TaskWordIds;  // one list: swaps are seen in both
+    // The same lists: swaps and beaten bosses are seen in both.
+    game.RunTaskWordIds = run.TaskWordIds;
+    game.BossCompletedWordIds = run.BossCompletedWordIds;
     game.CurrentTaskIndex = run.CurrentTaskIndex;
     return run;
 }

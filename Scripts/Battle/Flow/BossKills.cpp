@@ -63,11 +63,9 @@ void BossKills::OnBossKilled(int wordId) {
 
 // At once: the ceremony and the choices after it take a while, and the player may leave before they end.
 void BossKills::RememberAsBeaten(int wordId) {
-    const RunState& state = _run->state;
-    state.BossCompletedWordIds->push_back(wordId);
-    GameManager::Instance().BossCompletedWordIds = state.BossCompletedWordIds;
+    _run->state.BossCompletedWordIds->push_back(wordId);
     if (IDataService* data = DataServiceLocator::Data()) {
-        data->UpsertVocabProgress(wordId, state.VocabId, VocabProgressStatus::Mastered);
+        data->UpsertVocabProgress(wordId, _run->state.VocabId, VocabProgressStatus::Mastered);
         QuorReviewPrompt::TryShowAfterMasteryUpdate();
     }
 }
