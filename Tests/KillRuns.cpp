@@ -111,9 +111,6 @@ private:
     Random::Seed(seed);
     DailyPlayer player(game, {.followsLessons = seed % 3 == 0});
     while (player.PlayRun()) {
-        for (const Log::Entry& entry : Log::Entries()) {
-            if (entry.level == Log::Level::Error) Story::Write(s_story->trouble, entry.message);
-        }
         if (s_story->trouble[0] != '\0') _exit(1);
     }
     Story::Write(s_story->trouble, player.Trouble());

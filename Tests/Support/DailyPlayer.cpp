@@ -96,6 +96,8 @@ void DailyPlayer::PlayBattle() {
     if (_lastRun.victory && Random::Chance(GoesOn) && Press("ContinueButton")) {
         Pilot explorer(_game, _habits.talents);
         explorer.Play(Exploration);
+        _trouble = explorer.GetDiary().trouble;
+        if (!_trouble.empty()) return;
         LeaveBattle();
         WaitForSettlement();
     }

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <limits>
 
 #include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Features/RuneSpringZone.h"
@@ -187,9 +186,8 @@ RunReport Pilot::Report() const {
 
 std::string Pilot::Details() const {
     std::string text = fmt::format(
-        "{} kills, {} bosses, {} casts, {} potions, {} of {} spelled, lowest hp {:.0f} %, stuck {:.1f} s, longest "
-        "pause "
-        "{:.1f} s",
+        "{} kills, {} bosses, {} casts, {} potions, {} of {} spelled, lowest hp {:.0f} %, stuck {:.1f} s, "
+        "longest pause {:.1f} s",
         _diary.kills, _diary.bosses, _diary.casts, _diary.potions, _diary.spelled, _diary.spelled + _diary.misspelled,
         _diary.lowestHp * 100.0f, _diary.stuck, _diary.longestPause);
     for (const std::string& idler : _diary.idlers) text += "\n  idle: " + idler;

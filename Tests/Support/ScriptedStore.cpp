@@ -93,7 +93,8 @@ void ScriptedStore::SetArchive(const std::string& content, int id) const { Files
 
 void ScriptedStore::SetListener(Listener listener) {
     Play(
-        Call::SetListener, [](const StoreAnswer&) {}, [&](const OnStoreAnswer&) { _listener = std::move(listener); });
+        Call::SetListener, [](const StoreAnswer&) {},
+        [=, this](const OnStoreAnswer&) { StandInStore::SetListener(listener); });
 }
 void ScriptedStore::Initialize(const std::string& gameId, bool isLandscape, OnStoreAnswer answer) {
     Play(Call::Initialize, answer,

@@ -70,7 +70,9 @@ private:
     // A few strong letters that stand still, to look at the skills alone.
     void SetUpTargets() {
         _isCalm = true;
-        for (const Ref<LetterMonster>& monster : _monsters) monster->Node().Destroy();
+        for (const Ref<LetterMonster>& monster : _monsters) {
+            if (monster) monster->Node().Destroy();  // some may just have died
+        }
         for (const Vector2 place : CalmPlaces) AddMonster(place, 2).SetEnabled(false);
     }
 

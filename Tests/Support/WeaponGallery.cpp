@@ -53,7 +53,9 @@ private:
     // A few letters that stand still, to look at the weapons alone.
     void SetUpTargets() {
         _isCalm = true;
-        for (const Ref<LetterMonster>& monster : _monsters) monster->Node().Destroy();
+        for (const Ref<LetterMonster>& monster : _monsters) {
+            if (monster) monster->Node().Destroy();  // some may just have died
+        }
         for (const Vector2 place : TargetPlaces) {
             SceneNode& target = TestUnit::Enemy(place, 1e9f).Node();
             target.Add<SpriteView>().SetSprite(Resources::LoadSprite("Art/Monster/upercase_letter/A"));
