@@ -343,7 +343,9 @@ TEST_F(SkillsTest, AlliesStrikeAsOftenAtEveryFrameRate) {
             Wait(1.0);
             return hits;
         };
-        EXPECT_NEAR(hitsAt(1.0 / 30.0), hitsAt(1.0 / 120.0), 3) << EnumNames::Of(ally);
+        const int usual = hitsAt(1.0 / 120.0);
+        EXPECT_GT(usual, 6) << EnumNames::Of(ally);
+        EXPECT_NEAR(hitsAt(1.0 / 30.0), usual, 3) << EnumNames::Of(ally);
     }
 }
 
