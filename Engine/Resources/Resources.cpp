@@ -9,7 +9,6 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Log.h"
-#include "Engine/Base/Text.h"
 #include "Engine/Base/Workers.h"
 #include "Engine/Graphics/Sprite.h"
 #include "Engine/Text/Font.h"

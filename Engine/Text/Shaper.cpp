@@ -53,6 +53,8 @@ bool IsOpening(char32_t c) { return std::u32string_view(U"（《〈【〔「『�
 bool IsClosing(char32_t c) {
     return std::u32string_view(U"）》〉】〕」』”’，。、").find(c) != std::u32string_view::npos;
 }
+constexpr float EmptyHalf = 0.5f, FullSquare = 0.95f;
+
 // Where Chinese readers pause. Marks within brackets don't count: what is in them belongs together.
 class Pauses {
 public:
@@ -68,8 +70,6 @@ public:
 private:
     int _depth = 0;
 };
-
-constexpr float EmptyHalf = 0.5f, FullSquare = 0.95f;
 
 // The dot of "甲乙·丙丁" fills a square. One that separates the parts of a line has its spaces already.
 constexpr char32_t MiddleDot = 0xB7;
