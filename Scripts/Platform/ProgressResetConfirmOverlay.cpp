@@ -75,7 +75,6 @@ private:
         }
         Tell(result.Message + "\n即将返回主菜单…", result.IsUploaded ? UiPalette::Success : UiPalette::Danger);
         co_await RealSeconds(TimeToRead);
-        GameManager::Instance().ResetRunState();  // nothing bought for the next run outlasts what has paid for it
         GameManager::Instance().MenuNotice = result.Message;
         Scenes::Load("MainMenu");
     }

@@ -277,8 +277,7 @@ Routine CoExchange() {
         co_await CloudArchive::CoRead(account, reading);
     } while (s_mirror->hasSlept);
     JsonFileDataService* save = SaveOf(account);
-    if (!save) co_return RetryLater();
-    if (s_mirror->reset) co_return;  // it erases whatever there is
+    if (!save || s_mirror->reset) co_return RetryLater();  // a reset erases whatever there is
     const CloudArchive::Content& archive = reading.Result();
     switch (archive.finding) {
         using enum CloudArchive::Content::Finding;
@@ -321,7 +320,7 @@ Routine CoReset(Pending<ResetResult> result) {
     }
     CloudSaveStatus::Set(State::Syncing, "正在重置进度…");
     save->WipeAllProgressToBlank(false);
-    GameManager::Instance().ResetRunState();
+    GameManager::Instance().ResetRunState();  // nothing bought for the next run outlasts what has paid for it
     CloudSavePresence::HadExistingArchive = false;
     // What the archive holds is erased as well, seen or not.
     s_mirror->guardsArchive = false;
