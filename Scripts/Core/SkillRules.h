@@ -77,10 +77,6 @@ inline float GetBaseRange(float attackRange) { return 2.0f * std::max(0.5f, atta
 inline float ResolveMaxRange(float attackRange, int level, float relicRangeMul) {
     return SkillRules::Reach(GetBaseRange(attackRange), level, 0.12f, relicRangeMul);
 }
-// Of the band that is shown while aiming; the shot itself stays as thin as at the first level.
-inline float ResolveHalfWidth(int level, float relicRangeMul) {
-    return SkillRules::Reach(0.22f, level, 0.12f, relicRangeMul);
-}
 inline int GetMaxPierceTargets(int level) { return std::clamp(level + 1, 2, 7); }
 inline float ResolveDamage(const SkillCaster& caster, int level) {
     return SkillRules::Damage(caster, 4.2f, level, 0.18f);
