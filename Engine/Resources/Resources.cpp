@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 #include <optional>
-#include <ranges>
 
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Base/Files.h"
@@ -52,13 +51,22 @@ Entry* Find(std::string_view path) {
     return found == All().entries.end() ? nullptr : &found->second;
 }
 
+// std::ranges::subrange would do, but clang 14 can't compile it.
+struct EntryRange {
+    using Iterator = decltype(State::entries)::iterator;
+    Iterator first, last;
+
+    Iterator begin() const { return first; }
+    Iterator end() const { return last; }
+};
+
 // All whose path begins so.
-auto Below(std::string_view prefix) {
+EntryRange Below(std::string_view prefix) {
     auto& entries = All().entries;
     const auto first = entries.lower_bound(prefix);
-    auto end = first;
-    while (end != entries.end() && end->first.starts_with(prefix)) ++end;
-    return std::ranges::subrange(first, end);
+    auto last = first;
+    while (last != entries.end() && last->first.starts_with(prefix)) ++last;
+    return {first, last};
 }
 
 std::string* FileOf(Entry& entry, std::string_view extension) {
