@@ -53,11 +53,12 @@ void RunLevelUps::BlockUpgradePanelFor(double seconds) {
 
 bool RunLevelUps::IsLevelDue() const {
     const GameManager& game = GameManager::Instance();
-    return game.PlayerLevel < HighestLevel && game.RunExp >= LevelProgression::GetExpNeededForLevel(game.PlayerLevel);
+    return _run->IsLive() && game.PlayerLevel < HighestLevel &&
+           game.RunExp >= LevelProgression::GetExpNeededForLevel(game.PlayerLevel);
 }
 
 bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
-    if (!_run->IsLive() || !_run->hud || _isCeremonyRunning) return false;
+    if (!_run->hud || _isCeremonyRunning) return false;
     // Nobody would see the celebration behind a window, and the choice would open under a tapping finger.
     if (_run->hud->FrontWindow() != BattleGameplayPause::None) return false;
     // The fallen learn nothing more, unless a potion brings them back.

@@ -17,7 +17,7 @@ public:
     void TryTriggerLevelUp();
 
     bool IsCeremonyRunning() const { return _isCeremonyRunning; }
-    bool IsLevelDue() const;  // lessons hold back
+    bool IsLevelDue() const;  // lessons hold back; never once the run has ended
 
 private:
     void OnLetterMonsterKilled(const LetterMonsterKill& kill);
