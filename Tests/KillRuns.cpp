@@ -13,7 +13,7 @@
 #include <thread>
 
 #include "Data/DataServiceLocator.h"
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Numbers.h"

@@ -9,7 +9,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/DeviceRuntimeLog.h"
 #include "Core/Letters.h"
-#include "Data/WordAudioPaths.h"
+#include "Data/Words/WordAudioPaths.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Resources/Resources.h"

@@ -4,7 +4,7 @@
 #include "Audio/GameMusic.h"
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/RunEnding.h"
-#include "Battle/Hud/RunSettlementRules.h"
+#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Boot/PlatformBootstrapRunner.h"
 #include "Core/BattleGameplayPause.h"

@@ -1,8 +1,8 @@
 #include "Data/DataServiceLocator.h"
 
 #include "Data/InMemoryDataService.h"
-#include "Data/InitialVocabProgress.h"
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/InitialVocabProgress.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Engine/Base/SharedState.h"
 
 namespace {

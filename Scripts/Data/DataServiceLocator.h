@@ -3,8 +3,8 @@
 
 #include <memory>
 
-#include "Data/DictService.h"
 #include "Data/IDataService.h"
+#include "Data/Words/DictService.h"
 
 namespace DataServiceLocator {
 

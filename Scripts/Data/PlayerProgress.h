@@ -5,10 +5,10 @@
 #include <set>
 #include <string>
 
-#include "Data/DiamondLedger.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/WordRecords.h"
+#include "Data/Saves/DiamondLedger.h"
+#include "Data/Words/WordRecords.h"
 #include "Engine/Base/OrderedMap.h"
 
 struct PlayerProgress {

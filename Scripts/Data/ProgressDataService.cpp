@@ -1,10 +1,10 @@
 #include "Data/ProgressDataService.h"
 
 #include "Core/SkillCatalog.h"
+#include "Data/Codex/MonsterCodexId.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/MonsterCodexId.h"
-#include "Data/VocabIdentityMigration.h"
-#include "Data/WordIdentity.h"
+#include "Data/Saves/VocabIdentityMigration.h"
+#include "Data/Words/WordIdentity.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Math.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Data/TaskWordSelector.h"
-#include "Data/WordIdentity.h"
+#include "Data/Words/TaskWordSelector.h"
+#include "Data/Words/WordIdentity.h"
 
 namespace RelicCapacityProgress {
 

@@ -6,8 +6,8 @@
 #include "Core/RelicUpgradeEconomy.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/WordEntry.h"
-#include "Data/WordIdentity.h"
+#include "Data/Words/WordEntry.h"
+#include "Data/Words/WordIdentity.h"
 #include "Engine/Base/Numbers.h"
 
 namespace RelicMetagameKey {

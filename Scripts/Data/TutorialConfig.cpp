@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Data/DataServiceLocator.h"
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Data/StoreAccount.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Files.h"

@@ -9,7 +9,7 @@
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Resources/Resources.h"

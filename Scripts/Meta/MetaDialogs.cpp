@@ -6,7 +6,7 @@
 
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Words/VocabRegistry.h"
 #include "UI/CanvasOrders.h"
 #include "UI/Kit.h"
 #include "UI/UiArt.h"

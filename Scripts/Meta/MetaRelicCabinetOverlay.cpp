@@ -6,7 +6,7 @@
 #include "Core/RelicUpgradeEconomy.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/RelicCabinetUpgrade.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Meta/DiamondShopOverlay.h"
 #include "Meta/MetaShopCatalog.h"

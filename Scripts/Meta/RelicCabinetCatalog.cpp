@@ -4,12 +4,12 @@
 #include <set>
 
 #include "Core/RelicUpgradeEconomy.h"
-#include "Data/DictService.h"
 #include "Data/IDataService.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/VocabRegistry.h"
-#include "Data/WordEntry.h"
-#include "Data/WordIdentity.h"
+#include "Data/Words/DictService.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/WordEntry.h"
+#include "Data/Words/WordIdentity.h"
 #include "Word/RelicCapacityRules.h"
 
 bool RelicCabinetEntry::CanUpgrade() const { return RelicUpgradeEconomy::CanAffordUpgrade(Tier, Fragments); }

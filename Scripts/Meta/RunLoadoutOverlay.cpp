@@ -1,7 +1,7 @@
 #include "Meta/RunLoadoutOverlay.h"
 
 #include "Data/DataServiceLocator.h"
-#include "Data/InitialVocabProgress.h"
+#include "Data/Saves/InitialVocabProgress.h"
 #include "Data/TutorialConfig.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"
 #include "Meta/Loadout/TutorialLoadoutDirector.h"

@@ -3,9 +3,9 @@
 
 #include "Audio/GameAudio.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/VocabRegistry.h"
-#include "Data/WordEntry.h"
-#include "Data/WordIdentity.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/WordEntry.h"
+#include "Data/Words/WordIdentity.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaUi.h"
 #include "UI/GameButton.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Core/DeviceRuntimeLog.h"
-#include "Data/JsonFileDataService.h"
-#include "Data/SaveArchiveCodec.h"
+#include "Data/Saves/JsonFileDataService.h"
+#include "Data/Saves/SaveArchiveCodec.h"
 #include "Engine/Base/Codecs.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Base/Workers.h"

@@ -1,6 +1,6 @@
 #include "Platform/CloudPayload.h"
 
-#include "Data/SaveArchiveCodec.h"
+#include "Data/Saves/SaveArchiveCodec.h"
 #include "Engine/Base/Codecs.h"
 
 namespace CloudPayload {

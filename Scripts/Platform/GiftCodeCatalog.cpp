@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Data/DataServiceLocator.h"
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Scene/SceneNode.h"

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"

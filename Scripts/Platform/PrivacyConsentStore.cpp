@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/SharedState.h"

@@ -8,7 +8,7 @@
 
 #include "Core/BattleGameplayPause.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Platform/QuorPlatformService.h"

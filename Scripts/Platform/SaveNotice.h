@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Engine/Scene/Component.h"
 
 class SaveNotice : public Component {

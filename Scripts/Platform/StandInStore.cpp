@@ -1,6 +1,6 @@
 #include "Platform/StandInStore.h"
 
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Data/StoreAccount.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Files.h"

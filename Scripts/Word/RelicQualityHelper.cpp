@@ -7,7 +7,7 @@
 #include "Core/RelicUpgradeEconomy.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/GameConfig.h"
-#include "Data/VocabMastery.h"
+#include "Data/Words/VocabMastery.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Random.h"
 

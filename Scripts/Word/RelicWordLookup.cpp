@@ -2,8 +2,8 @@
 
 #include "Core/RunRecords.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/VocabRegistry.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Text.h"
 
 const WordEntry* RelicWordLookup::Resolve(int wordId, int sourceVocabId, std::string_view english, int currentVocabId) {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Data/PartOfSpeech.h"
+#include "Data/Words/PartOfSpeech.h"
 
 struct RunRelicItem;
 struct WordEntry;

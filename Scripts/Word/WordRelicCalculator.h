@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Data/PartOfSpeech.h"
+#include "Data/Words/PartOfSpeech.h"
 
 enum class AuraEffectType { None = 0, Slow = 1, ArmorDown = 2, SpeedUp = 3 };
 

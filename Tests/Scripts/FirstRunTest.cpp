@@ -3,7 +3,7 @@
 
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/VocabMastery.h"
+#include "Data/Words/VocabMastery.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
 #include "Game.h"

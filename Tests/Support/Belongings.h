@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "Data/SaveDocument.h"
+#include "Data/Saves/SaveDocument.h"
 
 using Belongings = std::map<std::string, int>;
 

@@ -7,7 +7,7 @@
 #include <thread>
 #include <vector>
 
-#include "Data/DictRuntimeBootstrap.h"
+#include "Data/Words/DictRuntimeBootstrap.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"

@@ -14,7 +14,7 @@
 #include "Core/GameEvents.h"
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Camera.h"
 #include "Tests/Support/ArmedHero.h"

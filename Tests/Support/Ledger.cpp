@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "Battle/Hud/RunSettlementRules.h"
+#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Core/GameManager.h"
 #include "Data/RelicMetagameKey.h"

@@ -1,6 +1,6 @@
 #include "Tests/Support/RelicGallery.h"
 
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Graphics/Camera.h"
 #include "UI/BattleHudFontProvider.h"
 #include "UI/GameButton.h"

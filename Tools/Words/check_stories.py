@@ -4,7 +4,7 @@
     check_stories.py          the hard rules; status 1 when one is broken
     check_stories.py --echo   also list turns of phrase that two tales share, for the writer to judge
 
-The tales stand in Scripts/Data/MonsterCodexStories.cpp, the opening in Scripts/Tutorial/TutorialStoryTexts.cpp:
+The tales stand in Scripts/Data/Codex/MonsterCodexStories.cpp, the opening in Scripts/Tutorial/TutorialStoryTexts.cpp:
 one raw string a text, a blank line between paragraphs. The heading of each letter names its power and the
 words that every one of its tales must hold.
 """
@@ -14,7 +14,7 @@ from collections import defaultdict
 from pathlib import Path
 
 SCRIPTS = Path(__file__).resolve().parents[2] / "Scripts"
-TALES = SCRIPTS / "Data" / "MonsterCodexStories.cpp"
+TALES = SCRIPTS / "Data" / "Codex" / "MonsterCodexStories.cpp"
 OPENING = SCRIPTS / "Tutorial" / "TutorialStoryTexts.cpp"
 
 TIERS = 4

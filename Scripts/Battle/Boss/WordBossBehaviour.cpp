@@ -24,7 +24,7 @@
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Pictures.h"

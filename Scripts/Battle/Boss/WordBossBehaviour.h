@@ -12,7 +12,7 @@
 #include "Battle/Boss/BossLunge.h"
 #include "Battle/Boss/BossShooter.h"
 #include "Battle/Units/EnemyCombatBrain.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Physics/PhysicsBody.h"
 
 class BoxCollider;

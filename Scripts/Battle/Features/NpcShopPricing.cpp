@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Data/PartOfSpeech.h"
+#include "Data/Words/PartOfSpeech.h"
 #include "Engine/Base/Math.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "Battle/Features/WorldSpaceNamePlate.h"
 #include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Spelling/TaskChallenge.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Physics/Collider.h"
 
 namespace {

@@ -10,7 +10,7 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Spelling/TaskChallenge.h"
 #include "Battle/Units/BattleUnit.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Physics/Collider.h"

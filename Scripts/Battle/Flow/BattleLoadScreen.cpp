@@ -5,7 +5,7 @@
 #include <fmt/format.h>
 
 #include "Audio/GameAudio.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"

@@ -20,7 +20,7 @@
 #include "Core/GameManager.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Text.h"

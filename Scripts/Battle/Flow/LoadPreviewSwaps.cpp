@@ -2,9 +2,9 @@
 
 #include "Battle/Flow/BattleLoadScreen.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/TaskWordSelector.h"
-#include "Data/WordEntry.h"
-#include "Data/WordIdentity.h"
+#include "Data/Words/TaskWordSelector.h"
+#include "Data/Words/WordEntry.h"
+#include "Data/Words/WordIdentity.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Platform/QuorReviewPrompt.h"
 #include "UI/CanvasOrders.h"

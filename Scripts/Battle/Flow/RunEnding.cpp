@@ -3,7 +3,7 @@
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/BattleScreenDesaturate.h"
 #include "Battle/Flow/BossKills.h"
-#include "Battle/Hud/RunSettlementRules.h"
+#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Battle/Loot/LootVacuumScheduler.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerInventory.h"

@@ -17,7 +17,7 @@
 #include "Core/DebugSessionLog.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
-#include "Data/MonsterCodexProgress.h"
+#include "Data/Codex/MonsterCodexProgress.h"
 
 namespace {
 

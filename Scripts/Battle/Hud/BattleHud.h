@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "Battle/Hud/HudPanel.h"
-#include "Battle/Hud/RunRelicFragmentSettlement.h"
+#include "Battle/Hud/Windows/RunRelicFragmentSettlement.h"
 #include "Battle/Units/BattleUnit.h"
 
 struct WordEntry;

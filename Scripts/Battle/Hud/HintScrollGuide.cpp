@@ -11,7 +11,7 @@
 #include "Core/GameEvents.h"
 #include "Core/ItemMeta.h"
 #include "Core/RelicDurationRules.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Battle/Hud/QuickBar.h"
 
-#include "Battle/Hud/BackpackSlotUI.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/HudLayout.h"
 #include "Battle/Hud/PlayerBars.h"
+#include "Battle/Hud/Windows/BackpackSlotUI.h"
 #include "UI/ItemUiIcon.h"
 #include "UI/Kit.h"
 

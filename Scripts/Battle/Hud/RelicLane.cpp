@@ -6,7 +6,7 @@
 
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/HudLayout.h"
-#include "Battle/Hud/RelicDetail.h"
+#include "Battle/Hud/Windows/RelicDetail.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "UI/BattleHudFontProvider.h"

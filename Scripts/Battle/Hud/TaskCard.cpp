@@ -4,7 +4,7 @@
 
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/HudLayout.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "UI/HudArt.h"
 #include "UI/Kit.h"
 

@@ -6,8 +6,8 @@
 #include <unordered_set>
 
 #include "Data/DataServiceLocator.h"
-#include "Data/DictService.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/DictService.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 #include "Word/RelicCapacityRules.h"

@@ -12,7 +12,7 @@
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Scene/SceneNode.h"

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Scene/Component.h"
 
 class Button;

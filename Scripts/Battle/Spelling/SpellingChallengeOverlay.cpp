@@ -2,7 +2,7 @@
 
 #include "Battle/Spelling/SpellingChallenge.h"
 #include "Core/GameEvents.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "UI/CanvasOrders.h"
 #include "UI/Kit.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Data/SpellingVariants.h"
+#include "Data/Words/SpellingVariants.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"

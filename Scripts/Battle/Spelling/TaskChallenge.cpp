@@ -7,7 +7,7 @@
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 
 std::vector<const WordEntry*> TaskChallenge::Words() {
     const GameManager& game = GameManager::Instance();

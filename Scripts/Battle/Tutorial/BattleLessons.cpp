@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-#include "Battle/Hud/BackpackPanel.h"
+#include "Battle/Hud/Windows/BackpackPanel.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Tutorial/TutorialDirector.h"
 #include "Core/GameEvents.h"

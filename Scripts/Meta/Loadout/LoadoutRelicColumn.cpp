@@ -5,7 +5,7 @@
 
 #include <fmt/format.h>
 
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Colors.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/TextField.h"

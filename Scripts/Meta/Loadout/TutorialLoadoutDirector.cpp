@@ -9,7 +9,7 @@
 #include "Core/SkillCatalog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
-#include "Data/WordIdentity.h"
+#include "Data/Words/WordIdentity.h"
 #include "Engine/Base/EnumNames.h"
 #include "Meta/Loadout/LoadoutSkillColumn.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"

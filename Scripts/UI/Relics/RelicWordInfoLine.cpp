@@ -1,6 +1,6 @@
 #include "UI/Relics/RelicWordInfoLine.h"
 
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Text.h"
 #include "UI/PhoneticTextHelper.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Tests/Support/GameDriver.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"

@@ -13,7 +13,7 @@
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameManager.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"

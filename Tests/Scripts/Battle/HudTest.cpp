@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "Battle/Boss/BossHintArrow.h"
-#include "Battle/Hud/BackpackSlotUI.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/QuickBar.h"
+#include "Battle/Hud/Windows/BackpackSlotUI.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Map/MapLandmark.h"
 #include "Battle/Player/ManaInsufficientFeedback.h"
@@ -14,7 +14,7 @@
 #include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
 #include "Tests/Support/ArmedHero.h"

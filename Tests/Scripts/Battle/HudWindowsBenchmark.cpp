@@ -5,7 +5,7 @@
 
 #include "Battle/Features/NpcShopBehaviour.h"
 #include "Battle/Hud/BattleHud.h"
-#include "Battle/Hud/RelicDetail.h"
+#include "Battle/Hud/Windows/RelicDetail.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Core/GameManager.h"

@@ -2,12 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "Battle/Hud/BattleHud.h"
-#include "Battle/Hud/CharacterPanel.h"
-#include "Battle/Hud/SkillOffers.h"
+#include "Battle/Hud/Windows/CharacterPanel.h"
+#include "Battle/Hud/Windows/SkillOffers.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/GameManager.h"
 #include "Core/SkillCatalog.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Scene/Scenes.h"

@@ -1,7 +1,7 @@
 #include "Battle/Flow/LoadPreviewSwaps.h"
 
 #include "Battle/Flow/BattleLoadScreen.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"

@@ -9,7 +9,7 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameManager.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"

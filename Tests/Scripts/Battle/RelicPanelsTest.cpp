@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "Battle/Features/NpcShopBehaviour.h"
-#include "Battle/Hud/BackpackPanel.h"
-#include "Battle/Hud/RelicDetail.h"
+#include "Battle/Hud/Windows/BackpackPanel.h"
+#include "Battle/Hud/Windows/RelicDetail.h"
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"

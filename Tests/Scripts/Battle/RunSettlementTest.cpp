@@ -1,7 +1,7 @@
 // What a run pays when it ends, and the rows that tell the player.
 #include <gmock/gmock.h>
 
-#include "Battle/Hud/RunSettlementRules.h"
+#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Core/RunRecords.h"
 #include "Data/InMemoryDataService.h"
 

@@ -2,7 +2,7 @@
 
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Canvas.h"
 #include "Engine/UI/UiText.h"

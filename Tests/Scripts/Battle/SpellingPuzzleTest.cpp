@@ -5,9 +5,9 @@
 #include <regex>
 #include <set>
 
-#include "Data/DictService.h"
-#include "Data/VocabRegistry.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/DictService.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Text.h"
 
 namespace {

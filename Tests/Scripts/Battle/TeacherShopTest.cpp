@@ -9,7 +9,7 @@
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"

@@ -26,7 +26,7 @@
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Scenes.h"
 #include "Game.h"

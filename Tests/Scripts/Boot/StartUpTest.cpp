@@ -1,6 +1,6 @@
 // The way into the game, with a store that has good and bad days.
 #include "Core/GameManager.h"
-#include "Data/SaveArchiveCodec.h"
+#include "Data/Saves/SaveArchiveCodec.h"
 #include "Engine/App/Application.h"
 #include "Platform/CloudPayload.h"
 #include "Platform/PrivacyConsentStore.h"

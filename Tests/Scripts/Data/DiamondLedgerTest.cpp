@@ -1,5 +1,5 @@
 // One balance for all devices of a player, in whatever order they meet.
-#include "Data/DiamondLedger.h"
+#include "Data/Saves/DiamondLedger.h"
 
 #include <climits>
 

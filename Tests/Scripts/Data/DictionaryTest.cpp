@@ -3,13 +3,13 @@
 
 #include <filesystem>
 
-#include "Data/CsvDictLoader.h"
-#include "Data/DictRuntimeBootstrap.h"
-#include "Data/DictService.h"
-#include "Data/PartOfSpeech.h"
-#include "Data/VocabRegistry.h"
-#include "Data/WordAudioPaths.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/CsvDictLoader.h"
+#include "Data/Words/DictRuntimeBootstrap.h"
+#include "Data/Words/DictService.h"
+#include "Data/Words/PartOfSpeech.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/WordAudioPaths.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Tests/Support/SceneFrame.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Data/MonsterCodexId.h"
-#include "Data/MonsterCodexLore.h"
-#include "Data/MonsterCodexProgress.h"
-#include "Data/MonsterCodexStories.h"
+#include "Data/Codex/MonsterCodexId.h"
+#include "Data/Codex/MonsterCodexLore.h"
+#include "Data/Codex/MonsterCodexProgress.h"
+#include "Data/Codex/MonsterCodexStories.h"
 #include "SaveFolder.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Data/InMemoryDataService.h"
-#include "Data/InitialVocabProgress.h"
+#include "Data/Saves/InitialVocabProgress.h"
 #include "Engine/Base/Dates.h"
 #include "SaveFolder.h"
 

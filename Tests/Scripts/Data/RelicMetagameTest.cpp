@@ -5,7 +5,7 @@
 #include "Data/RelicCabinetUpgrade.h"
 #include "Data/RelicCapacityProgress.h"
 #include "Data/RelicMetagameKey.h"
-#include "Data/VocabMastery.h"
+#include "Data/Words/VocabMastery.h"
 #include "SaveFolder.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Saves belong to accounts, and an account's two saves become one.
 #include <gmock/gmock.h>
 
-#include "Data/SaveArchiveCodec.h"
+#include "Data/Saves/SaveArchiveCodec.h"
 #include "SaveFolder.h"
 
 using testing::HasSubstr;

@@ -2,9 +2,9 @@
 #include <benchmark/benchmark.h>
 
 #include "Data/DataServiceLocator.h"
-#include "Data/JsonFileDataService.h"
 #include "Data/RelicCapacityProgress.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Saves/JsonFileDataService.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 

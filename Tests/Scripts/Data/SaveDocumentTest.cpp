@@ -3,8 +3,8 @@
 
 #include <climits>
 
-#include "Data/SaveArchiveCodec.h"
-#include "Data/SaveDocument.h"
+#include "Data/Saves/SaveArchiveCodec.h"
+#include "Data/Saves/SaveDocument.h"
 #include "Engine/Base/Codecs.h"
 #include "Engine/Base/Json.h"
 #include "SaveFolder.h"

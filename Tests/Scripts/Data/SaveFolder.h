@@ -10,11 +10,11 @@
 #include <vector>
 
 #include "Data/DataServiceLocator.h"
-#include "Data/DictRuntimeBootstrap.h"
-#include "Data/JsonFileDataService.h"
+#include "Data/Saves/JsonFileDataService.h"
 #include "Data/StoreAccount.h"
 #include "Data/TutorialConfig.h"
-#include "Data/VocabRegistry.h"
+#include "Data/Words/DictRuntimeBootstrap.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Data/MonsterCodexId.h"
-#include "Data/MonsterCodexStories.h"
+#include "Data/Codex/MonsterCodexId.h"
+#include "Data/Codex/MonsterCodexStories.h"
 #include "Engine/Base/Text.h"
 #include "Tutorial/TutorialStoryTexts.h"
 

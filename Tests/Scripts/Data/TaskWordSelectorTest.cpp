@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "Data/IDataService.h"
-#include "Data/TaskWordSelector.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/TaskWordSelector.h"
+#include "Data/Words/WordEntry.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "Audio/AudioSettings.h"
-#include "Data/DictService.h"
+#include "Data/Codex/MonsterCodexProgress.h"
 #include "Data/InMemoryDataService.h"
-#include "Data/MonsterCodexProgress.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/DictService.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/ScrollView.h"

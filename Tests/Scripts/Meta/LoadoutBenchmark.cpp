@@ -7,7 +7,7 @@
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Renderer.h"

@@ -5,7 +5,7 @@
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/InMemoryDataService.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Scenes.h"

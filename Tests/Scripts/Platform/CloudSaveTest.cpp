@@ -1,7 +1,7 @@
 // Progress that follows the player from device to device, whatever becomes of single requests.
 #include "Battle/Flow/RunEnding.h"
 #include "Core/GameManager.h"
-#include "Data/SaveArchiveCodec.h"
+#include "Data/Saves/SaveArchiveCodec.h"
 #include "Data/StoreAccount.h"
 #include "Engine/Base/Codecs.h"
 #include "Engine/Scene/World.h"

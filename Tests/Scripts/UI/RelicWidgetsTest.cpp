@@ -1,7 +1,7 @@
 // How relics are shown and moved: texts, the weapon badge and the capacity bar.
 #include <gmock/gmock.h>
 
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Tests/Support/GameDriver.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
 #include "UI/Relics/RelicCapacityReorderHost.h"

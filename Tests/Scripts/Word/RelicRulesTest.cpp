@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "Core/RunRecords.h"
-#include "Data/WordEntry.h"
+#include "Data/Words/WordEntry.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Word/RelicCapacityReorder.h"
 #include "Word/RelicDeliveryRules.h"

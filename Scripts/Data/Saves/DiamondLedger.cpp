@@ -1,0 +1,67 @@
+#include "Data/Saves/DiamondLedger.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <limits>
+#include <random>
+
+#include "Engine/Base/Preferences.h"
+
+namespace {
+
+constexpr int64_t Most = 1'000'000'000'000;  // of one device: no sum of them overflows
+constexpr const char* BeforeTheLedger = "";
+
+// Not by the game's own chance, which can be made to repeat itself.
+std::string ThisDevice() {
+    constexpr const char* Key = "vk_device_v1";
+    std::string device = Preferences::GetText(Key);
+    if (device.empty()) {
+        std::random_device chance;
+        device = fmt::format("{:08x}{:08x}", chance(), chance());
+        Preferences::SetText(Key, device);
+        Preferences::Save();
+    }
+    return device;
+}
+
+}  // namespace
+
+void DiamondLedger::Raise(const std::string& device, Totals known) {
+    Totals& totals = _devices[device];
+    totals.Earned = std::clamp(known.Earned, totals.Earned, Most);
+    totals.Spent = std::clamp(known.Spent, totals.Spent, Most);
+}
+
+void DiamondLedger::Add(const std::string& device, int64_t change) {
+    if (change == 0) return;
+    Totals totals = _devices[device];
+    (change > 0 ? totals.Earned : totals.Spent) += std::abs(change);
+    Raise(device, totals);
+}
+
+int64_t DiamondLedger::Balance() const {
+    int64_t balance = 0;
+    for (const auto& [device, totals] : _devices) balance += totals.Earned - totals.Spent;
+    return balance;
+}
+
+void DiamondLedger::Book(int balance, bool hasGift) {
+    // The gift for new players may lie on two devices, and so may what an older save has kept with it. Whoever earns
+    // something before the cloud was seen has no gift.
+    Add(_devices.empty() && hasGift ? BeforeTheLedger : ThisDevice(), balance - Balance());
+}
+
+int DiamondLedger::Merge(int balance, const DiamondLedger& other, int otherBalance) {
+    const bool isComplete = !_devices.empty() && !other._devices.empty();
+    for (const auto& [device, totals] : other._devices) Raise(device, totals);
+    // Both may have spent the same diamonds.
+    if (isComplete) return static_cast<int>(std::clamp<int64_t>(Balance(), 0, std::numeric_limits<int>::max()));
+
+    // One was written by an older version. Nobody knows what was spent, and the larger balance counts.
+    const int larger = std::max(balance, otherBalance);
+    Add(BeforeTheLedger, larger - Balance());
+    return larger;
+}

@@ -1,0 +1,289 @@
+#include "Data/Saves/JsonFileDataService.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "Data/DataServiceLocator.h"
+#include "Data/Saves/SaveArchiveCodec.h"
+#include "Data/Saves/SaveDocument.h"
+#include "Data/StoreAccount.h"
+#include "Data/TutorialConfig.h"
+#include "Engine/Base/Codecs.h"
+#include "Engine/Base/Dates.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Math.h"
+
+namespace {
+
+std::string PathOf(const std::string& fileName) { return Files::Join(Folders::PersistentData(), fileName); }
+
+void Warn(std::string_view what, const std::string& error) {
+    Log::Warning("[JsonFileDataService] {}: {}", what, error);
+}
+
+// The newest sound document of a save file. The error stays empty when there is no file at all.
+std::optional<SaveDto> ReadDocument(SaveFile& file, std::string* error, SaveFile::Found* found = nullptr) {
+    std::optional<SaveDto> document;
+    if (!file.Exists()) return document;
+    const SaveFile::Found outcome = file.Read(
+        [&](const std::string& text, std::string* reason) {
+            document = SaveDocument::Parse(text, reason);
+            return document.has_value();
+        },
+        error);
+    if (found) *found = outcome;
+    return document;
+}
+
+// Two ids that differ only in characters which a file name can't hold would share a file. The second account to come
+// gets one with a number made of its exact id.
+std::string AccountSavePath(const std::string& openId) {
+    const std::string name = "vellumkeep_save_" + JsonFileDataService::SanitizeOpenIdForFile(openId);
+    const std::string own = PathOf(name + "." + Codecs::Fingerprint(openId) + ".json");
+    if (SaveFile(own).Exists()) return own;
+
+    const std::string common = PathOf(name + ".json");
+    SaveFile file(common);
+    const std::optional<SaveDto> document = ReadDocument(file, nullptr);
+    const bool isForeign = document && !document->OwnerOpenId.empty() && document->OwnerOpenId != openId;
+    return isForeign ? own : common;
+}
+
+int64_t UpdatedAt(const SaveDto& document) { return document.Player ? document.Player->UpdatedAt : 0; }
+
+}  // namespace
+
+JsonFileDataService::JsonFileDataService() : _file(std::make_unique<SaveFile>(PathOf(LegacySaveFileName))) { Load(); }
+
+// --- Loading and saving ---
+
+void JsonFileDataService::Load() {
+    std::string error;
+    const std::optional<SaveDto> document = ReadDocument(*_file, &error);
+    if (!error.empty()) Warn("Load failed", error);
+    if (document) Adopt(*document);
+}
+
+void JsonFileDataService::Adopt(const SaveDto& document) {
+    Apply(document);
+    RefreshWordIdentities(DataServiceLocator::Dict());
+    if (document.SaveVersion < SaveDto::CurrentVersion) Save(false);
+}
+
+bool JsonFileDataService::ApplySaveJson(std::string_view json, std::string* error) {
+    const std::optional<SaveDto> document = SaveDocument::Parse(json, error);
+    if (document) Apply(*document);
+    return document.has_value();
+}
+
+void JsonFileDataService::Apply(const SaveDto& document) {
+    _saveRevision = std::max(document.SaveRevision, 0);
+    if (!document.OwnerOpenId.empty()) _ownerOpenId = document.OwnerOpenId;
+    SaveDocument::Apply(document, _progress);
+}
+
+std::string JsonFileDataService::BuildCompactJson() {
+    const std::string& owner = _boundOpenId.empty() ? _ownerOpenId : _boundOpenId;
+    return SaveDocument::Write(_progress, {_saveRevision, owner}, DataServiceLocator::Dict());
+}
+
+bool JsonFileDataService::Write(std::string* error) {
+    if (_file->Write(BuildCompactJson(), error)) return true;
+    LocalSaveFailed(_file->IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
+    return false;
+}
+
+void JsonFileDataService::Save(bool critical) {
+    _heldBack.push_back(critical);
+    if (!_isHoldingBack) SaveHeldBack();
+}
+
+void JsonFileDataService::SaveHeldBack() {
+    const std::vector<bool> changes = std::exchange(_heldBack, {});
+    _progress.EnsurePlayer().UpdatedAt = Dates::UtcMilliseconds();
+    for (size_t i = 0; i < changes.size(); ++i) RaiseRevision();
+    std::string error;
+    if (!Write(&error)) return Warn("Save failed", error);
+
+    if (std::ranges::find(changes, true) != changes.end()) _file->FlushSoon();
+    for (bool isCritical : changes) LocalSaveCommitted(isCritical);
+}
+
+void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
+    if (_isHoldingBack) return changes();
+    _isHoldingBack = true;
+    try {
+        changes();
+    } catch (...) {
+        _isHoldingBack = false;  // the game goes on without the component that failed, and must go on saving
+        throw;
+    }
+    _isHoldingBack = false;
+    if (!_heldBack.empty()) SaveHeldBack();
+}
+
+void JsonFileDataService::RaiseRevision() { _saveRevision = Math::AddSaturated(std::max(_saveRevision, 0), 1); }
+
+void JsonFileDataService::WipeAllProgressToBlank(bool notifyCloudListeners) {
+    constexpr int64_t Latest = std::numeric_limits<int64_t>::max() - 1;  // whatever a save claims
+    const int64_t lastReset = _progress.LastResetAt;
+    _progress = {};
+    _progress.LastResetAt = std::max(Dates::UtcMilliseconds(), Math::Clamp(lastReset, int64_t{0}, Latest) + 1);
+    _progress.EnsurePlayer();
+    _ownerOpenId = _boundOpenId;
+    RaiseRevision();
+    TutorialConfig::ClearPersistedFlagsForProgressReset();
+
+    std::string error;
+    if (!Write(&error)) return Warn("Wipe save failed", error);
+    _file->DeleteCopy();
+    _file->FlushSoon();
+    if (notifyCloudListeners) LocalSaveCommitted(true);
+}
+
+// --- Accounts ---
+
+std::string JsonFileDataService::SanitizeOpenIdForFile(std::string_view openId) {
+    constexpr size_t Longest = 96;
+    if (openId.empty()) return "anonymous";
+    std::string name;
+    for (char32_t character : Text::Characters(openId)) {
+        const bool isSafe = Text::IsLetterOrDigit(character) || character == '-' || character == '_';
+        Text::Append(name, isSafe ? character : U'_');
+    }
+    return Text::Cut16(name, Longest);
+}
+
+void JsonFileDataService::SwitchToAccount(std::string_view openId) {
+    const std::string id = Text::Trim(openId);
+    if (id.empty()) return;
+    const std::string path = AccountSavePath(id);
+    if (_boundOpenId == id && _file->Path() == path) {
+        _ownerOpenId = id;
+        return;
+    }
+
+    std::string error;
+    if (!_boundOpenId.empty() && _progress.Player) {
+        _ownerOpenId = _boundOpenId;
+        if (!Write(&error)) Warn("Flush before switch failed", error);
+    }
+
+    _boundOpenId = id;
+    _file = std::make_unique<SaveFile>(path);
+    ClearInMemoryState();
+    if (_file->Exists()) Load();
+    else TryAdoptLegacySaveIfOwnedBy(id);
+    _ownerOpenId = id;
+    if (_progress.Player) Write(nullptr);  // should it fail, the next save makes up for it
+    Log::Info("[JsonFileDataService] Switched to account save: " + path);
+}
+
+void JsonFileDataService::ClearInMemoryState() {
+    _progress = {};
+    _saveRevision = 0;
+    _ownerOpenId.clear();
+}
+
+void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId) {
+    SaveFile legacy(PathOf(LegacySaveFileName));
+    const std::optional<SaveDto> document = ReadDocument(legacy, nullptr);
+    if (!document) return;
+    // What was played before there were accounts is the local player's.
+    const std::string& owner = document->OwnerOpenId;
+    if ((owner.empty() ? StoreAccount::LocalPlayer : owner) != openId) return;
+    Adopt(*document);  // the switch writes it to the account's own file; the legacy one stays
+    Log::Info("[JsonFileDataService] Adopted legacy save for openId.");
+}
+
+// --- The cloud archive ---
+
+JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::string_view bytes,
+                                                                       std::string_view currentOpenId) {
+    const std::optional<std::string> text = SaveArchiveCodec::TryGunzipToUtf8(bytes);
+    if (!text) return {.Detail = "云存档解码失败", .IsRefused = true, .IsGarbled = true};
+    const std::string id = Text::Trim(currentOpenId);
+    if (id.empty()) return {.Detail = "缺少当前账号 openId，拒绝合并", .IsRefused = true};
+    const std::optional<SaveDto> cloud = SaveDocument::Parse(*text);
+    if (!cloud) return {.Detail = "云存档解析失败", .IsRefused = true, .IsGarbled = true};
+
+    const bool isOwn = cloud->OwnerOpenId == id;
+    if (!cloud->OwnerOpenId.empty() && !isOwn) {
+        Log::Warning("[JsonFileDataService] Cloud ownerOpenId={} != current={}; force apply & restamp.",
+                     cloud->OwnerOpenId, id);
+    }
+
+    // A damaged local save counts as none: the archive is there for just that case. One that only can't be opened now
+    // may well be the newer of the two.
+    std::string error;
+    SaveFile::Found found = SaveFile::Found::Nothing;
+    const bool isLoaded = _progress.Player && !_file->IsUnread();
+    std::optional<SaveDto> local = ReadDocument(*_file, &error, &found);
+    if (!error.empty()) Warn("Read raw failed", error);
+    if (found == SaveFile::Found::Unreadable) {
+        return {.Detail = "本机存档读取失败，暂不合并云存档", .IsRefused = true};
+    }
+    // What couldn't be written is only in memory, and so is a save that was deleted or damaged while the game ran.
+    if (isLoaded && (!local || local->SaveRevision < _saveRevision)) local = SaveDocument::Parse(BuildCompactJson());
+
+    const bool hasLocal = local && local->OwnerOpenId == id;
+    const int64_t localReset = hasLocal ? local->LastResetAt : 0;
+    if (localReset > cloud->LastResetAt) {
+        return {.NeedsUpload = true, .Detail = "本机已重置进度，待回传", .IsArchiveOutdated = true};
+    }
+
+    const bool wasResetElsewhere = cloud->LastResetAt > localReset;
+    if (!hasLocal || wasResetElsewhere) {
+        Apply(*cloud);
+        _progress.EnsurePlayer().Unfinished = {};  // the device that it was played on pays
+        StampOwner(id);
+        if (hasLocal) {
+            _saveRevision = std::max(_saveRevision, local->SaveRevision);
+            RaiseRevision();
+        }
+        if (wasResetElsewhere) TutorialConfig::ClearPersistedFlagsForProgressReset();
+        RefreshWordIdentities(DataServiceLocator::Dict());
+        PersistWithoutRevisionBump();
+        TutorialConfig::ReconcilePersistedCompletionFlag();
+        if (hasLocal) return {!isOwn, "进度已在其他设备上重置"};
+        return {!isOwn, local ? "本机档不属于当前账号，已用云档覆盖" : "已应用云存档（本机无当前账号档）"};
+    }
+
+    const bool isCloudNewer = cloud->SaveRevision != local->SaveRevision ? cloud->SaveRevision > local->SaveRevision
+                                                                         : UpdatedAt(*cloud) >= UpdatedAt(*local);
+    const bool cloudWins = isCloudNewer || (SaveDocument::LooksSparse(*local) && !SaveDocument::LooksSparse(*cloud));
+    Apply(cloudWins ? *cloud : *local);
+    SaveDocument::Union(cloudWins ? *local : *cloud, _progress);
+    // Each device pays for the runs that were played on it.
+    _progress.EnsurePlayer().Unfinished = local->Player ? local->Player->Unfinished : UnfinishedRun{};
+    TutorialConfig::ApplyStaleTeachCurriculum(this);
+    TutorialConfig::ReconcilePersistedCompletionFlag();
+    RefreshWordIdentities(DataServiceLocator::Dict());
+    StampOwner(id);
+    _saveRevision = std::max({cloud->SaveRevision, local->SaveRevision, 0});
+    RaiseRevision();
+    PersistWithoutRevisionBump();
+    const std::string outcome = cloudWins ? "同账号云优先合并完成" : "同账号本地较新，已并集云进度并待回传";
+    return {true, outcome + "（rev " + std::to_string(_saveRevision) + "）"};
+}
+
+void JsonFileDataService::StampOwner(const std::string& openId) {
+    _boundOpenId = _ownerOpenId = openId;
+    _progress.EnsurePlayer().UpdatedAt = Dates::UtcMilliseconds();
+}
+
+void JsonFileDataService::PersistWithoutRevisionBump() {
+    std::string error;
+    if (Write(&error)) _file->FlushSoon();
+    else Warn("Persist failed", error);
+}
+
+bool JsonFileDataService::CurrentSaveLooksSparse() {
+    return !_progress.Player || JsonLooksLikeSparseFreshSave(BuildCompactJson());
+}
+
+bool JsonFileDataService::JsonLooksLikeSparseFreshSave(std::string_view json) {
+    const std::optional<SaveDto> document = SaveDocument::Parse(json);
+    return !document || SaveDocument::LooksSparse(*document);
+}

@@ -1,0 +1,134 @@
+#include "Data/Words/DictRuntimeBootstrap.h"
+
+#include <chrono>
+#include <future>
+
+#include "Core/DeviceRuntimeLog.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Engine/Base/Codecs.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/SharedState.h"
+#include "Engine/Base/Text.h"
+
+namespace {
+
+constexpr const char* Tag = "Dict";
+constexpr const char* PackVersionMarkerName = ".dict_pack_version";
+constexpr const char* LegacyReadyMarkerName = ".ready_v2";
+
+struct Installation {
+    bool ready = false;
+    std::string resolvedRoot;
+};
+ProcessState<Installation> s_installation;
+
+std::string CurrentVersion() { return std::to_string(DictRuntimeBootstrap::DictPackVersion); }
+std::string RootPath() { return Files::Join(Folders::PersistentData(), "dict"); }
+
+// Copies one shipped file; readers never see half of it.
+bool ExtractStreamingFile(const std::string& relativeUnderStreaming, const std::string& destPath) {
+    const std::string source = Files::Join(Folders::StreamingAssets(), relativeUnderStreaming);
+    std::string error;
+    const auto bytes = Files::ReadBytes(source, &error);
+    if (!bytes) {
+        DeviceRuntimeLog::Warn(Tag, "extract miss", relativeUnderStreaming + " err=" + error + " url=" + source);
+        return false;
+    }
+    if (!Files::Replace(destPath, *bytes, &error)) {
+        DeviceRuntimeLog::Exception(Tag, error, "write " + destPath);
+        return false;
+    }
+    return true;
+}
+
+bool CopyBooks() {
+    bool complete = true;
+    for (const std::string& name : VocabRegistry::CsvFileNamesForBootstrap()) {
+        complete = DictRuntimeBootstrap::InstallBook(name) && complete;
+    }
+    return complete;
+}
+
+// Unpacks into a side folder that takes the final name only when it is complete, so that a broken attempt is never
+// taken for installed recordings. False when there is more to get by another attempt.
+bool UnpackAudio(const std::string& root) {
+    const std::string archive = Files::Join(Folders::StreamingAssets(), "dict/audio.zip");
+    if (!Files::Exists(archive)) {
+        DeviceRuntimeLog::Warn(Tag, "audio.zip missing in StreamingAssets", "voice pronunciations will be unavailable");
+        return true;
+    }
+    const std::string audio = Files::Join(root, "audio");
+    const std::string unfinished = audio + ".part";
+    std::string error;
+    const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error) &&
+                          Files::Write(Files::Join(unfinished, PackVersionMarkerName), CurrentVersion(), &error) &&
+                          Files::Delete(audio, &error) && Files::Rename(unfinished, audio, &error);
+    if (unpacked) return true;
+    DeviceRuntimeLog::Exception(Tag, error, "audio.zip extract failed");
+    Files::Delete(unfinished);
+    return false;
+}
+
+void WriteMarker(const std::string& root) {
+    std::string error;
+    if (!Files::Replace(Files::Join(root, PackVersionMarkerName), CurrentVersion(), &error) ||
+        !Files::Delete(Files::Join(root, LegacyReadyMarkerName), &error)) {
+        DeviceRuntimeLog::Exception(Tag, error, "write pack version marker failed");
+    }
+}
+
+// Of the books, or of the recordings in their own folder: either may be installed without the other.
+std::string ReadMarker(const std::string& folder) {
+    const std::string path = Files::Join(folder, PackVersionMarkerName);
+    if (!Files::Exists(path)) return "";
+    std::string error;
+    const auto text = Files::ReadText(path, &error);
+    if (!text) DeviceRuntimeLog::Exception(Tag, error, "read pack version marker");
+    return text.value_or("");
+}
+
+bool HasCurrentAudio(const std::string& root) {
+    using namespace DictRuntimeBootstrap;
+    return HasExtractedAudio(root) && !NeedsDictExtract(ReadMarker(Files::Join(root, "audio")), DictPackVersion);
+}
+
+void Install(const std::string& root) {
+    const bool hasBooks = CopyBooks();
+    const bool hasAudio = HasCurrentAudio(root) || UnpackAudio(root);
+    // What is missing, perhaps for want of room, the next start tries again; this one goes on with what there is.
+    if (hasBooks && hasAudio) WriteMarker(root);
+}
+
+}  // namespace
+
+Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
+    if (s_installation->ready) co_return;
+    const std::string root = RootPath();
+    Files::CreateFolder(Files::Join(root, "audio"));
+    if (NeedsDictExtract(ReadMarker(root), DictPackVersion)) {
+        // Thousands of recordings take seconds: the boot screen goes on moving meanwhile.
+        const std::future<void> work = std::async(std::launch::async, Install, root);
+        while (work.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
+    }
+    s_installation->resolvedRoot = root;
+    s_installation->ready = true;
+}
+
+bool DictRuntimeBootstrap::InstallBook(const std::string& fileName) {
+    return ExtractStreamingFile("dict/" + fileName, Files::Join(RootPath(), fileName));
+}
+
+bool DictRuntimeBootstrap::IsReady() { return s_installation->ready; }
+
+const std::string& DictRuntimeBootstrap::ResolvedDictRoot() {
+    if (s_installation->resolvedRoot.empty()) s_installation->resolvedRoot = RootPath();
+    return s_installation->resolvedRoot;
+}
+
+bool DictRuntimeBootstrap::NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion) {
+    return Text::Trim(packVersionMarkerText) != std::to_string(packVersion);
+}
+
+bool DictRuntimeBootstrap::HasExtractedAudio(const std::string& destRoot) {
+    return !Files::ListRecursively(Files::Join(destRoot, "audio"), "*.mp3").empty();
+}

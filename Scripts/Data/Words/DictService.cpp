@@ -1,0 +1,66 @@
+#include "Data/Words/DictService.h"
+
+#include <algorithm>
+#include <string>
+#include <unordered_map>
+
+#include "Data/Words/CsvDictLoader.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/WordEntry.h"
+#include "Engine/Base/Log.h"
+#include "Engine/Base/Text.h"
+
+// A book with its look-up tables. Both keep the first word of a key, as a search from the start would.
+struct DictService::Book {
+    std::vector<WordEntry> words;
+    std::unordered_map<std::string, const WordEntry*> byExactEnglish, byLowerEnglish;
+
+    explicit Book(std::vector<WordEntry> entries) : words(std::move(entries)) {
+        for (const WordEntry& word : words) {
+            byExactEnglish.emplace(word.English, &word);
+            byLowerEnglish.emplace(Text::Lower(word.English), &word);
+        }
+    }
+};
+
+const std::vector<WordEntry> DictService::s_noWords;
+
+DictService::DictService() = default;
+DictService::~DictService() = default;
+
+const DictService::Book* DictService::Open(int vocabId) {
+    const auto cached = _cache.find(vocabId);
+    if (cached != _cache.end()) return cached->second.get();
+    const std::string* file = VocabRegistry::GetCsvFileName(vocabId);
+    if (!file) {
+        Log::Warning("[DictService] No CSV for vocab_id={}", vocabId);
+        return nullptr;
+    }
+    auto book = std::make_unique<Book>(CsvDictLoader::LoadVocabCsv(vocabId, *file));
+    return _cache.emplace(vocabId, std::move(book)).first->second.get();
+}
+
+const std::vector<WordEntry>& DictService::GetVocabEntries(int vocabId) {
+    const Book* book = Open(vocabId);
+    return book ? book->words : s_noWords;
+}
+
+const WordEntry* DictService::GetWord(int vocabId, int wordId) {
+    // Ids rise with the place in the file and leave gaps only for skipped rows, so a word never stands behind its id.
+    const std::vector<WordEntry>& words = GetVocabEntries(vocabId);
+    for (size_t i = std::min(words.size(), static_cast<size_t>(std::max(wordId, -1)) + 1); i-- > 0;) {
+        if (words[i].WordId == wordId) return &words[i];
+        if (words[i].WordId < wordId) break;
+    }
+    return nullptr;
+}
+
+const WordEntry* DictService::FindByEnglish(int vocabId, std::string_view english) {
+    const std::string wanted = Text::Trim(english);
+    if (vocabId <= 0 || wanted.empty()) return nullptr;
+    const Book* book = Open(vocabId);
+    if (!book) return nullptr;
+    if (const auto exact = book->byExactEnglish.find(wanted); exact != book->byExactEnglish.end()) return exact->second;
+    const auto similar = book->byLowerEnglish.find(Text::Lower(wanted));
+    return similar == book->byLowerEnglish.end() ? nullptr : similar->second;
+}

@@ -1,0 +1,105 @@
+#include "Data/Words/TaskWordSelector.h"
+
+#include <algorithm>
+
+#include "Data/IDataService.h"
+#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/WordEntry.h"
+#include "Data/Words/WordIdentity.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Text.h"
+
+namespace {
+
+using Words = std::vector<const WordEntry*>;
+
+// A book's words by how well the player knows them, each group in book order.
+struct Groups {
+    Words neverSeen, seen, mastered;
+};
+
+// What records say about words. The row counts only where a record has no English: a word that left its book keeps its
+// record, and whoever stands in its row now has still to be learned.
+class KnownWords {
+public:
+    void Add(const VocabProgressRecord& record) {
+        std::string english = WordIdentity::Normalize(record.English);
+        if (english.empty()) _rows.insert(record.WordId);
+        else _english.insert(std::move(english));
+    }
+    bool Has(const WordEntry& word, const std::string& english) const {
+        return _english.contains(english) || _rows.contains(word.WordId);
+    }
+
+private:
+    std::set<int> _rows;
+    std::set<std::string> _english;
+};
+
+Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::Progress& progress,
+                const std::set<std::string>& globallyMastered) {
+    KnownWords seen, mastered;
+    for (const VocabProgressRecord* record : progress) {
+        if (record->Status == VocabProgressStatus::Mastered) mastered.Add(*record);
+        else if (record->Status != VocabProgressStatus::NeverSeen) seen.Add(*record);
+    }
+
+    Groups groups;
+    for (const WordEntry& word : entries) {
+        const std::string english = WordIdentity::Normalize(word.English);
+        if (english.empty()) continue;
+        const bool isMastered = globallyMastered.contains(english) || mastered.Has(word, english);
+        Words& group = isMastered ? groups.mastered : seen.Has(word, english) ? groups.seen : groups.neverSeen;
+        group.push_back(&word);
+    }
+    return groups;
+}
+
+}  // namespace
+
+Words TaskWordSelector::Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
+                               const std::set<std::string>& globallyMasteredEnglish, int count) {
+    if (count <= 0) return {};
+    Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
+    Words chosen;
+    for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
+        Random::Shuffle(*group);
+        chosen.insert(chosen.end(), group->begin(), group->end());
+    }
+    if (chosen.size() < static_cast<size_t>(count)) return {};
+    chosen.resize(static_cast<size_t>(count));
+    PutInTaskOrder(chosen);
+    return chosen;
+}
+
+void TaskWordSelector::PutInTaskOrder(Words& words) {
+    std::ranges::sort(words, {},
+                      [](const WordEntry* word) { return std::pair(Text::Length16(word->English), word->WordId); });
+}
+
+const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntry>& entries,
+                                                      const Progress& thisVocabProgress,
+                                                      const std::set<std::string>& globallyMasteredEnglish,
+                                                      const std::set<std::string>& excludeEnglish) {
+    Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
+    for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
+        Random::Shuffle(*group);
+        const auto found = std::ranges::find_if(*group, [&excludeEnglish](const WordEntry* word) {
+            return !excludeEnglish.contains(WordIdentity::Normalize(word->English));
+        });
+        if (found != group->end()) return *found;
+    }
+    return nullptr;
+}
+
+std::set<std::string> TaskWordSelector::CollectMasteredEnglish(IDataService* data, DictService* dict) {
+    std::set<std::string> mastered;
+    if (!data) return mastered;
+    for (const VocabMeta& vocab : VocabRegistry::AllVocabs()) {
+        for (const auto* record : data->QueryVocabProgress(vocab.VocabId, VocabProgressStatus::Mastered)) {
+            std::string english = WordIdentity::Resolve(*record, dict);
+            if (!english.empty()) mastered.insert(std::move(english));
+        }
+    }
+    return mastered;
+}
