@@ -1,5 +1,7 @@
 #include "Engine/Audio/AudioClip.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "Engine/Audio/SoundDecoder.h"
@@ -19,6 +21,9 @@ AudioClipPtr AudioClip::Create(std::vector<int16_t> samples, int channels, int r
     clip->_channels = channels;
     clip->_rate = rate;
     clip->_length = static_cast<float>(samples.size() / static_cast<size_t>(channels)) / static_cast<float>(rate);
+    int peak = 0;
+    for (const int16_t sample : samples) peak = std::max(peak, std::abs(int{sample}));
+    if (!samples.empty()) clip->_peak = static_cast<float>(peak) / 32768.0f;
     clip->_samples = std::move(samples);
     return clip;
 }

@@ -26,6 +26,7 @@ public:
     float Length() const { return _length; }           // seconds
     int Channels() const { return _channels; }
     int Rate() const { return _rate; }
+    float Peak() const { return _peak; }  // its loudest sample, 1 = full scale; of long ones as loud as they may be
     const std::vector<int16_t>& Samples() const { return _samples; }  // none for long ones
     const std::string& File() const { return _file; }                 // long ones only
 
@@ -35,5 +36,5 @@ private:
     std::vector<int16_t> _samples;
     std::string _file;
     int _channels = 1, _rate = 44100;
-    float _length = 0.0f;
+    float _length = 0.0f, _peak = 1.0f;
 };

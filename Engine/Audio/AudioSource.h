@@ -14,6 +14,10 @@ public:
     void SetVolume(float volume);                        // also of what is playing; may exceed 1
     void SetIgnoresPause(bool ignores);                  // keeps playing during the global pause
     void SetNeverCut(bool never) { _neverCut = never; }  // music: other sounds give way first
+    // Speech: all others step back while it is heard, and keep out of what is made to fit together.
+    void SetLeads(bool leads) { _leads = leads; }
+    // Each one-shot sounds up to this share higher or lower, louder or softer: what is heard a hundred times lives.
+    void SetVariety(float pitch, float level) { _pitchVariety = pitch, _levelVariety = level; }
 
     void Play();                                             // the clip, from its start
     void PlayOneShot(AudioClipPtr clip, float gain = 1.0f);  // beside what plays already; gain × volume
@@ -25,6 +29,6 @@ public:
 private:
     friend class Mixer;
     AudioClipPtr _clip;
-    float _volume = 1.0f;
-    bool _loop = false, _ignoresPause = false, _neverCut = false;
+    float _volume = 1.0f, _pitchVariety = 0.0f, _levelVariety = 0.0f;
+    bool _loop = false, _ignoresPause = false, _neverCut = false, _leads = false;
 };

@@ -10,7 +10,20 @@ namespace {
 
 constexpr double RetryPause = 3.0;  // seconds between looks for a device that was unplugged
 constexpr size_t LongestHistory = 500;
-constexpr float RenderSlice = 0.05f;  // seconds mixed at once: sounds end and streams are fed in between
+constexpr float RenderSlice = 0.02f;  // seconds mixed at once: sounds end and streams are fed in between
+
+// Copies of a sound that begin so close together are one to the ear. It is a little louder, but no sum.
+constexpr double SameMoment = 0.012;
+constexpr float LouderCopy = 1.12f;
+constexpr int MostCopies = 4;
+
+// How loud short sounds together may become, by their peaks. The rest of the scale is the music's: were it all used up,
+// the device would turn everything down and up again with each blow.
+constexpr float CrowdRoom = 0.55f, SmallestShare = 0.15f;
+
+// Behind speech.
+constexpr float Backdrop = 0.3f;
+constexpr double StepBackSeconds = 0.06, ReturnSeconds = 0.7;
 
 }  // namespace
 
@@ -84,7 +97,7 @@ std::vector<float> Mixer::Render(float seconds) {
 
 void Mixer::Advance(double seconds) {
     for (Sound& sound : _sounds) {
-        if (!IsHalted(sound)) sound.position += seconds;
+        if (!IsHalted(sound)) sound.position += seconds * sound.pitch;
     }
     // What is heard ends when the device has played it to the last sample.
     std::erase_if(_sounds, [](const Sound& sound) {
@@ -93,6 +106,18 @@ void Mixer::Advance(double seconds) {
     for (Sound& sound : _sounds) {
         const bool hasRoom = _device && (_device->HasFreeSource() || sound.neverCut);
         if (!sound.player && sound.ComesBack() && hasRoom) GiveVoice(sound);
+    }
+    StepBackForSpeech(seconds);
+}
+
+void Mixer::StepBackForSpeech(double seconds) {
+    const bool isSpeaking =
+        std::ranges::any_of(_sounds, [this](const Sound& sound) { return sound.leads && !IsHalted(sound); });
+    const double step = (1.0 - Backdrop) * seconds / (isSpeaking ? -StepBackSeconds : ReturnSeconds);
+    const float backdrop = std::clamp(_backdrop + static_cast<float>(step), Backdrop, 1.0f);
+    if (std::exchange(_backdrop, backdrop) == backdrop) return;
+    for (const Sound& sound : _sounds) {
+        if (sound.player) sound.player->SetGain(GainOf(sound));
     }
 }
 
@@ -106,16 +131,50 @@ void Mixer::Play(const AudioSource& source) {
 
 void Mixer::PlayOneShot(const AudioSource& source, AudioClipPtr clip, float gain) {
     Note(*clip, gain * source._volume, false);
-    // Copies of a sound that start together would only be one sound, many times as loud. They are played as one that
-    // is as loud as so many different ones.
+    if (!JoinCopy(source, clip, gain)) Add(source, std::move(clip), true, gain);
+    FitTogether();
+}
+
+bool Mixer::JoinCopy(const AudioSource& source, const AudioClipPtr& clip, float gain) {
     for (Sound& sound : _sounds) {
-        const bool startsNow = sound.startedIn == _updates && sound.position == 0.0;
-        if (!sound.oneShot || !startsNow || sound.clip != clip || sound.source != source.Id()) continue;
-        sound.gain = std::hypot(sound.gain, gain);
-        if (sound.player) sound.player->SetGain(sound.Loudness());
-        return;
+        if (!sound.oneShot || sound.position > SameMoment || sound.clip != clip || sound.source != source.Id())
+            continue;
+        sound.gain = std::max(sound.gain, gain);
+        if (sound.copies++ < MostCopies) sound.gain *= LouderCopy;
+        if (sound.player) sound.player->SetGain(GainOf(sound));
+        return true;
     }
-    Add(source, std::move(clip), true, gain);
+    return false;
+}
+
+float Mixer::Sound::Peak() const {
+    const double length = clip->Length();
+    const double left = length > 0.0 ? std::max(0.0, 1.0 - position / length) : 0.0;
+    return gain * volume * clip->Peak() * static_cast<float>(left);
+}
+
+// Short sounds rarely peak in the same instant: together they are as loud as their powers' sum. Those that begin now
+// share what the others leave; nothing that is heard already changes, so that nobody hears the turning down.
+void Mixer::FitTogether() {
+    const auto isNew = [this](const Sound& sound) { return sound.startedIn == _updates; };
+    float heard = 0.0f, beginning = 0.0f;
+    for (const Sound& sound : _sounds) {
+        if (!sound.oneShot || sound.leads) continue;
+        const float peak = sound.Peak();
+        if (isNew(sound)) beginning += peak * peak;
+        else heard += peak * peak * sound.share * sound.share;
+    }
+    if (beginning <= 0.0f) return;
+    const float room = std::max(0.0f, CrowdRoom * CrowdRoom - heard);
+    const float share = std::clamp(std::sqrt(room / beginning), SmallestShare, 1.0f);
+    for (Sound& sound : _sounds) {
+        if (!sound.oneShot || sound.leads || !isNew(sound) || std::exchange(sound.share, share) == share) continue;
+        if (sound.player) sound.player->SetGain(GainOf(sound));
+    }
+}
+
+float Mixer::Vary(float variety) {
+    return 1.0f + variety * std::uniform_real_distribution<float>(-1.0f, 1.0f)(_variety);
 }
 
 void Mixer::Note(const AudioClip& clip, float gain, bool loop) {
@@ -127,11 +186,13 @@ void Mixer::Add(const AudioSource& source, AudioClipPtr clip, bool oneShot, floa
     Sound sound{.source = source.Id(),
                 .clip = std::move(clip),
                 .oneShot = oneShot,
-                .gain = gain,
+                .gain = gain * (oneShot ? Vary(source._levelVariety) : 1.0f),
                 .volume = source._volume,
                 .loop = source._loop && !oneShot,
                 .ignoresPause = source._ignoresPause,
                 .neverCut = source._neverCut,
+                .leads = source._leads,
+                .pitch = oneShot ? Vary(source._pitchVariety) : 1.0f,
                 .startedIn = _updates};
     GiveVoice(sound);
     if (_device && !sound.player && oneShot) return;
@@ -143,7 +204,7 @@ void Mixer::GiveVoice(Sound& sound) {
     const double length = sound.clip->Length();
     const double from = length > 0.0 ? std::fmod(sound.position, length) : 0.0;
     sound.player = std::make_unique<SoundDevice::Player>(*_device, sound.clip, from, sound.loop, IsHalted(sound),
-                                                         sound.Loudness());
+                                                         GainOf(sound), sound.pitch);
 }
 
 bool Mixer::MakeRoomFor(const Sound& sound) {
@@ -174,7 +235,7 @@ void Mixer::HasChanged(const AudioSource& source) {
         sound.ignoresPause = source._ignoresPause;
         if (!sound.oneShot) sound.loop = source._loop;
         if (!sound.player) continue;
-        sound.player->SetGain(sound.Loudness());
+        sound.player->SetGain(GainOf(sound));
         sound.player->SetLoop(sound.loop);
         sound.player->SetHalted(IsHalted(sound));
     }

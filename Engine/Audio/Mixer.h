@@ -5,6 +5,7 @@
 #include <future>
 #include <memory>
 #include <optional>
+#include <random>
 #include <vector>
 
 #include "Engine/Audio/Audio.h"
@@ -41,20 +42,29 @@ private:
         AudioClipPtr clip;
         bool oneShot;
         float gain, volume;  // of the one-shot, of its source
-        bool loop, ignoresPause, neverCut;
+        bool loop, ignoresPause, neverCut, leads;
+        float pitch = 1.0f;
+        int copies = 1;
+        float share = 1.0f;                           // of its loudness: what starts in a crowd is softer
         int64_t startedIn;                            // which update
         double position = 0.0;                        // seconds
         std::unique_ptr<SoundDevice::Player> player;  // none: nobody hears it
 
-        float Loudness() const { return gain * volume; }
+        float Loudness() const { return gain * volume * share; }
+        float Peak() const;  // of what is left of it
         // A lost hit is forgotten; a loop or music is heard again as soon as there is room.
         bool ComesBack() const { return loop || neverCut; }
     };
 
     void Note(const AudioClip& clip, float gain, bool loop);
     void Add(const AudioSource& source, AudioClipPtr clip, bool oneShot, float gain);
+    bool JoinCopy(const AudioSource& source, const AudioClipPtr& clip, float gain);
     bool MakeRoomFor(const Sound& sound);
     void GiveVoice(Sound& sound);
+    void FitTogether();
+    void StepBackForSpeech(double seconds);
+    float GainOf(const Sound& sound) const { return sound.Loudness() * (sound.leads ? 1.0f : _backdrop); }
+    float Vary(float variety);
     void Advance(double seconds);
     void WatchDevice(double seconds);
     bool IsHalted(const Sound& sound) const { return _paused && !sound.ignoresPause; }
@@ -65,4 +75,6 @@ private:
     std::vector<Sound> _sounds;         // before the device in destruction: players need it
     bool _paused = false;
     int64_t _updates = 0;
+    float _backdrop = 1.0f;     // how loud everything is behind speech
+    std::minstd_rand _variety;  // its own: what is heard must not change what happens
 };

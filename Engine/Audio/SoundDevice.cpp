@@ -135,10 +135,12 @@ void SoundDevice::ForgetUnusedClips() {
 
 // --- Player ---
 
-SoundDevice::Player::Player(SoundDevice& device, AudioClipPtr clip, double from, bool loop, bool halted, float gain)
+SoundDevice::Player::Player(SoundDevice& device, AudioClipPtr clip, double from, bool loop, bool halted, float gain,
+                            float pitch)
     : _device(device), _clip(std::move(clip)), _source(device._free.back()) {
     device._free.pop_back();
     SetGain(gain);
+    alSourcef(_source, AL_PITCH, pitch);
     if (!_clip->File().empty()) {
         alSourcei(_source, AL_LOOPING, AL_FALSE);
         _stream = std::make_shared<SoundStream>(_source, *_clip, from, loop);

@@ -31,7 +31,7 @@ public:
     // One sound being heard. Silent once it is gone.
     class Player {
     public:
-        Player(SoundDevice& device, AudioClipPtr clip, double from, bool loop, bool halted, float gain);
+        Player(SoundDevice& device, AudioClipPtr clip, double from, bool loop, bool halted, float gain, float pitch);
         ~Player();
         void SetGain(float gain);
         void SetLoop(bool loop);

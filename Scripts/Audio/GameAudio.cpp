@@ -39,6 +39,9 @@ constexpr float M2HitVolume = 1.55f;
 
 constexpr int MaxM2Thrusts = 8;
 
+// How much a fight's sounds differ from one time to the next.
+constexpr float PitchVariety = 0.06f, LevelVariety = 0.08f;
+
 AudioClipPtr Load(std::string_view clipId) { return Resources::LoadSound(fmt::format("{}{}", ResDir, clipId)); }
 
 AudioClipPtr LoadOr(std::string_view clipId, const char* otherwise) {
@@ -60,8 +63,12 @@ void GameAudio::OnCreate() {
     s_instance = this;
     Node().KeepAcrossScenes();
     _src = AddSource(false, true);
+    _uiSrc = AddSource(false, true);
     _voiceSrc = AddSource(false, true);
+    _voiceSrc->SetLeads(true);
+    _shotSrc = AddSource(false, true);
     _hitSrc = AddSource(false, true);
+    for (const Ref<AudioSource>& source : {_shotSrc, _hitSrc}) source->SetVariety(PitchVariety, LevelVariety);
     _m2ThrustSrc = AddSource(false, false);
     _loopSrc = AddSource(true, false);
 
@@ -87,8 +94,8 @@ void GameAudio::ApplySavedVoiceVolume() { _wordPronunciationVolume = AudioSettin
 
 // --- What carries every effect ---
 
-void GameAudio::Play(std::string_view clipId, float volumeScale) {
-    _src->PlayOneShot(Load(clipId), Math::Clamp(volumeScale, 0.0f, 2.0f) * _masterVolume);
+void GameAudio::PlayOn(AudioSource& source, std::string_view clipId, float volumeScale) {
+    source.PlayOneShot(Load(clipId), Math::Clamp(volumeScale, 0.0f, 2.0f) * _masterVolume);
 }
 
 void GameAudio::PlayHitOneShot(const AudioClipPtr& clip, float extraScale) {
@@ -107,13 +114,13 @@ void GameAudio::PlayManaEmptyImmediate() {
 // --- Fighting ---
 
 void GameAudio::PlayWeaponFire(std::string_view set) {
-    if (set.empty()) return Play(CharacterShoot);
+    if (set.empty()) return PlayOn(*_shotSrc, CharacterShoot);
     if (set == "r2" && !PassGap(_lastR2FireAt, R2FireGap)) return;
     if (set == "m2" && PlayM2Thrust()) return;
 
     const std::string clipId = fmt::format("weapon_fire_{}", set);
-    if (!Load(clipId)) return Play(CharacterShoot);
-    Play(clipId, set == "d" ? DFireVolume : 1.0f);
+    if (!Load(clipId)) return PlayOn(*_shotSrc, CharacterShoot);
+    PlayOn(*_shotSrc, clipId, set == "d" ? DFireVolume : 1.0f);
 }
 
 // Thrusts take turns, and each cuts off the one before.
@@ -222,6 +229,7 @@ void GameAudio::OnFrame() { _loopSrc->SetVolume(EffectiveWeaponLoopVolume()); }
 
 void GameAudio::StopCombatOneShots() {
     _src->Stop();
+    _shotSrc->Stop();
     _voiceSrc->Stop();
 }
 

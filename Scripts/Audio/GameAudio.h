@@ -32,25 +32,25 @@ public:
     void PlayRelicDrop() { Play("relic_drop", 2.0f); }
     void PlayManaEmpty();  // at most every 0.4 s
     void PlayManaEmptyImmediate();
-    void PlaySkillSfx(std::string_view clipId) { Play(clipId); }
+    void PlaySkillSfx(std::string_view clipId) { PlayOn(*_shotSrc, clipId); }
 
     // --- The interface; screens ask UiAudio ---
-    void PlayUiClick() { Play("ui_click"); }
-    void PlayUiClickSecondary() { Play("ui_click_secondary"); }
-    void PlayUiHover() { Play("ui_hover"); }
-    void PlayUiTabSwitch() { Play("ui_tab_switch"); }
-    void PlayUiPanelOpen() { Play("ui_panel_open"); }
-    void PlayUiPanelClose() { Play("ui_panel_close"); }
-    void PlayUiConfirm() { Play("ui_confirm"); }
-    void PlayUiCancel() { Play("ui_cancel"); }
-    void PlayUiError() { Play("ui_error"); }
-    void PlayUiSelect() { Play("ui_select"); }
-    void PlayUiEquip() { Play("ui_equip"); }
-    void PlayUiPurchase() { Play("ui_purchase"); }
-    void PlayUiNotification() { Play("ui_notification"); }
-    void PlayUiTaskComplete() { Play("ui_task_complete"); }
-    void PlayUiToggleOn() { Play("ui_toggle_on"); }
-    void PlayUiToggleOff() { Play("ui_toggle_off"); }
+    void PlayUiClick() { PlayUi("ui_click"); }
+    void PlayUiClickSecondary() { PlayUi("ui_click_secondary"); }
+    void PlayUiHover() { PlayUi("ui_hover"); }
+    void PlayUiTabSwitch() { PlayUi("ui_tab_switch"); }
+    void PlayUiPanelOpen() { PlayUi("ui_panel_open"); }
+    void PlayUiPanelClose() { PlayUi("ui_panel_close"); }
+    void PlayUiConfirm() { PlayUi("ui_confirm"); }
+    void PlayUiCancel() { PlayUi("ui_cancel"); }
+    void PlayUiError() { PlayUi("ui_error"); }
+    void PlayUiSelect() { PlayUi("ui_select"); }
+    void PlayUiEquip() { PlayUi("ui_equip"); }
+    void PlayUiPurchase() { PlayUi("ui_purchase"); }
+    void PlayUiNotification() { PlayUi("ui_notification"); }
+    void PlayUiTaskComplete() { PlayUi("ui_task_complete"); }
+    void PlayUiToggleOn() { PlayUi("ui_toggle_on"); }
+    void PlayUiToggleOff() { PlayUi("ui_toggle_off"); }
 
     // --- Fighting ---
     void PlayWeaponFire(std::string_view set);  // none: the character's own shot
@@ -84,7 +84,9 @@ public:
 
 private:
     AudioSource* AddSource(bool loops, bool ignoresPause);
-    void Play(std::string_view clipId, float volumeScale = 1.0f);
+    void Play(std::string_view clipId, float volumeScale = 1.0f) { PlayOn(*_src, clipId, volumeScale); }
+    void PlayUi(std::string_view clipId) { PlayOn(*_uiSrc, clipId); }
+    void PlayOn(AudioSource& source, std::string_view clipId, float volumeScale = 1.0f);
     void PlayHitOneShot(const AudioClipPtr& clip, float extraScale);
     bool PlayM2Thrust();
     void SilenceLoop(std::string_view set);
@@ -92,7 +94,9 @@ private:
 
     static inline Ref<GameAudio> s_instance;
 
-    Ref<AudioSource> _src;       // events, weapon fire, the interface
+    Ref<AudioSource> _src;       // events
+    Ref<AudioSource> _shotSrc;   // weapon fire and skills
+    Ref<AudioSource> _uiSrc;     // the interface: a button is heard to its end, also when it ends the fight
     Ref<AudioSource> _voiceSrc;  // spoken words: each cuts the one before
     Ref<AudioSource> _hitSrc;    // apart from the others, so that StopCombatOneShots spares them
     Ref<AudioSource> _m2ThrustSrc;

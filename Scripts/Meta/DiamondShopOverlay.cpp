@@ -68,10 +68,10 @@ private:
                   {.size = 24.0f, .color = ElementIce, .alignment = Alignment::MiddleRight, .bold = true});
         UiText& owned = Ui::Label("Owned", card, {0.60f, 0.54f, 0.80f, 0.88f}, "",
                                   {.size = 20.0f, .color = TextWeak, .alignment = Alignment::MiddleRight});
-        Button& buy = GameButton::Create(
-            "Buy", card, {0.83f, 0.14f, 0.98f, 0.86f}, "",
-            {.fill = Cta, .label = {.size = 22.0f, .bold = true, .smallest = 14.0f}, .sound = UiAudio::Kind::Purchase},
-            [this, type] { Buy(type); });
+        Button& buy =
+            GameButton::Create("Buy", card, {0.83f, 0.14f, 0.98f, 0.86f}, "",
+                               {.fill = Cta, .label = {.size = 22.0f, .bold = true, .smallest = 14.0f}, .sound = {}},
+                               [this, type] { Buy(type); });
         _products.push_back(
             {.type = type, .owned = owned, .label = buy.Node().FindChild("T")->Get<UiText>(), .buy = buy});
     }
@@ -92,12 +92,13 @@ private:
     void Buy(ItemType type) {
         PlayerData& player = Data().GetOrCreatePlayerData();
         const int price = MetaShopCatalog::GetDiamondPrice(type);
-        if (player.Diamond < price) return;
+        if (player.Diamond < price) return UiAudio::Play(UiAudio::Kind::Error);
         Data().SaveTogether([&] {
             player.Diamond -= price;
             Data().AddMetaInventoryCount(MetaShopCatalog::ToInventoryId(type), 1);
             Data().UpdatePlayerData(player);
         });
+        UiAudio::Play(UiAudio::Kind::Purchase);
         Refresh();
     }
 

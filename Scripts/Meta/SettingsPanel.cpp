@@ -1,5 +1,6 @@
 // Volumes and brightness, which count from the moment a slider moves, and what concerns the account.
 #include <array>
+#include <utility>
 
 #include "Audio/AudioSettings.h"
 #include "Audio/GameAudio.h"
@@ -22,6 +23,7 @@ using namespace UiPalette;
 namespace {
 
 constexpr float SliderCardHeight = 122.0f, ActionCardHeight = 168.0f;
+constexpr double PreviewGap = 0.1;  // seconds: a dragged slider changes with every frame
 
 struct Setting {
     const char *title, *description, *glyph;
@@ -86,6 +88,12 @@ public:
         Refresh();
     }
 
+    void OnFrame() override {
+        if (!_duePreview || Clock::RealNow() < _nextPreviewAt) return;
+        _nextPreviewAt = Clock::RealNow() + PreviewGap;
+        std::exchange(_duePreview, nullptr)();
+    }
+
 private:
     void AddSlider(UiRect& list, size_t index) {
         const Setting& setting = Settings[index];
@@ -126,7 +134,7 @@ private:
         slider.Changed().Add(this, [this, &setting](float value) {
             setting.write(Math::RoundToInt(value));
             Refresh();
-            if (setting.preview) setting.preview();
+            _duePreview = setting.preview;
         });
         Kit::Reach(area, 10.0f);
         _sliders[index] = slider;
@@ -156,6 +164,8 @@ private:
 
     std::array<Ref<Slider>, Settings.size()> _sliders;
     std::array<Ref<UiText>, Settings.size()> _values;
+    void (*_duePreview)() = nullptr;
+    double _nextPreviewAt = 0.0;  // real time
 };
 
 }  // namespace

@@ -107,14 +107,15 @@ void RunLoadoutScreen::AskToUnlock(const std::string& what, int diamonds, std::f
     GameButton::Create("Cancel", box, {0.06f, 0.05f, 0.48f, 0.24f}, "取消",
                        {.fill = P10, .label = {.size = 30.0f, .bold = true}, .sound = UiAudio::Kind::Cancel},
                        [&dim] { dim.Node().Destroy(); });
-    Button& confirm = GameButton::Create(
-        "Confirm", box, {0.52f, 0.05f, 0.94f, 0.24f}, canPay ? "确认解锁" : "钻石不足",
-        {.fill = canPay ? Cta : P11, .label = {.size = 30.0f, .bold = true}, .sound = UiAudio::Kind::Purchase},
-        [this, &dim, buy = std::move(buy)] {
-            if (!buy()) return;
-            dim.Node().Destroy();
-            Refresh();
-        });
+    Button& confirm =
+        GameButton::Create("Confirm", box, {0.52f, 0.05f, 0.94f, 0.24f}, canPay ? "确认解锁" : "钻石不足",
+                           {.fill = canPay ? Cta : P11, .label = {.size = 30.0f, .bold = true}, .sound = {}},
+                           [this, &dim, buy = std::move(buy)] {
+                               if (!buy()) return UiAudio::Play(UiAudio::Kind::Error);
+                               UiAudio::Play(UiAudio::Kind::Purchase);
+                               dim.Node().Destroy();
+                               Refresh();
+                           });
     confirm.SetInteractable(canPay);
 }
 

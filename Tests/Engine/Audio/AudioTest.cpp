@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <chrono>
+#include <numbers>
+#include <set>
 #include <thread>
 
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/World.h"
+#include "Tests/Support/ProjectRoot.h"
 #include "Tests/Support/TestSounds.h"
 
 namespace {
@@ -99,15 +103,85 @@ TEST_F(Listening, TheQuietestGivesWayButNeverMusic) {
     loop.Play();
 
     AudioSource& hits = Source();
-    const AudioClipPtr silence = ToneClip(0.3f, 0.0f);
     for (int i = 0; i < 200; ++i) {
-        hits.PlayOneShot(silence, 1.0f + static_cast<float>(i));
+        hits.PlayOneShot(ToneClip(0.3f, 0.0f), 1.0f + static_cast<float>(i));
         Audio::Update();
     }
     EXPECT_NEAR(Listen(), 0.01f, 0.002f);
     EXPECT_TRUE(loop.IsPlaying());
     Listen(0.4f);
     EXPECT_GT(Listen(), 0.05f) << "the loop is heard again once there is room";
+}
+
+// How loud one tone is among others.
+float LoudnessAt(float pitch, const std::vector<float>& stereo) {
+    double in = 0.0, across = 0.0;
+    for (size_t i = 0; i < stereo.size(); i += 2) {
+        const double angle = static_cast<double>(i / 2) * pitch * 2.0 * std::numbers::pi / Rate;
+        in += stereo[i] * std::sin(angle);
+        across += stereo[i] * std::cos(angle);
+    }
+    return static_cast<float>(std::hypot(in, across) / static_cast<double>(stereo.size() / 4));
+}
+
+TEST_F(Listening, AVolleyOfHitsLeavesTheMusicAsItIs) {
+    AudioSource& music = Source();
+    music.SetClip(ToneClip(5.0f, 0.4f, 300.0f));
+    music.Play();
+    Audio::Render(0.1f);
+    AudioSource& hits = Source();
+    for (const char* hit :
+         {"weapon_hit_r1", "weapon_hit_m1", "weapon_hit_m3", "combat_crit_layer", "combat_kill_shatter",
+          "monster_death_a_melee", "monster_death_k_ranged", "skill_ice_drop_hit"}) {
+        const auto clip = AudioClip::FromFile(ProjectRoot() + "/Resources/Audio/" + hit + ".wav").clip;
+        ASSERT_TRUE(clip) << hit;
+        hits.PlayOneShot(clip, 1.0f);
+    }
+    const std::vector<float> volley = Audio::Render(0.2f);
+    EXPECT_LT(std::ranges::max(volley), 0.99f);
+    EXPECT_NEAR(LoudnessAt(300.0f, volley), 0.4f, 0.02f);
+    EXPECT_GT(std::ranges::max(volley), 0.7f) << "and it is loud";
+}
+
+TEST_F(Listening, CopiesThatStartTogetherAreOneALittleLouder) {
+    AudioSource& hits = Source();
+    const AudioClipPtr hit = ToneClip(0.3f, 0.2f);
+    hits.PlayOneShot(hit);
+    Audio::Render(0.005f);
+    Audio::Update();
+    for (int i = 0; i < 30; ++i) hits.PlayOneShot(hit);
+    const float loudness = Listen();
+    EXPECT_GT(loudness, 0.21f);
+    EXPECT_LT(loudness, 0.35f);
+}
+
+TEST_F(Listening, EverythingStepsBackForSpeech) {
+    AudioSource& music = Source();
+    music.SetClip(ToneClip(5.0f, 0.4f));
+    music.Play();
+    AudioSource& voice = Source();
+    voice.SetLeads(true);
+    voice.PlayOneShot(ToneClip(0.5f, 0.0f));
+    Listen(0.1f);
+    EXPECT_NEAR(Listen(), 0.12f, 0.01f);
+    Listen(0.4f);
+    EXPECT_LT(Listen(), 0.35f) << "softly";
+    Listen(0.7f);
+    EXPECT_NEAR(Listen(), 0.4f, 0.01f);
+}
+
+TEST_F(Listening, AHitIsNeverQuiteTheSame) {
+    AudioSource& hits = Source();
+    hits.SetVariety(0.06f, 0.0f);
+    const AudioClipPtr hit = ToneClip(0.1f, 0.3f, 1000.0f);
+    std::set<int> lengths;
+    for (int i = 0; i < 8; ++i) {
+        hits.PlayOneShot(hit);
+        std::vector<float> heard = Audio::Render(0.12f);
+        while (!heard.empty() && std::fabs(heard.back()) < 0.01f) heard.pop_back();
+        lengths.insert(static_cast<int>(heard.size() / 200));
+    }
+    EXPECT_GE(lengths.size(), 3u);
 }
 
 struct SoundFile {

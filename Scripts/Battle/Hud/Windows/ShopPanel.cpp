@@ -155,12 +155,10 @@ void ShopPanel::AddPrice(Image& row, const Ui::Place& place, const Ui::Place& bu
     const int price = NpcShopBehaviour::PriceOf(_shop->Goods()[static_cast<size_t>(index)]);
     HudText::Create("Price", row, place, fmt::format("{} 金币", price),
                     {.size = PriceFont, .color = UiPalette::WarningPressed, .wrap = false});
-    GameButton::Create("BuyBtn", row, buttonPlace, "购买",
-                       {.fill = UiPalette::SuccessPressed,
-                        .label = {.size = PriceFont},
-                        .sound = UiAudio::Kind::Purchase,
-                        .isLightBox = true},
-                       [this, index] { Buy(index); });
+    GameButton::Create(
+        "BuyBtn", row, buttonPlace, "购买",
+        {.fill = UiPalette::SuccessPressed, .label = {.size = PriceFont}, .sound = {}, .isLightBox = true},
+        [this, index] { Buy(index); });
 }
 
 void ShopPanel::Select(int index) {
@@ -172,5 +170,7 @@ void ShopPanel::Select(int index) {
 }
 
 void ShopPanel::Buy(int index) {
-    if (_shop && _shop->TryBuy(index)) Refresh();
+    const bool isBought = _shop && _shop->TryBuy(index);
+    UiAudio::Play(isBought ? UiAudio::Kind::Purchase : UiAudio::Kind::Error);
+    if (isBought) Refresh();
 }

@@ -165,6 +165,7 @@ void RelicLaserBeamEffect::Shine() {
     if (!IsValid()) return Node().Destroy();
     FindReached();
     if (_points.size() < 2) return Node().Destroy();
+    if (!_loop) _loop.emplace("r4");
     LightUp();
     _untilTick -= Clock::Delta();
     if (_untilTick <= 0.0f) Tick();

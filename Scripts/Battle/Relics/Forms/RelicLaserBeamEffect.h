@@ -3,6 +3,7 @@
 // Any pause ends them all.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <unordered_set>
 #include <vector>
@@ -62,5 +63,5 @@ private:
     FirstHitCooldownTrim _cooldownTrim;
     Ref<LineView> _core, _glow;
     Ref<SceneNode> _gun;
-    WeaponLoopSound _loop{"r4"};
+    std::optional<WeaponLoopSound> _loop;  // from its first light on: many a beam ends before it reaches anybody
 };
