@@ -33,8 +33,9 @@ VOWEL_PHONES = set(VOWELS.values())
 # Pairs between which speakers and lexicons waver without anybody hearing a mistake.
 SAME_ANYWHERE = [{"aa", "ao"}]
 SAME_BEFORE_R = [{"eh", "ae"}, {"eh", "ey"}, {"ih", "iy"}, {"uh", "uw"}, {"uh", "ao"}]
-# Vowels that weaken into one another where no stress falls.
-WEAK = {"ax", "ih", "iy", "uh", "uw", "eh", "ae", "ah", "aa", "ao", "ow"}
+# Without stress two vowels may waver as well: ˈbæskɪt and ˈbæskət, rɪˈpiːt and riˈpiːt, ɪnˈdʒɔɪ and enˈdʒɔɪ,
+# ədˈvaɪs and ædˈvaɪs, ˈæktʃuəl and ˈæktʃəwəl; and the lexicon has no ʌ there. Any other weak vowel is a wrong one.
+SAME_WITHOUT_STRESS = [{"ax", "ih"}, {"ih", "iy"}, {"ih", "eh"}, {"ax", "ae"}, {"ax", "uw"}, {"uh", "uw"}, {"ah", "ax"}]
 # British spellings are looked up as American ones.
 SPELLINGS = [("our", "or"), ("tre$", "ter"), ("is(e|ed|es|ing|ation)$", r"iz\1"), ("yse$", "yze"),
              ("ogue$", "og"), ("ence$", "ense"), ("ll", "l"), ("mme$", "m"), ("gg", "g"),
@@ -97,7 +98,7 @@ def same_vowel(a, b, before_r):
     pair = {ours, theirs}
     if len(pair) == 1 or pair in SAME_ANYWHERE or (before_r and pair in SAME_BEFORE_R):
         return True
-    return our_stress != MAIN and (their_stress == NONE or our_stress == NONE) and pair <= WEAK
+    return our_stress != MAIN and NONE in (our_stress, their_stress) and pair in SAME_WITHOUT_STRESS
 
 
 def same_stress(ours, theirs):
@@ -133,6 +134,8 @@ def agree(ours, theirs, with_stress):
             rest = [("ah", first[1]), ("r", NONE)] + one[1:]  # courage
         elif first[0] == "y" and following in ("uw", "uh", "ax", "er"):
             rest = one[1:]                    # new
+        elif first == ("iy", NONE) and following in VOWEL_PHONES:
+            rest = [("y", NONE)] + one[1:]    # union
         elif first[0] == "hh" and following == "w":
             rest = one[1:]                    # when
         elif first[0] == "w" and following in ("ax", "ah") and other[0][0] == "ax":

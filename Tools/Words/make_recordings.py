@@ -12,6 +12,7 @@ import hashlib
 import io
 import json
 import multiprocessing
+import os
 import re
 import subprocess
 import sys
@@ -28,7 +29,9 @@ from voice import RATE, Voice  # noqa: E402
 
 HERE = Path(__file__).resolve().parent
 BOOKS = HERE.parents[1] / "StreamingAssets" / "dict"
+PACK = BOOKS / "audio.zip"
 FOLDER = HERE.parents[1] / "build" / "recordings"
+PROGRAMS = ("make_recordings.py", "voice.py")
 
 OUT_RATE = 24000
 KBIT = 48
@@ -225,6 +228,24 @@ def prepare(examples):
     work.voice.warm_up(examples)
 
 
+def git(*arguments):
+    return subprocess.run(["git", "-C", str(HERE), *arguments], capture_output=True, check=True).stdout.decode()
+
+
+def unpacked(programs):
+    """In a fresh checkout the committed pack's recordings, as long as the programs that made them are the same."""
+    made_at = git("log", "-1", "--format=%H", "--", str(PACK)).strip()
+    if not made_at or git("diff", "--name-only", made_at, "--", *PROGRAMS):
+        return {}
+    words = {}
+    for path in BOOKS.glob("*.csv"):
+        for row in list(csv.reader(git("show", f"{made_at}:./{os.path.relpath(path, HERE)}").splitlines()))[1:]:
+            words.setdefault(row[0], [row[2], programs])
+    with zipfile.ZipFile(PACK) as pack:
+        pack.extractall(FOLDER)
+    return words
+
+
 def main():
     FOLDER.mkdir(parents=True, exist_ok=True)
     words = read_words()
@@ -234,10 +255,9 @@ def main():
         sys.exit("in none of the books: " + ", ".join(unknown))
 
     # A recording is kept while the word's sounds and the programs that say it are the same.
-    sources = ("make_recordings.py", "voice.py", "check_sounds.py")
-    programs = hashlib.md5(b"".join((HERE / name).read_bytes() for name in sources)).hexdigest()
+    programs = hashlib.md5(b"".join((HERE / name).read_bytes() for name in PROGRAMS)).hexdigest()
     index = FOLDER / "index.json"
-    done = json.loads(index.read_text()) if index.exists() else {}
+    done = json.loads(index.read_text()) if index.exists() else unpacked(programs)
     due = [word for word in wanted
            if done.get(word) != [words[word], programs] or not (FOLDER / f"{stem(word)}.mp3").exists()]
     examples = sorted(words)[::37]
@@ -253,11 +273,11 @@ def main():
         return
 
     # Always the same bytes for the same recordings.
-    with zipfile.ZipFile(BOOKS / "audio.zip", "w", zipfile.ZIP_STORED) as pack:
+    with zipfile.ZipFile(PACK, "w", zipfile.ZIP_STORED) as pack:
         for word in sorted(words):
             name = f"{stem(word)}.mp3"
             pack.writestr(zipfile.ZipInfo(name), (FOLDER / name).read_bytes())
-    print(f"{len(words)} recordings, {(BOOKS / 'audio.zip').stat().st_size / 1e6:.1f} MB")
+    print(f"{len(words)} recordings, {PACK.stat().st_size / 1e6:.1f} MB")
 
 
 if __name__ == "__main__":
