@@ -29,11 +29,6 @@ constexpr const char* BattleSceneName = "Battle";
 constexpr Button::Tints EnterTints{
     .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.55f, 0.55f, 0.55f, 0.85f}};
 
-int Percent(const VocabMastery& mastery) {
-    if (mastery.Total == 0) return 0;
-    return Math::RoundToInt(static_cast<float>(mastery.Mastered) * 100.0f / static_cast<float>(mastery.Total));
-}
-
 }  // namespace
 
 void MainMenuController::OnVocabSelected(int vocabId) {
@@ -64,7 +59,7 @@ void MainMenuController::CreateVocabSelectionRow(SceneNode& listContent, const V
     const bool lockedByTeach = TutorialConfig::IsVocabEnterLockedByTeach(id);
     const int cost = VocabEconomyProfile::GetUnlockDiamondCost(id);
     const VocabMastery mastery = VocabMastery::Of(id);
-    const int percent = Percent(mastery);
+    const int percent = mastery.Percent();
     const SpritePtr& flat = UiArt::Current().panelDarkFlat;
 
     Image& row = Ui::Panel(fmt::format("Row_{}", id), listContent, {}, UiPalette::SurfaceMain, flat);

@@ -1,6 +1,7 @@
 #include "Data/Words/TaskWordSelector.h"
 
 #include <algorithm>
+#include <array>
 
 #include "Data/IDataService.h"
 #include "Data/Words/VocabRegistry.h"
@@ -13,9 +14,12 @@ namespace {
 
 using Words = std::vector<const WordEntry*>;
 
-// A book's words by how well the player knows them, each group in book order.
+// A book's words by how well the player knows them, each group in book order. Books share words: one that was mastered
+// in another book still lacks its mark in this one.
 struct Groups {
-    Words neverSeen, seen, mastered;
+    Words neverSeen, seen, masteredElsewhere, mastered;
+
+    std::array<Words*, 4> ByNeed() { return {&neverSeen, &seen, &masteredElsewhere, &mastered}; }
 };
 
 // What records say about words. The row counts only where a record has no English: a word that left its book keeps its
@@ -48,8 +52,10 @@ Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::P
     for (const WordEntry& word : entries) {
         const std::string english = WordIdentity::Normalize(word.English);
         if (english.empty()) continue;
-        const bool isMastered = globallyMastered.contains(english) || mastered.Has(word, english);
-        Words& group = isMastered ? groups.mastered : seen.Has(word, english) ? groups.seen : groups.neverSeen;
+        Words& group = mastered.Has(word, english)          ? groups.mastered
+                       : globallyMastered.contains(english) ? groups.masteredElsewhere
+                       : seen.Has(word, english)            ? groups.seen
+                                                            : groups.neverSeen;
         group.push_back(&word);
     }
     return groups;
@@ -62,7 +68,7 @@ Words TaskWordSelector::Select(const std::vector<WordEntry>& entries, const Prog
     if (count <= 0) return {};
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     Words chosen;
-    for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
+    for (Words* group : groups.ByNeed()) {
         Random::Shuffle(*group);
         chosen.insert(chosen.end(), group->begin(), group->end());
     }
@@ -82,7 +88,7 @@ const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntr
                                                       const std::set<std::string>& globallyMasteredEnglish,
                                                       const std::set<std::string>& excludeEnglish) {
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
-    for (Words* group : {&groups.neverSeen, &groups.seen, &groups.mastered}) {
+    for (Words* group : groups.ByNeed()) {
         Random::Shuffle(*group);
         const auto found = std::ranges::find_if(*group, [&excludeEnglish](const WordEntry* word) {
             return !excludeEnglish.contains(WordIdentity::Normalize(word->English));

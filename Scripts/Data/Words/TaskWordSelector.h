@@ -1,5 +1,6 @@
 // Chooses the words of a run's tasks: new words first, then those seen or answered wrongly, mastered ones only when
-// nothing else is left. A word counts as mastered when it was mastered in any book.
+// nothing else is left. A word counts as mastered when it was mastered in any book; those that only other books have
+// marked come before the rest, so that every book can be finished.
 #pragma once
 
 #include <set>

@@ -115,6 +115,11 @@ TEST_F(RelicMetagame, CapacityGrowsWithMasteredWords) {
     data.UpsertVocabProgress(5, 1, VocabProgressStatus::Seen);
     EXPECT_FLOAT_EQ(VocabMastery::Of(1).Share(), 5.0f / 6.0f);
     EXPECT_FLOAT_EQ(VocabMastery::Of(3).Share(), 0.0f);
+
+    EXPECT_EQ((VocabMastery{.Mastered = 790, .Total = 791}.Percent()), 99) << "one is missing";
+    EXPECT_EQ((VocabMastery{.Mastered = 791, .Total = 791}.Percent()), 100);
+    EXPECT_EQ((VocabMastery{.Mastered = 1, .Total = 8}.Percent()), 12);
+    EXPECT_EQ(VocabMastery{}.Percent(), 0);
 }
 
 }  // namespace

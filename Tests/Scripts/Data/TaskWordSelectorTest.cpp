@@ -51,6 +51,21 @@ TEST_F(TaskWords, NewWordsComeFirstAndTheShortestLead) {
     EXPECT_EQ(Select(book, 0), Chosen{});
 }
 
+// Books share words: whoever comes from another book would otherwise wait for chance to bring the last ones.
+TEST_F(TaskWords, EveryBookIsFullOnceEachOfItsWordsWasBeaten) {
+    std::vector<std::string> words;
+    for (char c = 'a'; c <= 'x'; ++c) words.push_back(std::string("word") + c);
+    const auto book = Book(words);
+    for (size_t i = 0; i < words.size(); i += 2) _mastered.insert(words[i]);
+    for (size_t runs = 0; runs < words.size() / 3; ++runs) {
+        const auto chosen = TaskWordSelector::Select(book, Progress(), _mastered, 3);
+        for (const WordEntry* word : chosen) Mark(word->WordId, VocabProgressStatus::Mastered, word->English);
+    }
+    std::set<int> full;
+    for (const auto& record : _records) full.insert(record.WordId);
+    EXPECT_EQ(full.size(), words.size());
+}
+
 TEST_F(TaskWords, AWordInheritsNothingFromTheOneWhoseRowItTook) {
     const auto book = Book({"window", "cat", "apple"});
     Mark(1, VocabProgressStatus::Mastered, "gone");
