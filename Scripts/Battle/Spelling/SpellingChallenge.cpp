@@ -6,12 +6,13 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Spelling/SpellingBlankSession.h"
-#include "Battle/Spelling/SpellingPuzzleGenerator.h"
+#include "Battle/Spelling/SpellingRival.h"
 #include "Battle/Spelling/SpellingSuccessShine.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/Words/DictService.h"
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Text.h"
 #include "UI/GameButton.h"
@@ -69,11 +70,11 @@ void SpellingChallenge::Open(Task task) {
     _task = std::move(task);
     _attemptsLeft = MaxAttempts;
     Note("enter", _task.Word.English);
-    const auto puzzle = SpellingPuzzleGenerator::Build(
-        _task.Word.English, _task.MasteryCheck ? MasteryBlankFraction : BlankFraction, _task.MasteryCheck);
-    _answer = puzzle.Answer;
-    _blankCount = puzzle.BlankCount();
-    Note("puzzle built", _task.Word.English, puzzle.Template);
+    DictService* dict = DataServiceLocator::Dict();
+    _puzzle = SpellingPuzzleGenerator::Build(
+        _task.Word.English, _task.MasteryCheck ? MasteryBlankFraction : BlankFraction, _task.MasteryCheck,
+        dict ? SpellingRival::Of(_task.Word, dict->GetVocabEntries(_task.VocabId)) : std::vector<SpellingRival>{});
+    Note("puzzle built", _task.Word.English, _puzzle.Template);
 
     Image& box = Kit::OutlineBox("Box", *this, {0.14f, 0.4f, 0.86f, 0.95f}, UiPalette::SurfaceDeep.WithAlpha(0.95f));
     _box = box;
@@ -81,7 +82,7 @@ void SpellingChallenge::Open(Task task) {
     if (_task.EnablePaidHints) BuildHints(box);
 
     _session = Node().Add<SpellingBlankSession>();
-    _session->BuildWord(Ui::Create("LettersRow", box, {0.04f, 0.26f, 0.96f, 0.44f}), puzzle);
+    _session->BuildWord(Ui::Create("LettersRow", box, {0.04f, 0.26f, 0.96f, 0.44f}), _puzzle);
     _session->BuildKeyboard(*this, {0.05f, 0.015f, 0.95f, 0.385f});
     _session->Submitted().Add(this, &SpellingChallenge::Submit);
     AddButton("Btn", box, {0.05f, 0.02f, 0.47f, 0.13f}, UiPalette::P24, "放弃挑战", ButtonSize, UiAudio::Kind::Cancel)
@@ -107,7 +108,7 @@ void SpellingChallenge::BuildTexts(Image& box) {
     _defLine = addLine("Definition", {0.05f, 0.74f, 0.95f, 0.88f}, word.Definition + partOfSpeech, DefinitionSize,
                        UiPalette::TextPrimary);
     // An example costs gold by the missing letter, so that a word without any shows it for nothing.
-    const bool isFree = _task.EnablePaidHints && _blankCount == 0;
+    const bool isFree = _task.EnablePaidHints && _puzzle.BlankCount() == 0;
     _example = addLine("Example", {0.06f, 0.64f, 0.94f, 0.74f}, isFree ? ExampleLine(word.PhraseExample) : "",
                        ExampleSize, UiPalette::P23.WithAlpha(0.9f));
     _attemptsLine =
@@ -119,12 +120,12 @@ void SpellingChallenge::BuildTexts(Image& box) {
 // --- Hints ---
 
 void SpellingChallenge::BuildHints(Image& box) {
-    const bool sellsExample = _blankCount > 0 && !Text::IsBlank(_task.Word.PhraseExample);
+    const bool sellsExample = _puzzle.BlankCount() > 0 && !Text::IsBlank(_task.Word.PhraseExample);
     const Ui::Place alone{0.365f, 0.45f, 0.635f, 0.575f}, left{0.22f, 0.45f, 0.49f, 0.575f},
         right{0.51f, 0.45f, 0.78f, 0.575f};
     if (sellsExample) {
         _exampleBtn = AddButton("ExampleHintBtn", box, left, UiPalette::CtaPressed,
-                                fmt::format("查看例句\n{}金币", _blankCount * ExampleGoldPerBlank), HintSize);
+                                fmt::format("查看例句\n{}金币", _puzzle.BlankCount() * ExampleGoldPerBlank), HintSize);
         _exampleBtn->Clicked().Add(this, &SpellingChallenge::BuyExample);
     }
     AddButton("PronounceHintBtn", box, sellsExample ? right : alone, UiPalette::CtaPressed,
@@ -142,9 +143,9 @@ bool SpellingChallenge::PayGold(int price) {
 }
 
 void SpellingChallenge::BuyExample() {
-    const int price = _blankCount * ExampleGoldPerBlank;
+    const int price = _puzzle.BlankCount() * ExampleGoldPerBlank;
     if (!PayGold(price)) {
-        return Say(fmt::format("金币不足，查看例句需要 {} 金币（待填 {} 个字母 × {}）。", price, _blankCount,
+        return Say(fmt::format("金币不足，查看例句需要 {} 金币（待填 {} 个字母 × {}）。", price, _puzzle.BlankCount(),
                                ExampleGoldPerBlank),
                    UiPalette::Warning);
     }
@@ -168,7 +169,7 @@ void SpellingChallenge::Pronounce() const {
 // --- Answering ---
 
 void SpellingChallenge::Submit() {
-    if (!SpellingPuzzleGenerator::MatchesAnswer(_session->Answer(), _answer)) return FailWrong();
+    if (!_puzzle.IsSolvedBy(_session->Answer())) return FailWrong();
     if (GameAudio* audio = GameAudio::Instance()) audio->PlaySpellingOk();
     Pronounce();
     if (_task.MasteryCheck) RememberAsMastered();

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Battle/Spelling/SpellingPuzzleGenerator.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Scene/Component.h"
 
@@ -46,8 +47,7 @@ private:
     void Say(const std::string& message, Color color);
 
     Task _task;
-    std::string _answer;
-    int _blankCount = 0;
+    SpellingPuzzleGenerator::Puzzle _puzzle;
     int _attemptsLeft = 0;
 
     Ref<Image> _box;

@@ -13,6 +13,7 @@ constexpr char BlankMark = '_';
 constexpr int AllMissingUpTo = 2;  // letters
 constexpr int ShortUpTo = 4;
 constexpr float LeastFraction = 0.2f, LargestFraction = 0.8f;
+constexpr int Tries = 100;  // for blanks that no rival fits: at least a sixth of all choices are such, where any is
 
 bool CanBeTyped(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
@@ -23,14 +24,30 @@ int CountMissing(int letters, float longWordFraction, bool shortWordExtra) {
     return std::max(1, Math::RoundToInt(fraction * static_cast<float>(letters)));
 }
 
+// Whether another word could be written into the puzzle.
+bool Fits(const SpellingPuzzleGenerator::Puzzle& puzzle, const SpellingRival& rival) {
+    if (rival.English.size() != puzzle.Answer.size()) return false;
+    const std::string other = Text::Lower(rival.English), answer = Text::Lower(puzzle.Answer);
+    for (size_t i = 0; i < answer.size(); ++i) {
+        if (other[i] != answer[i] && !puzzle.IsBlank(i)) return false;
+    }
+    return true;
+}
+
 }  // namespace
 
 bool SpellingPuzzleGenerator::Puzzle::IsBlank(size_t position) const {
     return std::ranges::binary_search(Blanks, position);
 }
 
+bool SpellingPuzzleGenerator::Puzzle::IsSolvedBy(std::string_view built) const {
+    const auto matches = [built](const std::string& word) { return MatchesAnswer(built, word); };
+    return matches(Answer) || std::ranges::any_of(AlsoRight, matches);
+}
+
 SpellingPuzzleGenerator::Puzzle SpellingPuzzleGenerator::Build(std::string_view english, float longWordBlankFraction,
-                                                               bool shortWordExtraBlank) {
+                                                               bool shortWordExtraBlank,
+                                                               const std::vector<SpellingRival>& rivals) {
     Puzzle puzzle;
     puzzle.Answer = puzzle.Template = Text::Trim(english);
     std::vector<size_t> letters;
@@ -40,9 +57,16 @@ SpellingPuzzleGenerator::Puzzle SpellingPuzzleGenerator::Build(std::string_view 
 
     const auto missing =
         static_cast<size_t>(CountMissing(static_cast<int>(letters.size()), longWordBlankFraction, shortWordExtraBlank));
-    Random::Shuffle(letters);
-    puzzle.Blanks.assign(letters.begin(), letters.begin() + static_cast<std::ptrdiff_t>(missing));
-    std::ranges::sort(puzzle.Blanks);
+    const auto fits = [&puzzle](const SpellingRival& rival) { return Fits(puzzle, rival); };
+    for (int tries = 0; tries < Tries; ++tries) {
+        Random::Shuffle(letters);
+        puzzle.Blanks.assign(letters.begin(), letters.begin() + static_cast<std::ptrdiff_t>(missing));
+        std::ranges::sort(puzzle.Blanks);
+        if (std::ranges::none_of(rivals, fits)) break;
+    }
+    for (const SpellingRival& rival : rivals) {
+        if (rival.IsRightToo && fits(rival)) puzzle.AlsoRight.push_back(rival.English);
+    }
     for (const size_t blank : puzzle.Blanks) puzzle.Template[blank] = BlankMark;
     return puzzle;
 }

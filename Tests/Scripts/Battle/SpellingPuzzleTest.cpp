@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <regex>
 #include <set>
 
@@ -66,6 +67,52 @@ TEST(SpellingPuzzleTest, AcceptsEveryCommonSpelling) {
     };
     for (const auto& c : cases) {
         EXPECT_EQ(SpellingPuzzleGenerator::MatchesAnswer(c.built, c.answer), c.matches) << c.built;
+    }
+}
+
+TEST(SpellingPuzzleTest, WhatIsLeftOfAWordFitsNoOtherOfItsMeaning) {
+    const struct {
+        const char* english;
+        const char* rival;
+    } words[] = {{"run", "ran"},       {"ran", "run"},         {"them", "they"},      {"sent", "send"},
+                 {"women", "woman"},   {"farther", "further"}, {"luggage", "baggage"}, {"enquiry", "inquiry"},
+                 {"weekday", "workday"}};
+    constexpr int College = 4;
+    DictService dict;
+    const std::vector<WordEntry>& book = dict.GetVocabEntries(College);
+    for (const auto& word : words) {
+        const auto rivals = SpellingRival::Of(*dict.FindByEnglish(College, word.english), book);
+        const bool isAccepted = SpellingPuzzleGenerator::MatchesAnswer(word.rival, word.english);
+        EXPECT_NE(std::ranges::count(rivals, word.rival, &SpellingRival::English), isAccepted) << word.english;
+        for (int round = 0; round < 200; ++round) {
+            for (const float fraction : {0.35f, 0.5f}) {
+                const auto puzzle = SpellingPuzzleGenerator::Build(word.english, fraction, fraction == 0.5f, rivals);
+                bool fits = true;
+                for (size_t i = 0; i < puzzle.Answer.size(); ++i) {
+                    fits = fits && (puzzle.IsBlank(i) || puzzle.Answer[i] == word.rival[i]);
+                }
+                ASSERT_FALSE(fits && !isAccepted) << puzzle.Template << " is " << word.rival << ", too";
+            }
+        }
+    }
+}
+
+// All letters of the shortest words are missing, so that only what is asked can tell them apart.
+TEST(SpellingPuzzleTest, AnotherWordIsRightWhereNothingRulesItOut) {
+    const struct {
+        const char* asked;
+        const char* written;
+        bool isRight;
+    } cases[] = {
+        {"we", "us", true}, {"us", "we", false}, {"be", "is", true}, {"am", "is", false}, {"my", "me", false},
+        {"run", "ran", false},
+    };
+    DictService dict;
+    for (const auto& c : cases) {
+        const auto puzzle = SpellingPuzzleGenerator::Build(
+            c.asked, 0.35f, false, SpellingRival::Of(*dict.FindByEnglish(1, c.asked), dict.GetVocabEntries(1)));
+        EXPECT_TRUE(puzzle.IsSolvedBy(c.asked)) << c.asked;
+        EXPECT_EQ(puzzle.IsSolvedBy(c.written), c.isRight) << c.written << " for " << c.asked;
     }
 }
 
