@@ -132,7 +132,7 @@ void LoadoutRelicColumn::ShowRows() {
     const std::vector<LoadoutRelic>& relics = Loadout().Relics();
     _list->Content()->Node().DestroyChildren();
     if (relics.empty()) {
-        Kit::Paragraph("NotLoaded", *_list->Content(), "<b>词库数据未加载</b>\n请重新安装含词库资源的 APK",
+        Kit::Paragraph("NotLoaded", *_list->Content(), "<b>单词还没有准备好</b>\n请关闭游戏再打开；还是不行，请重新安装",
                        {.size = 22.0f, .color = TextPrimary}, RowHeight);
         return;
     }
@@ -198,7 +198,7 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
 
 void LoadoutRelicColumn::ShowStatus() {
     if (Loadout().Relics().empty()) {
-        return _status->SetText("词库未加载：暂无法选择出发法宝。请确认 APK 已包含 StreamingAssets/dict。");
+        return _status->SetText("单词还没有准备好，暂时不能选择法宝。");
     }
     const RunLoadout& loadout = Loadout();
     const std::string hint = loadout.WordsToNextCell() > 0
