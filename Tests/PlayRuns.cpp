@@ -39,15 +39,26 @@ constexpr std::array Kinds = {Kind{"good", {.dodges = 1.0f, .aims = 1.0f, .spell
                               Kind{"poor", {.dodges = 0.3f, .aims = 0.3f, .spells = 0.4f}}};
 constexpr std::array FrameRates = {60, 0, 30, 144};  // 0: uneven
 
+// Who begins anew for every run, to tell how hard a book is.
+constexpr Kind Beginner = {"careful", {.dodges = 0.8f, .aims = 0.8f, .spells = 0.9f}};
+
+// How a run was lost.
+constexpr std::array Blows = {"touch", "shots", "boss", "its shots", "time"};
+size_t BlowOf(const RunReport& run) {
+    if (run.end == RunReport::TimeIsUp) return 4;
+    return (run.end.starts_with("boss") ? 2 : 0) + (run.end.ends_with("shot") ? 1 : 0);
+}
+
 // What all players of one kind did, or all in one book.
 struct Totals {
     static constexpr int Tasks = 3;
-    std::atomic<int> runs, won, lostIn[Tasks];
+    std::atomic<int> runs, won, lostIn[Tasks], lostBy[Blows.size()];
     std::atomic<int> seconds, levels, mastered, misspelled, gold, diamonds, relics;
 
     void Add(const RunReport& run) {
         ++runs;
         ++(run.victory ? won : lostIn[std::clamp(run.task, 1, Tasks) - 1]);
+        if (!run.victory) ++lostBy[BlowOf(run)];
         seconds += static_cast<int>(run.seconds);
         levels += run.level;
         mastered += run.mastered;
@@ -76,7 +87,7 @@ void TellTrouble(uint32_t seed, int run, const std::string& what) {
 
 // --- A player's life, in a process of its own ---
 
-[[noreturn]] void Live(uint32_t seed, int runs) {
+void MoveIn(uint32_t seed) {
     const std::string home = Files::Join(Folders::PersistentData(), std::to_string(seed));
     Folders::SetPersistentData(Files::Join(home, "data"));
     Folders::SetTemporaryCache(Files::Join(home, "cache"));
@@ -84,6 +95,32 @@ void TellTrouble(uint32_t seed, int run, const std::string& what) {
     Files::CreateFolder(Folders::TemporaryCache());
 
     Log::PrintToTerminal(false);
+}
+
+bool Play(DailyPlayer& player, GameDriver& game, uint32_t seed, int run) {
+    alarm(LongestRun);
+    if (player.PlayRun()) return true;
+    const std::string picture = fmt::format("/tmp/fault-{}.{}.png", seed, run);
+    TellTrouble(seed, run, player.Trouble() + (game.Screenshot(picture) ? " " + picture : ""));
+    return false;
+}
+
+[[noreturn]] void BeginIn(int book, uint32_t seed) {
+    MoveIn(seed);
+    GameDriver game({.onStart = Game::Options().onStart, .pace = FramePace(30)});
+    Random::Seed(seed);
+    DailyPlayer player(game, {.longestRun = 3600.0, .talents = Beginner.talents});
+    player.ChooseBook(book);
+    if (Play(player, game, seed, 1)) {
+        const RunReport& report = player.LastRun();
+        s_record.books[static_cast<size_t>(std::clamp(report.book, 1, Books) - 1)].Add(report);
+        Print(fmt::format("{:4}    {:<8} {}", seed, Beginner.name, report.Line()));
+    }
+    std::_Exit(0);
+}
+
+[[noreturn]] void Live(uint32_t seed, int runs) {
+    MoveIn(seed);
     const Kind& kind = Kinds[seed % Kinds.size()];
     const int rate = FrameRates[seed % FrameRates.size()];
     GameDriver game({.onStart = Game::Options().onStart,
@@ -94,12 +131,7 @@ void TellTrouble(uint32_t seed, int run, const std::string& what) {
     DailyPlayer player(game, {.followsLessons = seed % 2 == 0, .talents = kind.talents});
     double settled = 0.0;
     for (int run = 1; run <= runs; ++run) {
-        alarm(LongestRun);
-        if (!player.PlayRun()) {
-            const std::string picture = fmt::format("/tmp/fault-{}.{}.png", seed, run);
-            TellTrouble(seed, run, player.Trouble() + (game.Screenshot(picture) ? " " + picture : ""));
-            break;
-        }
+        if (!Play(player, game, seed, run)) break;
         const RunReport& report = player.LastRun();
         s_record.kinds[seed % Kinds.size()].Add(report);
         s_record.books[static_cast<size_t>(std::clamp(report.book, 1, Books) - 1)].Add(report);
@@ -137,6 +169,9 @@ void PrintTotals(const std::string& name, const Totals& all) {
         all.runs.load(), all.won.load(), all.lostIn[0].load(), all.lostIn[1].load(), all.lostIn[2].load(),
         average(all.seconds) / 60.0, average(all.levels), average(all.mastered), average(all.misspelled),
         average(all.gold), average(all.diamonds), average(all.relics)));
+    std::string blows;
+    for (size_t i = 0; i < Blows.size(); ++i) blows += fmt::format("  {} {}", Blows[i], all.lostBy[i].load());
+    Print("       lost by" + blows);
 }
 
 void Summarise() {
@@ -151,14 +186,16 @@ void Summarise() {
 int main(int count, char** arguments) {
     const int runs = count > 1 ? Numbers::ParseInt(arguments[1]).value_or(0) : 0;
     auto seed = static_cast<uint32_t>(count > 2 ? Numbers::ParseInt(arguments[2]).value_or(1) : 1);
-    const size_t atOnce = std::max(1u, std::thread::hardware_concurrency() / 2);
+    const int book = count > 3 ? Numbers::ParseInt(arguments[3]).value_or(0) : 0;
+    const size_t atOnce = std::max(1u, std::thread::hardware_concurrency() / (book > 0 ? 4 : 2));
+    const int runsOfOne = book > 0 ? 1 : RunsOfOnePlayer;
 
     Print("seed.run player fps " + RunReport::Heading());
     std::map<pid_t, uint32_t> players;
-    for (int left = runs; left > 0; left -= RunsOfOnePlayer, ++seed) {
+    for (int left = runs; left > 0; left -= runsOfOne, ++seed) {
         if (players.size() == atOnce) WaitForOne(players);
         const pid_t player = fork();
-        if (player == 0) Live(seed, std::min(left, RunsOfOnePlayer));
+        if (player == 0) book > 0 ? BeginIn(book, seed) : Live(seed, std::min(left, RunsOfOnePlayer));
         players[player] = seed;
     }
     while (!players.empty()) WaitForOne(players);

@@ -13,8 +13,6 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
-#include "Engine/UI/Button.h"
-#include "Engine/UI/Pointer.h"
 #include "Engine/UI/UiRect.h"
 #include "Platform/PrivacyConsentStore.h"
 
@@ -147,7 +145,7 @@ void DailyPlayer::SpendEarnings() {
         for (const std::string& name : InReach("Relic_")) {
             const SceneNode* relic = GameDriver::FindElement(name);
             const SceneNode* button = relic ? relic->FindDescendant("UpgradeBtn") : nullptr;
-            if (!button || !Pilot::CanReach(*button)) continue;
+            if (!button || !Learner::CanReach(*button)) continue;
             _ledger.NoteUpgrade(*relic);
             Press(button);
             _game.RunUntil([] { return !GameDriver::FindElement("TierUpSweep"); });  // it takes one after the other
@@ -191,7 +189,7 @@ bool DailyPlayer::PackForRun() {
 std::vector<std::string> DailyPlayer::InReach(std::string_view prefix) {
     std::vector<std::string> names;
     for (const UiRect* rect : Scene::FindAll<UiRect>()) {
-        if (rect->Node().Name().starts_with(prefix) && Pilot::CanReach(rect->Node())) {
+        if (rect->Node().Name().starts_with(prefix) && Learner::CanReach(rect->Node())) {
             names.emplace_back(rect->Node().Name());
         }
     }
@@ -200,9 +198,4 @@ std::vector<std::string> DailyPlayer::InReach(std::string_view prefix) {
 
 bool DailyPlayer::Press(const char* element) { return Press(GameDriver::FindElement(element)); }
 
-bool DailyPlayer::Press(const SceneNode* element) {
-    if (!element || !Pilot::CanReach(*element)) return false;
-    if (const auto* button = element->Get<Button>(); button && !button->IsInteractable()) return false;
-    _game.Tap(element->Rect()->ScreenRect().Center());
-    return true;
-}
+bool DailyPlayer::Press(const SceneNode* element) { return Learner::Press(_game, element); }

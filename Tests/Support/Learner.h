@@ -6,9 +6,15 @@
 
 #include "Tests/Support/GameDriver.h"
 
+class SceneNode;
+
 class Learner {
 public:
     explicit Learner(GameDriver& game) : _game(game) {}
+
+    // With a finger on its middle.
+    static bool CanReach(const SceneNode& element);
+    static bool Press(GameDriver& game, const SceneNode* element);  // false when that does nothing
 
     static bool IsTaught();
     bool FollowTip();                                               // false when there is none

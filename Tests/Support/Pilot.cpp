@@ -6,11 +6,6 @@
 #include <array>
 
 #include "Battle/Boss/WordBossBehaviour.h"
-#include "Battle/Features/RuneSpringZone.h"
-#include "Battle/Features/TreasureChest.h"
-#include "Battle/Features/WorldFollowInteractButton.h"
-#include "Battle/Hud/BattleHud.h"
-#include "Battle/Hud/Windows/CharacterPanel.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
@@ -30,8 +25,6 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Physics/Collider.h"
-#include "Engine/UI/Pointer.h"
-#include "Engine/UI/UiRect.h"
 #include "Engine/UI/UiText.h"
 
 namespace {
@@ -54,10 +47,6 @@ constexpr double TriesOneWayFor = 0.35;
 constexpr double IdleAfter = 4.0;
 constexpr float IdlersWithin = 7.0f;
 
-constexpr float Rested = 0.8f;  // share of the health with which it leaves a spring
-constexpr double LongestDetour = 30.0;
-constexpr float DetourWithin = 18.0f;  // that it makes for a chest or, when it is hurt, a spring
-
 // Windows that nobody has to answer.
 constexpr uint32_t Closable = BattleGameplayPause::CharacterPanel | BattleGameplayPause::SkillPanel |
                               BattleGameplayPause::Backpack | BattleGameplayPause::Shop |
@@ -66,8 +55,9 @@ constexpr uint32_t Closable = BattleGameplayPause::CharacterPanel | BattleGamepl
 constexpr std::array SkillKeys = {Key::V, Key::B, Key::N, Key::M};
 constexpr std::array QuickKeys = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
 
-bool IsHealing(std::optional<ItemType> item) {
-    return item == ItemType::SmallHpPotion || item == ItemType::LargeHpPotion;
+bool IsHealing(ItemType item) { return item == ItemType::SmallHpPotion || item == ItemType::LargeHpPotion; }
+bool IsStrengthening(ItemType item) {
+    return item == ItemType::AttackPotion || item == ItemType::AttackSpeedPotion || item == ItemType::DefensivePotion;
 }
 
 // From an enemy, in units: as far as the weapon does its work.
@@ -77,26 +67,15 @@ float GoodDistance(RelicDeliveryForm weapon) {
         case RelicDeliveryForm::OrbitShield: return 2.0f;
         case RelicDeliveryForm::BlackHole:
         case RelicDeliveryForm::Mine: return 6.0f;
-        default: return 10.0f;
+        default: return 13.0f;
     }
 }
 
 Vector2 PlaceOf(const BattleUnit& unit) { return unit.Node().Position(); }
 
-int PointsToSpend() {
-    const BattleHud* hud = BattleHud::Instance();
-    const auto* sheet = hud ? hud->Panel<CharacterPanel>() : nullptr;
-    return sheet ? sheet->PendingPoints() : 0;
-}
-
 std::string TextIn(const SceneNode& node) {
     const auto* text = node.GetInChildren<UiText>();
     return text ? text->Text() : "";
-}
-
-bool IsWithin(const SceneNode* node, const SceneNode& whole) {
-    while (node && node != &whole) node = node->Parent();
-    return node != nullptr;
 }
 
 Key LetterKey(char letter) { return static_cast<Key>(static_cast<int>(Key::A) + (letter | 0x20) - 'a'); }
@@ -171,7 +150,7 @@ RunReport Pilot::Report() const {
             .tasks = tasks,
             .victory = hasWon,
             .end = hasWon    ? "won"
-                   : hasLost ? _assailants.Last()
+                   : hasLost ? (_hero && !_hero->IsDead() ? RunReport::TimeIsUp : _assailants.Last())
                              : "goes on",
             .level = run.PlayerLevel,
             .seen = static_cast<int>(_diary.words.size()),
@@ -196,18 +175,13 @@ std::string Pilot::Details() const {
 
 // --- What covers the fight ---
 
-bool Pilot::CanReach(const SceneNode& element) {
-    const SceneNode* hit = Pointers::ElementAt(element.Rect()->ScreenRect().Center());
-    return hit && (IsWithin(hit, element) || IsWithin(&element, *hit));  // a text lets pointers through to its button
-}
-
 void Pilot::AnswerWindow() {
     Steer({});
     if (_learner.FollowTip()) return;
     if (SpellingChallengeOverlay::IsBlockingGameHotkeys()) {
         if (!Spell()) _game.Tap("放弃挑战");
-    } else if (BattleGameplayPause::HasReason(BattleGameplayPause::CharacterPanel) && PointsToSpend() > 0) {
-        SpendPoints();
+    } else if (SpendWhatItHas()) {
+        return;
     } else if (GameDriver::FindElement("RelicPickupBagBtn")) {
         _game.Tap("RelicPickupEquipBtn");
         _game.Tap("RelicPickupBagBtn");                     // when it doesn't fit
@@ -235,10 +209,12 @@ bool Pilot::Spell() {
     return true;
 }
 
-void Pilot::SpendPoints() {
-    constexpr const char* Attributes[] = {"+敏捷", "+力量", "+智力"};
-    for (int point = PointsToSpend(); point > 0; --point) _game.Tap(Attributes[point % 3]);
-    _game.Tap("确认");
+// False when nothing is left to do in the window that is open.
+bool Pilot::SpendWhatItHas() {
+    using enum BattleGameplayPause::Reason;
+    if (BattleGameplayPause::HasReason(CharacterPanel)) return _purse.SpendPoints();
+    if (BattleGameplayPause::HasReason(Backpack)) return _purse.Tidy();
+    return BattleGameplayPause::HasReason(Shop) && _purse.Shop();
 }
 
 // --- The fight ---
@@ -250,12 +226,13 @@ void Pilot::Act() {
         _isAlert = Random::Chance(_talents.dodges);
     }
     const BattleUnit* enemy = NearestInSight();
-    if (!enemy && PointsToSpend() > 0) return _game.Press(Key::C);
+    if (!enemy && Purse::Points() > 0) return _game.Press(Key::C);
+    if (!enemy && _purse.WantsToTidy()) return _game.Press(Key::I);
     _feet.Look();
     const Vector2 way = Way(enemy);
     Steer(_isAlert ? _feet.Step(way) : way);
     // Last, for a pressed key is a frame, after which nobody may be there any more.
-    if (!Drink() && enemy) Cast(*enemy);
+    if (!Drink(enemy) && enemy) Cast(*enemy);
 }
 
 Vector2 Pilot::Way(const BattleUnit* enemy) {
@@ -264,48 +241,17 @@ Vector2 Pilot::Way(const BattleUnit* enemy) {
     const float good = GoodDistance(MainWeapon());
     if (distance > good + Leeway) return WayTo(PlaceOf(*enemy));
     if (!_isAlert) return {};
-    return distance < good - Leeway ? PlaceOf(*_hero) - PlaceOf(*enemy) : WayAround(*enemy);
+    return distance < good - Leeway ? WayFrom(*enemy) : WayAround(*enemy);
 }
 
 Vector2 Pilot::WayWhenCalm() {
-    if (!_detour || IsOver(*_detour)) {
-        if (_detour) _visited.insert(_detour->Id());
-        _detour = NearestDetour();
-        _detourUntil = Clock::Now() + LongestDetour;
-    }
-    if (_detour) {
-        if (Distance(_detour->Position(), PlaceOf(*_hero)) > 1.2f) return WayTo(_detour->Position());
-        _game.Tap("打开宝箱");
-        return {};
+    if (const SceneNode* errand = _errands.Next()) {
+        if (_errands.Use()) return {};
+        return Distance(errand->Position(), PlaceOf(*_hero)) > 1.2f ? WayTo(errand->Position()) : Vector2{};
     }
     const auto& bosses = BattleEnemyRegistry::Bosses();
     const auto boss = std::ranges::find_if(bosses, [](const Ref<BattleUnit>& unit) { return unit && !unit->IsDead(); });
     return boss != bosses.end() ? WayTo(PlaceOf(**boss)) : Vector2{};
-}
-
-bool Pilot::IsOver(const SceneNode& detour) const {
-    const auto* chest = detour.Get<TreasureChest>();
-    return Clock::Now() > _detourUntil || (chest ? chest->IsOpened() : _hero->HpNormalized() > 0.95f);
-}
-
-// A spring for the hurt, else a chest: each once, so that it doesn't turn back for ever.
-const SceneNode* Pilot::NearestDetour() const {
-    const SceneNode* nearest = nullptr;
-    float best = DetourWithin;
-    const auto consider = [&](const SceneNode& place) {
-        const float distance = Distance(place.Position(), PlaceOf(*_hero));
-        if (distance >= best || _visited.contains(place.Id())) return;
-        best = distance;
-        nearest = &place;
-    };
-    if (_hero->HpNormalized() < Rested) {
-        for (const auto* spring : Scene::FindAll<RuneSpringZone>()) consider(spring->Node());
-    }
-    if (nearest) return nearest;
-    for (const auto* chest : Scene::FindAll<TreasureChest>()) {
-        if (!chest->IsOpened()) consider(chest->Node());
-    }
-    return nearest;
 }
 
 RelicDeliveryForm Pilot::MainWeapon() const {
@@ -315,12 +261,15 @@ RelicDeliveryForm Pilot::MainWeapon() const {
                       : RelicDeliveryRules::FormOf(relics->Englishes()[static_cast<size_t>(weapon)]);
 }
 
-bool Pilot::Drink() {
+// What heals, when it is hurt; before a boss also what makes it stronger.
+bool Pilot::Drink(const BattleUnit* enemy) {
     const auto* bag = _hero->Get<PlayerInventory>();
-    if (!bag || _hero->HpNormalized() >= HurtShare || Clock::Now() < _nextDrinkAt) return false;
+    const bool isHurt = _hero->HpNormalized() < HurtShare, facesBoss = enemy && enemy->IsBoss();
+    if (!bag || (!isHurt && !facesBoss) || Clock::Now() < _nextDrinkAt) return false;
     for (int slot = 0; slot < PlayerInventory::QuickBarSize; ++slot) {
         const std::optional<ItemType> item = bag->GetQuickBarItem(slot);
-        if (!IsHealing(item) || bag->GetCount(*item) == 0) continue;
+        if (!item || bag->GetCount(*item) == 0) continue;
+        if (!(isHurt && IsHealing(*item)) && !(facesBoss && IsStrengthening(*item))) continue;
         _nextDrinkAt = Clock::Now() + BetweenPotions;
         ++_diary.potions;
         _game.Press(QuickKeys[static_cast<size_t>(slot)]);
@@ -393,6 +342,26 @@ Vector2 Pilot::WayAround(const BattleUnit& enemy) {
         _turn = -_turn;
     }
     return {};
+}
+
+// Where there is room to go on: who runs into a corner is caught there.
+Vector2 Pilot::WayFrom(const BattleUnit& enemy) const {
+    constexpr float Room = 8.0f, Stride = 1.0f;
+    const Vector2 place = PlaceOf(*_hero), away = (place - PlaceOf(enemy)).Normalized();
+    Vector2 best;
+    float most = 0.0f;
+    for (int i = 0; i < 16; ++i) {
+        const Vector2 way = Math::DirectionOf(22.5f * static_cast<float>(i));
+        float room = 0.0f;
+        while (room < Room && WalkSlide().IsSegmentClear(_map.Get(), place, place + way * (room + Stride))) {
+            room += Stride;
+        }
+        const float worth = room / Room * (1.0f + Dot(way, away));
+        if (worth <= most) continue;
+        most = worth;
+        best = way;
+    }
+    return best;
 }
 
 void Pilot::Steer(Vector2 direction) {

@@ -1,6 +1,6 @@
-// Plays a battle as somebody fairly good would, by keys and taps alone: fights what it sees, keeps its distance, casts,
-// drinks when it is hurt, rests in springs, opens chests on its way to the boss, takes what lies there, spends its points
-// and spells what it is asked. Where a player looks at the screen it looks into the scene.
+// Plays a battle as a careful learner would, by keys and taps alone: fights what it sees, keeps its distance, casts, drinks
+// when it is hurt, takes what lies there and spells what it is asked. Between fights it runs its errands and spends what it
+// has. Where a player looks at the screen it looks into the scene.
 //
 //     Pilot pilot(game);               // the hero has departed
 //     pilot.Play(120);                 // of game time; ends with the run
@@ -18,9 +18,11 @@
 #include "Battle/Units/BattleUnit.h"
 #include "Engine/Base/Event.h"
 #include "Tests/Support/Assailants.h"
+#include "Tests/Support/Errands.h"
 #include "Tests/Support/Footwork.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/Learner.h"
+#include "Tests/Support/Purse.h"
 #include "Tests/Support/RunReport.h"
 #include "Word/RelicDeliveryRules.h"
 
@@ -53,8 +55,6 @@ public:
     // Until the time is up, the run has ended or there is trouble. `onMoment` runs ten times a second.
     void Play(double seconds, const std::function<void()>& onMoment = {});
 
-    static bool CanReach(const SceneNode& element);  // with a finger on its middle
-
     const Diary& GetDiary() const { return _diary; }
     RunReport Report() const;
     std::string Details() const;  // what the report has no room for
@@ -62,19 +62,18 @@ public:
 private:
     void AnswerWindow();
     bool Spell();
-    void SpendPoints();
+    bool SpendWhatItHas();
     void Act();
     Vector2 Way(const BattleUnit* enemy);
     Vector2 WayWhenCalm();
-    const SceneNode* NearestDetour() const;
-    bool IsOver(const SceneNode& detour) const;
     RelicDeliveryForm MainWeapon() const;
-    bool Drink();
+    bool Drink(const BattleUnit* enemy);
     void Cast(const BattleUnit& enemy);
     void CastTowards(Key key, Vector2 pixels);
     BattleUnit* NearestInSight() const;
     Vector2 WayTo(Vector2 goal);
     Vector2 WayAround(const BattleUnit& enemy);
+    Vector2 WayFrom(const BattleUnit& enemy) const;
     void Steer(Vector2 direction);
     void NoticeStuck(Vector2 wanted);
     void NoticeIdlers();
@@ -92,13 +91,12 @@ private:
     Ref<BattleMap> _map;
     Assailants _assailants{_hero.Get()};
     Footwork _feet{_hero.Get(), _map.Get()};
+    Purse _purse{_game, _hero.Get()};
+    Errands _errands{_game, _hero.Get(), _purse};
     Diary _diary;
     bool _isAlert = true;
     double _alertUntil = 0.0, _nextLook = 0.0, _wentOnAt = 0.0;
     std::vector<Vector2> _way;
-    Ref<const SceneNode> _detour;
-    double _detourUntil = 0.0;
-    std::set<uint32_t> _visited;
     double _wayFoundAt = -10.0, _nextDrinkAt = 0.0;
     float _turn = 1.0f;  // around an enemy: 1 or -1
     Vector2 _lastPlace;

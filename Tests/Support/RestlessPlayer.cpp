@@ -10,7 +10,7 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/UiRect.h"
-#include "Tests/Support/Pilot.h"
+#include "Tests/Support/Learner.h"
 
 namespace {
 
@@ -67,7 +67,7 @@ bool RestlessPlayer::PressSomething() {
     std::vector<const SceneNode*> inReach;
     for (const Button* button : Scene::FindAll<Button>()) {
         const SceneNode& node = button->Node();
-        if (node.Name() == "Btn_退出" || !button->IsInteractable() || !Pilot::CanReach(node)) continue;
+        if (node.Name() == "Btn_退出" || !button->IsInteractable() || !Learner::CanReach(node)) continue;
         if (EndsLessons(node.Name()) && _random.Next(SkipsOneIn) > 0) continue;
         inReach.push_back(&node);
     }

@@ -4,11 +4,13 @@
 #include <string>
 
 struct RunReport {
+    static constexpr const char* TimeIsUp = "time is up";
+
     int book = 1;
     double seconds = 0.0;  // of play
     int task = 0, tasks = 0;
     bool victory = false;
-    std::string end;  // "won", or who dealt the last blow
+    std::string end;  // "won", who dealt the last blow, or that the last word has escaped
     int level = 1;
     int seen = 0, mastered = 0, misspelled = 0;  // words
     int gold = 0, diamonds = 0, relics = 0;

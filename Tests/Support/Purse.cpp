@@ -1,0 +1,106 @@
+#include "Tests/Support/Purse.h"
+
+#include <fmt/format.h>
+
+#include "Battle/Hud/BattleHud.h"
+#include "Battle/Hud/Windows/CharacterPanel.h"
+#include "Battle/Player/PlayerInventory.h"
+#include "Battle/Player/RelicBag.h"
+#include "Battle/Player/RelicEquipment.h"
+#include "Core/GameManager.h"
+#include "Core/ItemMeta.h"
+#include "Tests/Support/Learner.h"
+#include "Word/RelicCapacityReorder.h"
+
+namespace {
+
+// What it buys at the teacher's, the most useful first, and how many it likes to carry.
+struct Wish {
+    ItemType item;
+    int count;
+};
+constexpr Wish Wishes[] = {{ItemType::RevivalPotion, 1}, {ItemType::LargeHpPotion, 2}, {ItemType::SmallHpPotion, 4}};
+
+int Gold() { return GameManager::Instance().RunGold; }
+
+}  // namespace
+
+// --- Points ---
+
+int Purse::Points() {
+    const BattleHud* hud = BattleHud::Instance();
+    const auto* sheet = hud ? hud->Panel<CharacterPanel>() : nullptr;
+    return sheet ? sheet->PendingPoints() : 0;
+}
+
+// Strength is life and every blow; of magic a beginner has little.
+bool Purse::SpendPoints() {
+    const int before = Points();
+    for (int point = before; point > 0; --point) _game.Tap("+力量");
+    _game.Tap("确认");
+    return Points() < before;
+}
+
+// --- The backpack ---
+
+int Purse::RelicToWear() const {
+    const auto* worn = _hero->Get<RelicEquipment>();
+    const auto* bag = _hero->Get<RelicBag>();
+    // Long words do more.
+    for (int i = bag && worn ? static_cast<int>(bag->Relics().size()) - 1 : -1; i >= 0; --i) {
+        if (worn->CanEquip(*bag->At(i))) return i;
+    }
+    return -1;
+}
+
+bool Purse::HasUseForRoom() const {
+    const auto* worn = _hero->Get<RelicEquipment>();
+    const auto* bag = _hero->Get<RelicBag>();
+    return worn && bag && !bag->Relics().empty() && worn->ShouldHintExpandCapacity(Gold());
+}
+
+bool Purse::WantsToTidy() const { return RelicToWear() >= 0 || HasUseForRoom(); }
+
+bool Purse::Tidy() {
+    Learner::Press(_game, GameDriver::FindElement("Tab_法宝"));
+    const auto* worn = _hero->Get<RelicEquipment>();
+    if (const int relic = RelicToWear(); relic >= 0) {
+        const int before = worn->EquippedCount();
+        const SceneNode* row = GameDriver::FindElement(fmt::format("BpRelicRow_{}", relic));
+        Learner::Press(_game, row ? row->FindDescendant("EquipBtn") : nullptr);
+        if (worn->EquippedCount() > before) return true;
+    }
+    if (!HasUseForRoom()) return false;
+    const int before = worn->CapacityLimit();
+    Learner::Press(_game, GameDriver::FindElement(RelicCapacityReorder::ExpandButtonName));
+    Learner::Press(_game, GameDriver::FindElement(RelicCapacityReorder::ExpandConfirmOkName));
+    return worn->CapacityLimit() > before;
+}
+
+// --- The teacher's shelf ---
+
+int Purse::Count(ItemType item) const {
+    const auto* bag = _hero->Get<PlayerInventory>();
+    return bag ? bag->GetCount(item) : 0;
+}
+
+bool Purse::WantsToShop() const {
+    for (const auto& [item, count] : Wishes) {
+        if (Count(item) < count && Gold() >= ItemMeta::GetBasePrice(item) * 3 / 2) return true;
+    }
+    return false;
+}
+
+bool Purse::Shop() {
+    for (const auto& [item, count] : Wishes) {
+        if (Count(item) >= count) continue;
+        // Consumables lie on the shelf first.
+        for (int i = 0; const SceneNode* row = GameDriver::FindElement(fmt::format("ShopRow_{}", i)); ++i) {
+            if (GameDriver::TextOf(std::string(row->Name()), "Name") != ItemMeta::GetName(item)) continue;
+            const int before = Gold();
+            Learner::Press(_game, row->FindDescendant("BuyBtn"));
+            if (Gold() < before) return true;
+        }
+    }
+    return false;
+}
