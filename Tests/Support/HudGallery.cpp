@@ -92,6 +92,9 @@ private:
         for (const WordEntry& relic : DataServiceLocator::Dict()->GetVocabEntries(Book)) {
             if (run.fragmentLines.size() < 20) run.fragmentLines.push_back({.English = relic.English, .Fragments = 25});
         }
+        run.lastWord =
+            "「（机器、计算机、电话、飞机等的）操作员；经营者；经营公司；（尤指）投机取巧的人」的英文是「operator」，它"
+            "已经逃脱！你无法获得该法宝了，加油！";
         Get<BattleHud>()->ShowSettlement(run);
     }
     static void AddLandmarks(Vector2 around) {

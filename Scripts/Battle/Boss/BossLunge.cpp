@@ -26,7 +26,7 @@ bool BossLunge::TryStart(BattleUnit& target, bool isInReach) {
 
     const Vector2 place = target.Node().Position();
     const Vector2 direction = (place - _boss.Place()).NormalizedOr({1.0f, 0.0f});
-    const float gap = _boss.HalfWidth() + (1.0f - OverlapRatio) * HalfWidthOf(target);
+    const float gap = _boss.ExtentTowards(direction) + (1.0f - OverlapRatio) * HalfWidthOf(target);
     _reach = _boss.Node().ToLocal(place - direction * gap);
     _target = target;
     _phase = Phase::Lunge;

@@ -194,6 +194,7 @@ void WordBossBehaviour::AlertFromAlly(Vector2 /*threat*/) {
 void WordBossBehaviour::OnFixedStep() {
     if (_isDead || !_player || BattleGameplayPause::IsFrozen()) return;
     if (_regenShare > 0.0f && !Status()->IsFrozen()) HealByMaxHpFraction(_regenShare * Clock::FixedDelta);
+    if (Status()->IsHeld()) _recoilVelocity = {};
     if (Status()->IsLocomotionFrozen()) return;
 
     BattleUnit* target = FindTarget();
@@ -274,6 +275,11 @@ void WordBossBehaviour::DriftWithRecoil(Vector2 toward) {
 // --- For its ways of fighting ---
 
 float WordBossBehaviour::HalfWidth() const { return _hitbox ? _hitbox->Size().x / 2.0f : 1.0f; }
+
+float WordBossBehaviour::ExtentTowards(Vector2 direction) const {
+    const Vector2 half = _hitbox ? _hitbox->Size() / 2.0f : Vector2{1.0f, 1.0f};
+    return std::min(half.x / std::max(std::abs(direction.x), 1e-4f), half.y / std::max(std::abs(direction.y), 1e-4f));
+}
 
 float WordBossBehaviour::GroundSpeedMul() const { return _map ? _map->GetMoveSpeedMultiplier(Place()) : 1.0f; }
 

@@ -249,7 +249,9 @@ void LetterMonster::PayReward() {
 
 void LetterMonster::OnFixedStep() {
     const bool isPaused = BattleGameplayPause::IsFrozen() && !BattleGameplayPause::IsCombatHitStopOnly();
-    if (!_player || !_body || isPaused || IsDead() || Status()->IsLocomotionFrozen() || IsAsleep()) return;
+    if (!_player || !_body || isPaused || IsDead()) return;
+    if (Status()->IsHeld()) _recoilVelocity = {};
+    if (Status()->IsLocomotionFrozen() || IsAsleep()) return;
     if (_traitPart && _traitPart->DrivesUnit()) return;
 
     BattleUnit* target = NearestThreatWithin(_chaseRange);

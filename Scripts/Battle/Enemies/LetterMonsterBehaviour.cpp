@@ -24,6 +24,9 @@ constexpr float LungeForce = 10.0f;
 constexpr float CharmedDamageMul = 0.85f;
 
 constexpr float BurstChance = 0.42f, BurstDelay = 0.22f, BurstDamageMul = 0.62f;
+// The first blow throws both apart, and the second goes after whoever was thrown.
+constexpr float PursuitSeconds = 0.12f, FarthestPursuit = 4.0f;
+constexpr float PursuitForce = 14.0f;  // that carries a monster one unit further in this time
 
 constexpr float DashNearest = 1.35f, DashFarthest = 18.0f;
 
@@ -157,9 +160,16 @@ void LetterMonsterBehaviour::Stun(BattleUnit& target) const {
     MonsterHitPlayer::ApplyStun(target, LetterTraitTuning::StunOnHitSec(_order.qualityTier));
 }
 
-// A second, weaker blow right after the first, if the player is still within reach. Auras add nothing to it.
+void LetterMonsterBehaviour::Pursue(const BattleUnit& target) {
+    const Vector2 way = target.Node().Position() - Node().Position();
+    if (way.Length() <= FarthestPursuit) ApplyRecoil(way, PursuitForce * way.Length());
+}
+
+// A second, weaker blow right after the first, if it gets at the player. Auras add nothing to it.
 Routine LetterMonsterBehaviour::BurstFollowUp(Ref<BattleUnit> player) {
-    co_await Seconds(BurstDelay);
+    co_await Seconds(BurstDelay - PursuitSeconds);
+    if (player && !IsDead()) Pursue(*player);
+    co_await Seconds(PursuitSeconds);
     if (!player || player->IsDead() || IsDead() || IsCharmAlly()) co_return;
     if (!IsInReach(*player) || IsInvulnerable(*player)) co_return;
     player->TakeThreatDamage(BurstDamageMul * _letterStats.RollAttackDamage(_damage), DamageType::Physical,

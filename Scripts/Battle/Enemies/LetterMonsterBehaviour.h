@@ -24,6 +24,7 @@ private:
     void TryMeleeAttack(BattleUnit& preferred, bool isInReach);
     void Strike(BattleUnit& target);
     void Stun(BattleUnit& target) const;  // only the player, and only if its letter does that
+    void Pursue(const BattleUnit& target);
     Routine BurstFollowUp(Ref<BattleUnit> player);
     Vector2 ConsumeMeleeDashDelta(const EnemyAiIntent& intent);
 

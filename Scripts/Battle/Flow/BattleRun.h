@@ -12,6 +12,7 @@
 struct BattleRun {
     RunState state;
     int vocabLevel = 1;
+    std::string lastWord;  // for the settlement: what it meant, if it escaped
 
     Ref<BattleHud> hud;
     Ref<BattleMap> map;

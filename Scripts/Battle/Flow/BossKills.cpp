@@ -18,7 +18,6 @@
 #include "Core/GameManager.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
-#include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Text.h"
 #include "Platform/QuorReviewPrompt.h"
@@ -29,7 +28,6 @@ namespace {
 constexpr float FocusOrthoMul = 0.48f, FocusZoomSpeed = 3.2f;
 constexpr double ShortestDeath = 0.5833333, LongestDeath = 3.5;  // real seconds
 constexpr double AfterDeath = 0.12;
-constexpr double LongestPanel = 120.0;
 
 constexpr float OwnDropBonus = -1.0f;  // the player's
 constexpr int FewestDiamonds = 5, MostDiamonds = 15;
@@ -77,8 +75,7 @@ void BossKills::GrantRewards(const WordEntry& word) {
     const int exp = Math::RoundToInt(length * (level * static_cast<float>(LetterScore(word.English))) * 15.0f);
     const int gold = Math::RoundToInt(length * (level * static_cast<float>(10 * letters + 20)) * 5.0f);
 
-    const auto* stats = _run->OfPlayer<PlayerStats>();
-    GameManager::Instance().RunExp += stats ? Math::RoundToInt(stats->ApplyExpGainBonus(exp)) : exp;
+    Get<RunLevelUps>()->GainExp(exp);
     const Vector2 place = _run->boss ? _run->boss->Place() : Vector2{};
     if (const int paid = MonsterLoot::ScaleGold(gold, OwnDropBonus); paid >= 1) CurrencyPickup::SpawnGold(paid, place);
 
@@ -115,25 +112,21 @@ Routine BossKills::Ceremony(Vector2 place, int wordId) {
     CompleteTask(wordId);
 }
 
-// Nobody is kept from the next task by a panel that doesn't close.
+// For as long as the player reads: the choice is what the boss has paid.
 Routine BossKills::WaitForUpgradePanel() {
-    double waited = 0.0;
     do {
         co_await NextFrame();
-        waited += Clock::RealDelta();
-        if (waited < LongestPanel) continue;
-        Log::Warning("[Battle] WaitUntilUpgradeUiIdle timed out; forcing upgrade UI close.");
-        _run->hud->CancelUpgradePanel();
-        co_return;
     } while (_run->hud->IsUpgradePanelVisible() || SpellingChallengeOverlay::IsBlockingGameHotkeys());
 }
 
 void BossKills::CompleteTask(int wordId) {
     if (!_run->IsLive()) return;
     const Vector2 place = _run->boss ? _run->boss->Place() : _run->PlayerPosition();
-    Get<TempRelicDrops>()->SpawnWord(wordId, _run->state.VocabId, place);
     GameEvents::RaiseTaskCompleted(wordId);
     _run->Advance();
+    // Nobody can pick up what drops while the settlement opens.
+    if (_run->HasTask()) Get<TempRelicDrops>()->SpawnWord(wordId, _run->state.VocabId, place);
+    else Get<TempRelicDrops>()->GiveWord(wordId, _run->state.VocabId);
     if (_run->boss) _run->boss->Node().Destroy();
     if (_run->HasTask()) return Get<RunTasks>()->StartCurrentTask();
     Get<RunEnding>()->EndRun(true);

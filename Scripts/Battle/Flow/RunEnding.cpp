@@ -78,7 +78,8 @@ void RunEnding::EndRun(bool victory) {
     _isZeroSettlement = IsZeroSettlement();
     RememberWhatIsOwed();
     _run->hud->ShowSettlement(
-        {.masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
+        {.lastWord = _run->lastWord,
+         .masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
          .vocabId = state.VocabId,
          .victory = victory,
          // A victor who fell for good with the last boss can't go on; who is beaten may start anew.

@@ -38,11 +38,19 @@ void RunLevelUps::Begin(BattleRun& run) {
 
 void RunLevelUps::OnLetterMonsterKilled(const LetterMonsterKill& kill) {
     MonsterCodexProgress::TryRevealOnKill(kill.Letter, kill.QualityTier, kill.IsRanged);
-    const auto* stats = _run->OfPlayer<PlayerStats>();
-    GameManager::Instance().RunExp += stats ? Math::RoundToInt(stats->ApplyExpGainBonus(kill.Exp)) : kill.Exp;
+    GainExp(kill.Exp);
     if (kill.Gold >= 1) CurrencyPickup::SpawnGold(kill.Gold, kill.WorldDropPosition);
     GameEvents::RaiseRunResourcesChanged();
     BlockUpgradePanelFor(AfterKillSeconds);
+}
+
+// A fifth more of three points is lost when every kill is rounded by itself.
+void RunLevelUps::GainExp(int amount) {
+    const auto* stats = _run->OfPlayer<PlayerStats>();
+    const float exact = _leftOverExp + (stats ? stats->ApplyExpGainBonus(amount) : static_cast<float>(amount));
+    const int paid = Math::RoundToInt(exact);
+    _leftOverExp = exact - static_cast<float>(paid);
+    GameManager::Instance().RunExp += paid;
 }
 
 void RunLevelUps::BlockUpgradePanelFor(double seconds) {

@@ -10,6 +10,8 @@ class RunLevelUps : public Component {
 public:
     void Begin(BattleRun& run);
 
+    void GainExp(int amount);  // with the player's bonus
+
     // Levels wait for ceremonies, panels and the end of a fight; a boss's ceremony takes them itself.
     void Tick();
     bool TryConsumeOneLevelUp(int& newLevel, bool ignoreBossCeremony);
@@ -26,6 +28,7 @@ private:
     void UpdateCameraFocus();
 
     BattleRun* _run = nullptr;
+    float _leftOverExp = 0.0f;  // of a bonus, less than one point
     bool _isCeremonyRunning = false;
     double _earliestPanel = 0.0;  // real time
     bool _isCameraFocused = false;

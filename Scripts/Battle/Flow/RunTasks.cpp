@@ -100,13 +100,21 @@ void RunTasks::RememberAsSeen(int wordId) const {
     data->UpsertVocabProgress(wordId, _run->state.VocabId, VocabProgressStatus::Seen);
 }
 
+// After the last task the settlement covers the fight at once.
+void RunTasks::TellAnswer(const std::string& answer) const {
+    const bool isLast = _run->state.CurrentTaskIndex + 1 == _run->state.TaskCount();
+    if (isLast) {
+        _run->lastWord = answer + "加油！";
+    } else if (_run->player) {
+        FloatingLabel::Create(_run->player.Get(), answer + "继续进行下一个任务吧！加油！",
+                              {.lifetimeSeconds = EscapeNoticeSeconds, .fontSize = EscapeNoticeSize});
+    }
+}
+
 void RunTasks::LetBossEscape() {
     const int wordId = (*_run->state.TaskWordIds)[static_cast<size_t>(_run->state.CurrentTaskIndex)];
-    if (const WordEntry* word = _run->CurrentWord(); word && _run->player) {
-        FloatingLabel::Create(_run->player.Get(),
-                              "「" + word->Definition + "」的英文是「" + word->English +
-                                  "」，它已经逃脱！你无法获得该法宝了，继续进行下一个任务吧！加油！",
-                              {.lifetimeSeconds = EscapeNoticeSeconds, .fontSize = EscapeNoticeSize});
+    if (const WordEntry* word = _run->CurrentWord()) {
+        TellAnswer("「" + word->Definition + "」的英文是「" + word->English + "」，它已经逃脱！你无法获得该法宝了，");
     }
     RememberAsSeen(wordId);
     GameEvents::RaiseTaskFailed(wordId);

@@ -17,6 +17,7 @@ private:
     void IntroduceBoss();
     bool IsBossVisibleOnScreen() const;
     void LetBossEscape();
+    void TellAnswer(const std::string& answer) const;
     void RememberAsSeen(int wordId) const;
 
     BattleRun* _run = nullptr;

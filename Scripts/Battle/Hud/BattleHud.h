@@ -30,6 +30,7 @@ struct HudTask {
 };
 
 struct RunSettlement {
+    std::string lastWord;  // what it meant, if it escaped
     std::vector<int> masteredWordIds;
     int vocabId = 0;
     bool victory = false;
@@ -60,7 +61,6 @@ public:
     // --- Level-ups ---
     bool IsUpgradePanelVisible() const { return IsOpen(BattleGameplayPause::UpgradePanel); }
     void ShowUpgradePanel(int newLevel);
-    void CancelUpgradePanel() { Close(BattleGameplayPause::UpgradePanel); }
 
     void ShowSettlement(RunSettlement settlement);
 

@@ -113,8 +113,9 @@ void MiniMap::RevealAround(const BattleMap& map, Vector2 player) {
     for (int dy = -reach; dy <= reach; ++dy) {
         for (int dx = -reach; dx <= reach; ++dx) {
             const int x = centre->x + dx, y = centre->y + dy;
-            if (dx * dx + dy * dy > reach * reach || x < 0 || y < 0) continue;
-            if (x >= map.CaveGridCols() || y >= map.CaveGridRows()) continue;
+            // The picture's outermost cells stay in fog: what lies beyond it is drawn in their colours.
+            if (dx * dx + dy * dy > reach * reach || x < 1 || y < 1) continue;
+            if (x >= map.CaveGridCols() - 1 || y >= map.CaveGridRows() - 1) continue;
             const auto cell = static_cast<size_t>(y * map.CaveGridCols() + x);
             if (_explored[cell]) continue;
             _explored[cell] = true;

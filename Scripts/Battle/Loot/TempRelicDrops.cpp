@@ -2,6 +2,7 @@
 
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Loot/TempRelicPool.h"
+#include "Battle/Player/RelicBag.h"
 #include "Core/GameManager.h"
 #include "Core/RunRecords.h"
 #include "Data/DataServiceLocator.h"
@@ -49,14 +50,26 @@ bool TempRelicDrops::TrySpawnAltarRewards(Vector2 altar) {
 }
 
 bool TempRelicDrops::SpawnWord(int wordId, int sourceVocabId, Vector2 position) {
+    std::optional<RunRelicItem> relic = MakeRelic(wordId, sourceVocabId);
+    if (relic) RelicPickup::Spawn(std::move(*relic), position);
+    return relic.has_value();
+}
+
+bool TempRelicDrops::GiveWord(int wordId, int sourceVocabId) {
+    auto* bag = Scene::Find<RelicBag>();
+    std::optional<RunRelicItem> relic = bag ? MakeRelic(wordId, sourceVocabId) : std::nullopt;
+    if (relic) bag->PickUp(std::move(*relic));
+    return relic.has_value();
+}
+
+std::optional<RunRelicItem> TempRelicDrops::MakeRelic(int wordId, int sourceVocabId) const {
     DictService* dict = DataServiceLocator::Dict();
-    if (!_run || !dict) return false;
+    if (!_run || !dict) return {};
     const int vocabId = sourceVocabId > 0 ? sourceVocabId : _run->VocabId;
     const WordEntry* word = dict->GetWord(vocabId, wordId);
-    if (!word || word->English.empty()) return false;
+    if (!word || word->English.empty()) return {};
 
     const int tier = RollQuality(_run->VocabId, vocabId, wordId);
     GameManager::Instance().RelicQualityByWordId[wordId] = tier;
-    RelicPickup::Spawn(RunRelicItem::Create(wordId, word->English, tier, false, vocabId), position);
-    return true;
+    return RunRelicItem::Create(wordId, word->English, tier, false, vocabId);
 }

@@ -2,8 +2,11 @@
 // word of each boss. The director owns it and tells it the run; monsters find it by searching the scene.
 #pragma once
 
+#include <optional>
+
 #include "Engine/Scene/SceneNode.h"
 
+struct RunRelicItem;
 struct RunState;
 
 class TempRelicDrops : public Component {
@@ -14,9 +17,11 @@ public:
     bool TrySpawnForMonster(Vector2 position, int qualityTier);
     bool TrySpawnAltarRewards(Vector2 altar);
     bool SpawnWord(int wordId, int sourceVocabId, Vector2 position);  // book 0 = the run's
+    bool GiveWord(int wordId, int sourceVocabId);                     // straight into the bag
 
 private:
     bool IsRunning() const;
+    std::optional<RunRelicItem> MakeRelic(int wordId, int sourceVocabId) const;
 
     const RunState* _run = nullptr;
 };

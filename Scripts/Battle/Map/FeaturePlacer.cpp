@@ -193,14 +193,19 @@ void FeaturePlacer::PlaceMiningZone(int runVocabLevel) {
     const int wanted = Random::RangeInclusive(FewestCrystals, MostCrystals);
     const Vector2 centre = PickMiningZone();
     std::vector<SceneNode*> crystals;
-    Vector2 pos = centre;
-    for (int attempt = 0; attempt <= CrystalAttempts && static_cast<int>(crystals.size()) < wanted; ++attempt) {
-        if (HasRoom(pos, CrystalClearance, CrystalSpacing)) {
-            const std::string name = fmt::format("CrystalNode_Mining_{}", crystals.size());
-            crystals.push_back(&PlaceFeature(TileTag::CrystalField, CrystalSide, name, pos));
+    const auto place = [&](int count, float clearance) {
+        Vector2 pos = centre;
+        for (int attempt = 0; attempt <= CrystalAttempts && static_cast<int>(crystals.size()) < count; ++attempt) {
+            if (HasRoom(pos, clearance, CrystalSpacing)) {
+                const std::string name = fmt::format("CrystalNode_Mining_{}", crystals.size());
+                crystals.push_back(&PlaceFeature(TileTag::CrystalField, CrystalSide, name, pos));
+            }
+            pos = Around(centre, NearestCrystal, FarthestCrystal);
         }
-        pos = Around(centre, NearestCrystal, FarthestCrystal);
-    }
+    };
+    place(wanted, CrystalClearance);
+    place(FewestCrystals, 0.0f);
+    // where it is narrow, floor is enough
     _map.AddTaggedRect(Square(centre, MiningZoneSide), TileTag::CrystalField);
     Make(_makers.miningZone, crystals, runVocabLevel);
 }

@@ -1,7 +1,5 @@
 #include "Battle/Player/PlayerCombatState.h"
 
-#include <algorithm>
-
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/PlayerStunnedStatusEffect.h"
 #include "Battle/Units/CombatMitigation.h"
@@ -9,7 +7,7 @@
 
 namespace {
 
-// Without it a single monster whose every hit stuns would never let go.
+// Without it a few monsters whose every hit stuns would never let go.
 constexpr double StunPause = 1.0;
 
 }  // namespace
@@ -23,7 +21,7 @@ float PlayerCombatState::ResolveControlDuration(float rawSeconds, ControlEffectK
 void PlayerCombatState::ApplyStun(float rawSeconds, DamageElement element) {
     const float seconds = ResolveControlDuration(rawSeconds, ControlEffectKind::Stun, element);
     const double now = Clock::Now();
-    if (seconds <= 0.0f || (!IsStunned() && now < _stunnedUntil + StunPause)) return;
-    _stunnedUntil = std::max(_stunnedUntil, now + seconds);
+    if (seconds <= 0.0f || now < _stunnedUntil + StunPause) return;
+    _stunnedUntil = now + seconds;
     PlayerStunnedStatusEffect::ApplyOrRefresh(&Node(), seconds);
 }

@@ -9,7 +9,7 @@ class PlayerStats;
 
 class PlayerCombatState : public Component {
 public:
-    // A stun never shortens a running one, and for a second after one has ended no new one takes hold.
+    // No other stun takes hold during one, nor for a second after it.
     void ApplyStun(float rawSeconds, DamageElement element);
     float ResolveControlDuration(float rawSeconds, ControlEffectKind kind, DamageElement element) const;
 

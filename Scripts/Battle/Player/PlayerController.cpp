@@ -84,6 +84,8 @@ void PlayerController::MoveBy(Vector2 delta, bool throughCharacters) {
     if (!throughCharacters && _bodyCol) {
         displacement =
             BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(displacement, _bodyCol.Get(), &Node().Root());
+        // Who slides along somebody leaves the way that was found to be floor.
+        if (!_flying) displacement = ResolveWalkable(position, displacement) - position;
     }
     _body->MoveTo(position + displacement);
     ClampToMap();

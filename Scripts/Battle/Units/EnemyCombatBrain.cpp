@@ -129,7 +129,9 @@ EnemyAiIntent EnemyCombatBrain::TickBossRangedKite(Vector2 selfPos, BattleUnit* 
     EnemyAiIntent intent = BuildBase(target, distToTarget);
     if (!target || !_bossEngaged) return intent;
     intent.HasLos = QueryLos(selfPos, *target);
-    KeepDistance(intent, selfPos, preferredDist - BossTooClose, preferredDist + BossTooFar);
+    // Behind a corner it would circle for ever without a shot.
+    if (intent.HasLos) KeepDistance(intent, selfPos, preferredDist - BossTooClose, preferredDist + BossTooFar);
+    else SetChase(intent);
     return intent;
 }
 

@@ -27,6 +27,7 @@ public:
     void ApplyLetterSpeedBonus(float increased, float refreshSec);
     void ApplyPlayerSideAuraSlow(float rawPenalty, float refreshSec);
     void ApplyLetterEmpowerBonus(float bonus, float refreshSec);
+    bool AcceptsHealer(const Component& healer, float strength, float refreshSec);  // else a stronger one is at work
 
     // --- What the unit reads ---
     bool IsFrozen() const { return Lasts(_frozenUntil); }
@@ -35,7 +36,8 @@ public:
     bool IsCharmed() const { return Lasts(_charmedUntil); }
     bool IsSlowedMove() const { return Lasts(_slowMoveUntil); }
     bool IsSlowedAttack() const { return Lasts(_slowAttackUntil); }
-    bool IsLocomotionFrozen() const { return IsFrozen() || IsStunned() || IsLocalHitStopped(); }
+    bool IsHeld() const { return IsFrozen() || IsStunned(); }  // a push that comes meanwhile is lost
+    bool IsLocomotionFrozen() const { return IsHeld() || IsLocalHitStopped(); }
     float IncomingDamageMultiplier() const { return _vulnerability.Or(1.0f); }
     float GetMoveSpeedMultiplier() const;
     float GetAttackSpeedMultiplier() const;
@@ -63,6 +65,7 @@ private:
     double _slowMoveUntil = 0.0, _slowAttackUntil = 0.0;
     float _frostSlowMul = 1.0f;
     Timed _vulnerability, _adverbSlow;
-    Timed _letterSpeed, _playerSideSlow, _letterEmpower;
+    Timed _letterSpeed, _playerSideSlow, _letterEmpower, _letterHealing;
+    uint32_t _healer = 0;
     Neighbour<BattleUnit> _unit{*this};
 };

@@ -1,5 +1,6 @@
 #include "Battle/Units/ShotDeflection.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "Engine/Base/Random.h"
@@ -10,6 +11,7 @@ namespace {
 constexpr float Stretch = 0.06f;         // units flown between two bends
 constexpr float HeadingTowards = 0.35f;  // least agreement of a shot's way with the way to the deflector
 constexpr float BendShare = 0.65f;
+constexpr float LeastAside = 0.12f;  // of the way on: with less at the rim even a grazing shot hits
 
 SceneState<std::vector<const ShotDeflection::Deflector*>> s_deflectors;
 
@@ -43,7 +45,8 @@ Vector2 ShotDeflection::BendOnce(Vector2 direction, Vector2 position) const {
         Vector2 aside = towards.Perpendicular();
         if (Dot(aside, direction) < 0.0f) aside = -aside;
         const float closeness = (deflector.radius - distance) / deflector.radius;
-        const Vector2 goal = (direction + aside * (deflector.maxDegrees / 90.0f * closeness)).Normalized();
+        const float share = std::max(deflector.maxDegrees / 90.0f * closeness, LeastAside);
+        const Vector2 goal = (direction + aside * share).Normalized();
         return (direction + (goal - direction) * (BendShare * _strength)).Normalized();
     }
     return direction;

@@ -513,6 +513,11 @@ TEST_F(HudTest, TheMinimapShowsWhatWasExplored) {
     hero->node.SetPosition(start + Vector2{40.0f * inward, 0.0f});
     game.Run(0.1);
     EXPECT_TRUE(chests()[0]->IsActive());
+
+    hero->node.SetPosition(map.GetCaveCellWorld(2, 2));
+    game.Run(0.3);
+    EXPECT_EQ(terrain->Get(0, 2), fog) << "its colour is drawn far beyond the map";
+    EXPECT_NE(terrain->Get(1, 2), fog);
 }
 
 }  // namespace

@@ -108,7 +108,7 @@ TEST_F(HudWindowsTest, ASolvedWordPaysOneMoreChoiceEvenWhenThePanelWasClosed) {
     LevelUp();
     game->Tap(Cards()[0]->Name());
     ASSERT_TRUE(SpellingChallengeOverlay::IsBlockingGameHotkeys());
-    hud->CancelUpgradePanel();  // the director's patience is at its end
+    hud->Close(BattleGameplayPause::UpgradePanel);
     game->Step();
     EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::SpellingChallenge));
 

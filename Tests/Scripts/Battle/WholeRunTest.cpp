@@ -118,6 +118,8 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     IDataService& data = *DataServiceLocator::Data();
     EXPECT_EQ(words.size(), 3u);
     EXPECT_TRUE(std::ranges::all_of(words, IsMastered));
+    EXPECT_EQ(std::ranges::count(Scene::Find<RelicBag>()->Relics(), words.back(), &RunRelicItem::WordId), 1)
+        << "nobody could pick it up";
     EXPECT_GT(GameManager::Instance().PlayerLevel, 3);
     EXPECT_GT(GameManager::Instance().RunDiamonds, 3);  // the last boss's loot as well
 
@@ -241,6 +243,28 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
     EXPECT_TRUE(Scene::Find<WordBossBehaviour>());
     EXPECT_FALSE(Scene::Find<BossPathGuideLifetime>()) << "a trail to nobody";
     GameEvents::OnTaskFailed.Remove(subscription);
+}
+
+TEST_F(WholeRunTest, WhoLosesTheLastWordReadsWhatItWas) {
+    GameManager::Instance().RunTaskWordIds->resize(1);
+    const std::string english = Scene::Find<WordBossBehaviour>()->Entry().English;
+    LetterMonsterSpawner::Instance()->ClearAllSpawnedMonsters();
+    _health->SetMaxHp(1e9f);
+    _health->Heal(1e9f, true);
+    ASSERT_TRUE(_game->RunUntil([] { return GameDriver::FindElement("SettlementPanel"); }, 260));
+    _game->Run(0.2);
+    EXPECT_NE(GameDriver::TextOf("LastWord", "Text").find("「" + english + "」"), std::string::npos);
+}
+
+TEST_F(WholeRunTest, TheChoiceThatABossPaysWaitsForItsReader) {
+    MakeItCount();
+    BeatBoss();
+    const auto isOffered = [] { return Scene::FindNodeContaining("SkillOfferCard_") != nullptr; };
+    ASSERT_TRUE(_game->RunUntil(isOffered, 20));
+    const int level = GameManager::Instance().PlayerLevel;
+    for (int i = 0; i < 600; ++i) _game->Step(0.25);
+    EXPECT_TRUE(isOffered());
+    EXPECT_EQ(GameManager::Instance().PlayerLevel, level) << "this is the choice of another level";
 }
 
 TEST_F(WholeRunTest, DevelopersTypeCommandsIntoALine) {

@@ -158,8 +158,9 @@ void LetterTraitHealAura::Apply() {
         if (unit.IsCharmAlly() || unit.IsDead()) return;
         Guest& guest = GuestFor(unit);
         guest.isInside = true;
-        const float share = _healFracPerSec * Clock::FixedDelta * (&unit == &Unit() ? _selfHealMul : 1.0f);
-        guest.pendingHeal += unit.HealByMaxHpFraction(share);
+        const float perSecond = _healFracPerSec * (&unit == &Unit() ? _selfHealMul : 1.0f);
+        if (unit.Status() && !unit.Status()->AcceptsHealer(*this, perSecond, RefreshSeconds)) return;
+        guest.pendingHeal += unit.HealByMaxHpFraction(perSecond * Clock::FixedDelta);
         LetterAuraStatusPips::EnsureHeal(&unit.Node());
     });
     std::erase_if(_guests, [](Guest& guest) {

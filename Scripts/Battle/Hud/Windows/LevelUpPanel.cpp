@@ -174,6 +174,6 @@ void LevelUpPanel::OnChallengeEnded(SpellingChallengeOverlay::Outcome outcome) {
     Log("challenge ended", fmt::format(R"({{"outcome":"{}"}})", EnumNames::Of(outcome)));
     if (outcome != SpellingChallengeOverlay::Outcome::Success) return Close();
     TaskChallenge::GrantGoldBonus();
-    Show();  // the director may have closed it when the challenge took too long
+    Show();  // it may have been closed meanwhile
     Offer(Round::Bonus);
 }

@@ -22,6 +22,7 @@ namespace {
 constexpr float TitleSize = 43.0f, ButtonSize = 30.0f;
 constexpr float SectionSize = 50.0f, SmallestSectionSize = 28.0f, SectionHeight = 64.0f;
 constexpr float WordSize = 32.0f, SpeakSize = 36.0f;
+constexpr float ListTop = 0.88f, LastWordBottom = 0.745f, SmallestLastWord = 20.0f;  // shares of the card; a font
 constexpr float ParagraphScale = 1.75f;  // of the interface's usual sizes: this list is read at arm's length
 constexpr Kit::Edge RowEdge{.chamfer = 2, .border = 1};
 
@@ -148,8 +149,15 @@ Image& SettlementPanel::MakeWindow() {
     _title = HudText::Create("Title", bar, {0.02f, 0.0f, 0.98f, 1.0f}, Rules::WindowTitle,
                              {.size = TitleSize, .bold = true});
 
+    // Over the list, which begins to move while somebody still reads.
+    Image& word =
+        Kit::OutlineBox("LastWord", card, {0.02f, LastWordBottom, 0.98f, ListTop}, UiPalette::SurfaceCard, RowEdge);
+    _lastWord = HudText::Create("Text", word, {0.02f, 0.06f, 0.98f, 0.94f}, "",
+                                {.size = WordSize, .color = UiPalette::Warning, .smallest = SmallestLastWord});
+
     Image& frame =
-        Kit::OutlineBox("SettlementScroll", card, {0.02f, 0.12f, 0.98f, 0.88f}, UiPalette::SurfaceDeep, RowEdge);
+        Kit::OutlineBox("SettlementScroll", card, {0.02f, 0.12f, 0.98f, ListTop}, UiPalette::SurfaceDeep, RowEdge);
+    _frame = frame.Rect();
     frame.SetColor(Color::White.WithAlpha(0.6f));
     _list = Kit::List(frame, {.viewport = Ui::Place().Inset(4.0f),
                               .padding = {.left = 14.0f, .right = 14.0f, .top = 10.0f, .bottom = 10.0f},
@@ -185,6 +193,10 @@ void SettlementPanel::ShowRun(RunSettlement run) {
     _goOn->SetInteractable(!isDisabled);
     _goOn->Node().GetInChildren<UiText>()->SetText(isDisabled || _run.victory ? "继续探索" : "重新开始");
 
+    const bool hasEscaped = !_run.lastWord.empty();
+    _lastWord->SetText(Kit::Escape(_run.lastWord));
+    _lastWord->Node().Parent()->SetActive(hasEscaped);
+    _frame->SetAnchors({0.02f, 0.12f}, {0.98f, hasEscaped ? LastWordBottom - 0.01f : ListTop});
     FillList();
     _scrolling.Stop();
     _scrolling = Start(ScrollThrough());

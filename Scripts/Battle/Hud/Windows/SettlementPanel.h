@@ -25,7 +25,8 @@ private:
     void Restart();
     void Leave();
 
-    Ref<UiText> _title;
+    Ref<UiText> _title, _lastWord;
+    Ref<UiRect> _frame;  // of the list
     Ref<ScrollView> _list;
     Ref<ListTakeover> _takeover;
     Ref<Button> _goOn;

@@ -1,0 +1,221 @@
+// What is only unfair when two rules meet: a slide along a monster that ends in rock, several who stun or heal at once.
+#include <gtest/gtest.h>
+
+#include "Battle/Boss/WordBossBehaviour.h"
+#include "Battle/Enemies/LetterMonsterBehaviour.h"
+#include "Battle/Flow/RunLevelUps.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Player/PlayerCombatState.h"
+#include "Battle/Relics/AttackProjectile.h"
+#include "Battle/Relics/RelicProjectileArt.h"
+#include "Battle/Units/CharacterBlockerIdentity.h"
+#include "Core/GameManager.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Resources/Resources.h"
+#include "Tests/Support/ArmedHero.h"
+#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TestUnit.h"
+
+namespace {
+
+class FairFightTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::Reset();
+        Random::Seed(3);
+        Resources::Start(Folders::Resources());
+    }
+    void TearDown() override { World::Reset(); }
+
+    static void Wait(double seconds) {
+        for (; seconds > 0.001; seconds -= 0.02) SceneFrame();
+    }
+    static LetterMonsterBehaviour& Monster(char letter, Vector2 place, int tier = 0) {
+        SceneNode& node = SceneNode::Create("Monster");
+        node.SetPosition(place);
+        auto& monster = node.Add<LetterMonsterBehaviour>();
+        monster.Setup({.letter = letter, .vocabLevel = 1, .qualityTier = tier, .moveSpeedQualityTier = tier});
+        return monster;
+    }
+    static WordBossBehaviour& Boss(const std::string& english, PartOfSpeech part, Vector2 place) {
+        WordEntry word;
+        word.WordId = 7;
+        word.English = english;
+        word.PartOfSpeechList = {part};
+        return WordBossBehaviour::Create(word, 1, place);
+    }
+};
+
+TEST_F(FairFightTest, NobodyIsPushedIntoRockAlongAMonster) {
+    BattleMap& map = SceneNode::Create("BattleMap").Add<BattleMap>();
+    const RoutineHandle making = map.Start(map.GenerateWithProgress(nullptr));
+    while (making.IsRunning()) SceneFrame();
+    BattleMapCache::SetCurrent(&map);
+    ArmedHero hero;
+    SceneNode& monster = SceneNode::Create("Monster");
+    monster.Add<BoxCollider>().SetSize({1.5f, 1.5f});
+    CharacterBlockerIdentity::Ensure(&monster, CharacterBlockerIdentity::Kind::MeleeMonster);
+
+    const auto isAtWall = [&map](Vector2 place) {
+        const auto isRock = [&](float angle) { return !map.IsWalkableForMovement(place + Math::DirectionOf(angle)); };
+        return map.IsWalkableForMovement(place) &&
+               (isRock(45.0f) || isRock(135.0f) || isRock(225.0f) || isRock(315.0f));
+    };
+    int inRock = 0;
+    for (int scuffle = 0; scuffle < 3000; ++scuffle) {
+        Vector2 place;
+        do {
+            place = map.SamplePointFromWalkable() + Random::InsideUnitCircle() * 3.0f;
+        } while (!isAtWall(place));
+        hero.node.SetPosition(place);
+        const Vector2 aside = Math::DirectionOf(Random::Range(0.0f, 360.0f));
+        monster.SetPosition(place + aside * 1.7f);
+        hero.node.Get<PlayerController>()->ApplyKnockback(aside + Random::InsideUnitCircle(), 14.0f, false);
+        Wait(0.2);
+        inRock += !map.IsWalkableForMovement(hero.node.Position());
+    }
+    EXPECT_EQ(inRock, 0);
+}
+
+TEST_F(FairFightTest, ManyStunsHoldNoLongerThanOneInTwoSeconds) {
+    ArmedHero hero;
+    auto& state = hero.node.Add<PlayerCombatState>();
+    double held = 0.0;
+    for (int i = 0; i < 500; ++i) {
+        if (i % 10 == 0) state.ApplyStun(0.5f, DamageElement::None);  // by five letters in turn
+        SceneFrame();
+        if (state.IsStunned()) held += 0.02;
+    }
+    EXPECT_GT(held, 2.0);
+    EXPECT_LT(held, 4.0);
+}
+
+TEST_F(FairFightTest, ADashLeavesALongerProtectionAlone) {
+    ArmedHero hero;
+    auto& buffs = *hero.node.Get<PlayerCombatBuffs>();
+    buffs.ExtendInvulnerable(5.0f);
+    buffs.EnablePhaseDash(0.25f, 0.4f);
+    Wait(2.0);
+    EXPECT_TRUE(buffs.IsInvulnerable());
+}
+
+TEST_F(FairFightTest, WhoIsHeldForgetsThePush) {
+    ArmedHero hero;
+    BattleUnit* const units[] = {&Monster('a', {9.0f, 0.0f}), &Boss("put", PartOfSpeech::Verb, {0.0f, 14.0f})};
+    Wait(0.1);
+    for (BattleUnit* unit : units) {
+        unit->Status()->SetStunned(1.0f);
+        unit->ApplyRecoil({1.0f, 0.0f}, 40.0f);
+        SceneFrame();
+        const float before = unit->Node().Position().x;
+        Wait(1.2);
+        EXPECT_LE(unit->Node().Position().x, before + 0.01f) << unit->Node().Name();
+    }
+}
+
+TEST_F(FairFightTest, ALongWordBitesWhomItTouches) {
+    ArmedHero hero;
+    hero.health->SetMaxHp(1e6f);
+    auto& boss = Boss("understand", PartOfSpeech::Verb, {0.0f, 2.2f});
+    const SceneNode& letters = *boss.Node().FindChild("BossVisualRoot");
+    float lowest = 0.0f, highest = 0.0f;
+    for (int i = 0; i < 50; ++i) {
+        SceneFrame();
+        lowest = std::min(lowest, letters.LocalPosition().y);
+        highest = std::max(highest, letters.LocalPosition().y);
+    }
+    EXPECT_LT(lowest, -0.05f);
+    EXPECT_LT(highest, 0.3f) << "it jumps away from the hero";
+}
+
+TEST_F(FairFightTest, OfManyHealersTheStrongestHeals) {
+    ArmedHero hero({20.0f, 0.0f});
+    const auto healedBy = [&](int healers) {
+        auto& patient = Monster('b', {0.0f, 0.0f});
+        patient.Status()->SetFrozen(100.0f);
+        patient.TakeDamage(patient.MaxHp() * 0.8f, DamageType::Physical, false);
+        std::vector<Ref<BattleUnit>> letters;
+        for (int i = 0; i < healers; ++i) {
+            letters.emplace_back(Monster('t', Math::DirectionOf(72.0f * static_cast<float>(i)) * 1.5f, i == 0 ? 3 : 0));
+            letters.back()->Status()->SetFrozen(100.0f);
+        }
+        Wait(0.5);
+        const float before = patient.HpNormalized();
+        Wait(2.0);
+        const float healed = patient.HpNormalized() - before;
+        for (const auto& letter : letters) letter->Node().Destroy();
+        patient.Node().Destroy();
+        SceneFrame();
+        return healed;
+    };
+    const float byOne = healedBy(1);
+    EXPECT_GT(byOne, 0.05f);
+    EXPECT_NEAR(healedBy(5), byOne, 0.1f * byOne);
+}
+
+TEST_F(FairFightTest, ASecondBlowFollowsItsTarget) {
+    ArmedHero hero;
+    hero.health->SetMaxHp(1e6f);
+    hero.health->Heal(1e6f, true);
+    int second = 0;
+    for (int i = 0; i < 40; ++i) {
+        hero.node.SetPosition(Vector2{});
+        auto& monster = Monster('m', {2.2f, 0.0f});
+        int blows = 0;
+        for (int step = 0; step < 20; ++step) {
+            const float before = hero.health->Hp();
+            SceneFrame();
+            blows += hero.health->Hp() < before;
+        }
+        second += blows > 1;
+        monster.Node().Destroy();
+        Wait(1.2);
+    }
+    EXPECT_GT(second, 8);
+}
+
+TEST_F(FairFightTest, SomeShotsMissTheLetterThatBendsThem) {
+    ArmedHero hero({-10.0f, 0.0f});
+    int hits = 0;
+    for (int shot = 0; shot < 60; ++shot) {
+        auto& letter = Monster('p', {0.0f, 0.0f});
+        letter.Status()->SetFrozen(100.0f);
+        AttackProjectile::Create({.Shooter = hero.node,
+                                  .From = {-8.0f, 0.4f},  // a little off its middle
+                                  .Direction = {1.0f, 0.0f},
+                                  .Set = &RelicProjectileArt::SetOf("r2"),
+                                  .OnHit = [&hits](BattleUnit&, Vector2) { ++hits; }});
+        Wait(1.5);
+        letter.Node().Destroy();
+        SceneFrame();
+    }
+    EXPECT_GT(hits, 20);
+    EXPECT_LT(hits, 50);
+}
+
+TEST_F(FairFightTest, ABonusOnExperienceIsPaidInFull) {
+    ArmedHero hero;
+    hero.stats->ExpBonusPercent = 0.2f;
+    BattleRun run;
+    run.player = hero.node;
+    auto& levels = SceneNode::Create("Run").Add<RunLevelUps>();
+    levels.Begin(run);
+    GameManager::Instance().RunExp = 0;
+    for (int i = 0; i < 10; ++i) levels.GainExp(2);
+    EXPECT_EQ(GameManager::Instance().RunExp, 24);
+}
+
+TEST_F(FairFightTest, AShootingBossComesAroundTheCorner) {
+    ArmedHero hero;
+    SceneNode& wall = SceneNode::Create("Wall");
+    wall.SetPosition(Vector2{5.0f, 0.0f});
+    wall.Add<BoxCollider>().SetSize({1.0f, 40.0f});
+    TestUnit& target = TestUnit::Create(BattleUnit::Kind::Player, {});
+    EnemyCombatBrain brain;
+    brain.WakeBoss();
+    const EnemyAiIntent intent = brain.TickBossRangedKite({11.0f, 0.0f}, &target, 13.0f, 11.0f);
+    EXPECT_EQ(intent.MoveMode, EnemyLocomotion::Mode::Chase);
+}
+
+}  // namespace
