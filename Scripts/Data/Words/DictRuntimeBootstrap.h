@@ -9,7 +9,7 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 9;
+inline constexpr int DictPackVersion = 10;
 
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
