@@ -6,6 +6,7 @@
 #include "Audio/GameMusic.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Core/BattleGameplayPause.h"
+#include "Core/GameEvents.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/UI/Ui.h"
@@ -17,7 +18,7 @@ namespace {
 // Seconds.
 constexpr float FadeIn = 0.28f;
 constexpr float Hold = 4.0f;
-constexpr float FadeOut = 0.6f;
+constexpr float FadeOut = 0.6f, FadeOutWithBoss = 0.2f;
 
 constexpr float OutlineWidth = 0.7f;
 constexpr float SlowMoScale = 1.0f / 3.0f;
@@ -43,11 +44,16 @@ void BossZoneIntroVfx::Show(const std::string& english, const std::string& defin
                             const std::string& threatLine) {
     auto& intro = SceneNode::Create("BossZoneIntroVfx").Add<BossZoneIntroVfx>();
     intro.Build(english, definition, phraseExample, threatLine);
-    intro.Start(intro.CoPlay());
+    intro._playing = intro.Start(intro.CoPlay());
 
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayBossAppear();
     if (GameMusic* music = GameMusic::Instance()) music->EnterBossEncounter();
     if (CameraFollow* follow = CameraFollow::Main()) follow->Punch(ShakeMagnitude, ShakeSeconds);
+}
+
+void BossZoneIntroVfx::OnCreate() {
+    GameEvents::OnBossKilled.Add(this, &BossZoneIntroVfx::OnBossGone);
+    GameEvents::OnTaskFailed.Add(this, &BossZoneIntroVfx::OnBossGone);
 }
 
 void BossZoneIntroVfx::Build(const std::string& english, const std::string& definition,
@@ -116,14 +122,25 @@ Routine BossZoneIntroVfx::CoPlay() {
         ShowVignette(0.78f + 0.22f * std::sin(VignettePulseSpeed * t));
         co_await NextFrame();
     }
-    for (float t = 0.0f; t < FadeOut; t += Clock::RealDelta()) {
-        const float k = 1.0f - t / FadeOut;
+    co_await CoLeave(FadeOut);
+}
+
+Routine BossZoneIntroVfx::CoLeave(float seconds) {
+    const float shown = _group->Alpha();
+    for (float t = 0.0f; t < seconds; t += Clock::RealDelta()) {
+        const float k = shown * (1.0f - t / seconds);
         _group->SetAlpha(k);
         ShowVignette(k);
         BattleGameplayPause::SetSlowMo(Math::Lerp(1.0f, SlowMoScale, k));
         co_await NextFrame();
     }
     Node().Destroy();
+}
+
+// Nobody needs to be warned of it any more.
+void BossZoneIntroVfx::OnBossGone(int /*wordId*/) {
+    _playing.Stop();
+    _playing = Start(CoLeave(FadeOutWithBoss));
 }
 
 // Also when the scene ends in the middle of it.

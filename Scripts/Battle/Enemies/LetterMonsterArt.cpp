@@ -16,7 +16,20 @@ constexpr float RangedTintLighten = 0.22f;
 constexpr float BossLetterWorldWidth = 1.2f;
 constexpr float BossLetterSpacing = 0.88f;  // letters overlap a little
 constexpr int DefaultLetterSortingOrder = 1;
-constexpr int BossLetterSortingOrder = 48;
+constexpr int BossLetterSortingOrder = 100;  // over all that flies and burns: the word has to be read
+
+// Keeps a letter apart from bright things behind it. It bursts with its letter.
+constexpr Color HaloColor{0.03f, 0.03f, 0.08f, 1.6f};  // dark right around the letter, then fading
+constexpr float HaloWidth = 2.4f;
+constexpr int HaloPixels = 64;
+
+void AddHalo(SceneNode& letter) {
+    auto& halo = SceneNode::Create(UnitBody::LetterHaloName, &letter).Add<SpriteView>();
+    halo.SetSprite(Pictures::SoftDot(HaloPixels));
+    halo.SetColor(HaloColor);
+    halo.SetSortingOrder(BossLetterSortingOrder - 1);
+    Pictures::FitWorldWidth(halo, HaloWidth);
+}
 
 }  // namespace
 
@@ -54,6 +67,7 @@ SceneNode* BuildWordComposite(SceneNode& parent, std::string_view word, Color ti
         view.SetColor(tint);
         view.SetSortingOrder(BossLetterSortingOrder);
         Pictures::FitWidth(view, BossLetterWorldWidth);
+        AddHalo(letter);
     }
     if (letters.ChildCount() == 0) {
         letters.Destroy();

@@ -64,6 +64,7 @@ private:
     Bounds Room() const;  // that it fills until it has risen
     float Staleness() const;
     bool IsHeal() const { return _spec == &DamageFloatMotion::Spec(Kind::Heal); }
+    bool CoversBossWord() const;
     bool IsFading() const { return _age >= DamageFloatMotion::FadeStart(*_spec); }
     void Recycle();
     void Move(float delta);
@@ -78,7 +79,8 @@ private:
     Color _fill;
     Ref<const SceneNode> _followed;
     Vector3 _followedAt;
-    Vector2 _size;  // at its largest, in world units
+    Vector2 _size;        // at its largest, in world units
+    float _shown = 1.0f;  // less while a boss's word lies under it
 };
 
 struct Shared {
@@ -93,6 +95,9 @@ constexpr size_t MostIdle = 32;
 constexpr Vector2 FilledShare{1.0f, 0.65f};  // of a line: digits don't fill its height
 constexpr float HeroRim = 0.3f;              // of the hero, that a number may touch
 constexpr float LeavingFrom = 0.4f;          // of its fading, for one that makes room
+constexpr float BossWordAge = -1.0f;         // rather cover any number than a word to learn
+constexpr float OverBossWord = 1.0f / 3.0f;  // is left of a number that a boss walks under
+constexpr float DimmingSeconds = 0.12f;
 
 // --- Places ---
 
@@ -173,6 +178,7 @@ DamageNumber& DamageNumber::Launch(Kind kind, Vector3 place, Vector2 aside, cons
     number._position = Inside(ViewFor(number._size), place + aside);
     s_shared->live.push_back(number);
     number.FindRoom(outward);
+    number._shown = number.CoversBossWord() ? OverBossWord : 1.0f;
     number.Show();
     return number;
 }
@@ -191,6 +197,7 @@ void DamageNumber::FindRoom(Vector2 outward) {
     const auto hero = player ? UnitBody::VisibleBounds(&player->Node()) : std::nullopt;
     if (hero) taken.push_back({hero->GrownBy({-HeroRim, -HeroRim})});
     for (const Bounds& notice : FloatingLabel::NoticeRooms()) taken.push_back({notice});
+    for (const Bounds& word : FloatingLabel::BossWordRooms()) taken.push_back({word, BossWordAge});
     _position = _position + FreePlace::Find(Room(), outward, ViewFor(_size), taken);
     for (DamageNumber* other : neighbours) {
         if (!other->Room().Overlaps(Room())) continue;
@@ -205,6 +212,11 @@ float DamageNumber::Staleness() const { return (IsHeal() ? _spec->Life : 0.0f) +
 Bounds DamageNumber::Room() const {
     const Vector2 rest = _position + _velocity * std::max(_spec->RiseDuration - _age, 0.0f);
     return Bounds::Around(_position, rest).GrownBy(_size * FilledShare * 0.5f);
+}
+
+bool DamageNumber::CoversBossWord() const {
+    const Vector2 half = _size * FilledShare * 0.5f, middle = _position;
+    return FloatingLabel::CrossesBossWord({middle - half, middle + half});
 }
 
 void DamageNumber::Leave() {
@@ -223,6 +235,7 @@ void DamageNumber::OnLateFrame() {
     _age += delta;
     if (_age >= _spec->Life) return Recycle();
     Move(delta);
+    _shown = Math::MoveTowards(_shown, CoversBossWord() ? OverBossWord : 1.0f, delta / DimmingSeconds);
     Show();
 }
 
@@ -240,7 +253,7 @@ void DamageNumber::Show() {
     _text->Rect().SetAnchoredPosition(LabelsCanvas::PlaceOf(_position));
     Node().SetLocalScale(DamageFloatMotion::ScaleAt(_age, *_spec));
     _text->SetCharacterSpacing(DamageFloatMotion::SpacingAt(_age, *_spec));
-    _text->SetColor(_fill.WithAlpha(DamageFloatMotion::ComputeAlpha(_age, *_spec)));
+    _text->SetColor(_fill.WithAlpha(DamageFloatMotion::ComputeAlpha(_age, *_spec) * _shown));
 }
 
 void DamageNumber::Recycle() {

@@ -1,8 +1,11 @@
 #include "Battle/Feedback/FloatingLabel.h"
 
+#include <algorithm>
+
 #include "Battle/Feedback/LabelsCanvas.h"
+#include "Battle/Feedback/MonsterHpBar.h"
 #include "Battle/Feedback/PanelNotice.h"
-#include "Battle/Units/BattleUnit.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Camera.h"
@@ -20,6 +23,7 @@ constexpr float HeightOfScale = 0.78f, AboveUnit = 0.55f;
 constexpr Bounds AlmostSeen{{-0.02f, -0.02f}, {1.02f, 1.02f}};  // shares of the screen
 constexpr float SmallestMove = 0.5f;                            // canvas units: texts that rest are sharper
 constexpr float MakeRoomSpeed = 360.0f;                         // canvas units a second
+constexpr float GiveWaySeconds = 0.15f;
 
 float HeightAbove(const SceneNode& unit, bool isBoss) {
     if (!isBoss) return unit.WorldScale().y * HeightOfScale + AboveUnit;
@@ -34,10 +38,12 @@ public:
     void Begin(const SceneNode& target, float height, float lifetimeSeconds);
     void OnLateFrame() override;
     bool IsPlaced() const { return _target && _text->IsVisible(); }
+    bool IsNameOf(const SceneNode& unit) const { return _remaining == 0.0f && _target == &unit; }
     Bounds Room() const;
 
 private:
     void AskOlderOnesForRoom();
+    void GiveWay();
     void Place();
 
     Neighbour<UiText> _text{*this};
@@ -47,21 +53,30 @@ private:
     float _remaining = 0.0f;                 // game seconds; 0 = a name, for the target's life
     float _lift = 0.0f, _wantedLift = 0.0f;  // canvas units, above newer notices
 };
-// Those that pass, the oldest first.
-SceneState<std::vector<Ref<HangingText>>> s_notices;
+struct Texts {
+    std::vector<Ref<HangingText>> names, notices;  // the oldest first
+    std::vector<Bounds> bossWords;
+    int64_t bossWordsOf = -1;  // frame
+};
+SceneState<Texts> s_texts;
 
 void HangingText::Begin(const SceneNode& target, float height, float lifetimeSeconds) {
     _target = target;
     _unit = BattleUnits::Of(&target);
     _height = height;
     _remaining = lifetimeSeconds;
-    if (_remaining > 0.0f) AskOlderOnesForRoom();
+    if (_remaining > 0.0f) {
+        AskOlderOnesForRoom();
+    } else {
+        std::erase_if(s_texts->names, [](const Ref<HangingText>& name) { return !name; });
+        s_texts->names.emplace_back(*this);
+    }
     Place();
 }
 
 // Two notices never lie over each other: older ones over the same unit move up.
 void HangingText::AskOlderOnesForRoom() {
-    auto& notices = *s_notices;
+    auto& notices = s_texts->notices;
     std::erase_if(notices, [](const Ref<HangingText>& notice) { return !notice; });
     float top = _text->RenderedSize().y;
     for (size_t i = notices.size(); i-- > 0;) {
@@ -79,7 +94,17 @@ void HangingText::OnLateFrame() {
     if (!_target || isDeadUnitsName) return Node().Destroy();
     if (_remaining > 0.0f && (_remaining -= Clock::Delta()) <= 0.0f) return Node().Destroy();
     _lift = Math::MoveTowards(_lift, _wantedLift, MakeRoomSpeed * Clock::RealDelta());
-    if (LabelsCanvas::IsShown()) Place();
+    if (!LabelsCanvas::IsShown()) return;
+    Place();
+    if (_remaining == 0.0f && !(_unit && _unit->IsBoss())) GiveWay();
+}
+
+// A name that meets a boss's word is gone until they part.
+void HangingText::GiveWay() {
+    const Color color = _text->GetColor();
+    const float wanted = IsPlaced() && FloatingLabel::CrossesBossWord(Room()) ? 0.0f : 1.0f;
+    const float alpha = Math::MoveTowards(color.a, wanted, Clock::RealDelta() / GiveWaySeconds);
+    if (alpha != color.a) _text->SetColor(color.WithAlpha(alpha));
 }
 
 Bounds HangingText::Room() const {
@@ -123,8 +148,33 @@ SceneNode* FloatingLabel::Create(const SceneNode* target, const std::string& tex
 
 std::vector<Bounds> FloatingLabel::NoticeRooms() {
     std::vector<Bounds> rooms;
-    for (const Ref<HangingText>& notice : *s_notices) {
+    for (const Ref<HangingText>& notice : s_texts->notices) {
         if (notice && notice->IsPlaced()) rooms.push_back(notice->Room());
     }
     return rooms;
+}
+
+std::optional<Bounds> FloatingLabel::NameRoom(const SceneNode& unit) {
+    for (const Ref<HangingText>& name : s_texts->names) {
+        if (name && name->IsNameOf(unit) && name->IsPlaced()) return name->Room();
+    }
+    return {};
+}
+
+const std::vector<Bounds>& FloatingLabel::BossWordRooms() {
+    // Hundreds of numbers ask in one frame.
+    if (std::exchange(s_texts->bossWordsOf, Clock::FrameCount()) == Clock::FrameCount()) return s_texts->bossWords;
+    s_texts->bossWords.clear();
+    for (const Ref<BattleUnit>& boss : BattleEnemyRegistry::Bosses()) {
+        if (!boss || boss->IsDead()) continue;
+        if (const auto word = UnitBody::VisibleBounds(&boss->Node())) {
+            s_texts->bossWords.push_back(word->Including(BossHpBarLayout::RoomOver(boss->Node(), word->Size().x)));
+        }
+        if (const auto meaning = NameRoom(boss->Node())) s_texts->bossWords.push_back(*meaning);
+    }
+    return s_texts->bossWords;
+}
+
+bool FloatingLabel::CrossesBossWord(const Bounds& room) {
+    return std::ranges::any_of(BossWordRooms(), [&](const Bounds& word) { return word.Overlaps(room); });
 }

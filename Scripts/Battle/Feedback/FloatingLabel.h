@@ -21,6 +21,11 @@ struct Look {
 // Returns what shows it, for those who want to take it back; none without a target.
 SceneNode* Create(const SceneNode* target, const std::string& text, const Look& look = {});
 
-std::vector<Bounds> NoticeRooms();  // where notices stand in the world: damage numbers keep off them
+// --- Where texts stand in the world ---
+std::vector<Bounds> NoticeRooms();                      // damage numbers keep off notices
+std::optional<Bounds> NameRoom(const SceneNode& unit);  // none while it isn't seen
+// Words on legs, their bars and what they mean: learners read them while they fight, so all that floats gives way.
+const std::vector<Bounds>& BossWordRooms();
+bool CrossesBossWord(const Bounds& room);
 
 }  // namespace FloatingLabel

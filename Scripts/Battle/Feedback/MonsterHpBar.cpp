@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/SharedState.h"
@@ -66,6 +67,7 @@ private:
         if (!bar._unit || bar._unit->AlwaysShowsHpBar()) return true;
         if (bar._ghost && bar._unit->IsDead()) return true;  // the last of a boss drains in sight
         if (SqrDistanceOf(bar) > FarthestVisible * FarthestVisible || bar._unit->IsInvisible()) return false;
+        if (!bar._look.isBoss && FloatingLabel::CrossesBossWord(bar.Room())) return false;
         return s_bars->all.size() <= MostVisible || std::ranges::binary_search(s_bars->ranked, bar.Id());
     }
     void Rank() {
@@ -161,6 +163,11 @@ void MonsterHpBar::SetVisible(bool visible) {
     for (const SceneNode* layer : Node().Children()) layer->Get<SpriteView>()->SetVisible(visible);
 }
 
+Bounds MonsterHpBar::Room() const {
+    const Vector2 middle = Node().Position(), half = Vector2{_look.width, _look.height} * _restScale * 0.5f;
+    return {middle - half, middle + half};
+}
+
 void MonsterHpBar::KeepSize() {
     const Vector2 now = _unit ? _unit->Node().WorldScale() : _restScale;
     const auto ratio = [](float rest, float current) { return std::abs(current) < 0.0001f ? 1.0f : rest / current; };
@@ -168,3 +175,9 @@ void MonsterHpBar::KeepSize() {
 }
 
 float BossHpBarLayout::WidthForWordWidth(float wordWidth) { return std::max(2.55f, wordWidth + 0.28f); }
+
+Bounds BossHpBarLayout::RoomOver(const SceneNode& boss, float wordWidth) {
+    const Vector2 middle = boss.DrawnPosition() + Vector3{0.0f, OffsetY, 0.0f};
+    const Vector2 half = Vector2{WidthForWordWidth(wordWidth), Height} * 0.5f + Vector2{OutlinePad, OutlinePad};
+    return {middle - half, middle + half};
+}

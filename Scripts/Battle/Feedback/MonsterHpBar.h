@@ -30,6 +30,7 @@ private:
     void SetVisible(bool visible);
     void Fill(SpriteView& layer, float level) const;
     void KeepSize();
+    Bounds Room() const;  // in the world
 
     Ref<BattleUnit> _unit;
     Look _look;
@@ -45,5 +46,6 @@ namespace BossHpBarLayout {
 
 inline constexpr float Height = 0.2f, OffsetY = 1.72f;
 float WidthForWordWidth(float wordWidth);
+Bounds RoomOver(const SceneNode& boss, float wordWidth);  // in the world, frame included
 
 }  // namespace BossHpBarLayout

@@ -212,9 +212,11 @@ float PlayerBattleVisual::GetDefeatOutroHoldSeconds() const {
 // --- Tints ---
 
 void PlayerBattleVisual::FlashRed(float duration) {
-    if (Clock::RealNow() < _revivalUntil) return;
-    _hitFlashStart = Clock::RealNow();
-    _hitFlashUntil = _hitFlashStart + std::max(0.02f, duration);
+    const double now = Clock::RealNow();
+    if (now < _revivalUntil) return;
+    // Under steady hits the blinking goes on: begun anew by each, it would never get past its red.
+    if (now >= _hitFlashUntil) _hitFlashStart = now;
+    _hitFlashUntil = std::max(_hitFlashUntil, now + std::max(0.02f, duration));
 }
 
 void PlayerBattleVisual::CancelHitFlash() {

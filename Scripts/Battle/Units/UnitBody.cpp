@@ -12,10 +12,11 @@ namespace {
 constexpr float FloaterHeightWithoutBody = 0.55f;
 constexpr float NarrowestBody = 0.4f;
 
-constexpr std::array<std::string_view, 14> EffectNames = {
-    "AdditiveFlashOverlay", "LetterAuraStatusPips", "StunHammerStunned", "PlayerStunnedStatus", "CharmKissCharmed",
-    "FrostFieldDebuff",     "PoisonAdhere",         "IceDropFrozen",     "FireballBurn",        "AcidVenomDoT",
-    "ExecuteSlash",         "M3OrbitingShield",     "M1BladeMark",       "ElectricParalysis_r5"};
+constexpr std::array<std::string_view, 15> EffectNames = {
+    UnitBody::LetterHaloName, "AdditiveFlashOverlay", "LetterAuraStatusPips", "StunHammerStunned",
+    "PlayerStunnedStatus",    "CharmKissCharmed",     "FrostFieldDebuff",     "PoisonAdhere",
+    "IceDropFrozen",          "FireballBurn",         "AcidVenomDoT",         "ExecuteSlash",
+    "M3OrbitingShield",       "M1BladeMark",          "ElectricParalysis_r5"};
 constexpr std::array<std::string_view, 4> EffectFamilies = {"AuraRing_", "FootPassiveGlow_", "BuffIndicator_",
                                                             "Cyclone"};  // how their names begin
 

@@ -18,6 +18,7 @@ namespace UnitBody {
 inline constexpr const char* GaitVisualName = "MoveGaitVisual";  // letter monsters
 inline constexpr const char* BossVisualName = "BossVisualRoot";  // word bosses, around their
 inline constexpr const char* BossLettersName = "BossLetters";
+inline constexpr const char* LetterHaloName = "LetterHalo";  // no part of the body
 
 SceneNode* MovingPart(const SceneNode* unit);  // what flinches and bobs: one of the first two; none on others
 

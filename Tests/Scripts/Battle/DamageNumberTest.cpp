@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Feedback/DamageFloatMotion.h"
 #include "Battle/Feedback/FloatingDamageNumber.h"
+#include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Feedback/LabelsCanvas.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Files.h"
@@ -111,6 +115,50 @@ TEST_F(DamageNumberTest, AHailOfHitsStaysReadable) {
         _game.Step();
         expectNoOverlap();
     }
+}
+
+// Learners read it in the middle of the fight.
+TEST_F(DamageNumberTest, NothingThatFloatsHidesABossesWord) {
+    Resources::Start(Folders::Resources());
+    WordEntry word;
+    word.English = "dragon";
+    word.Definition = "龙";
+    auto& boss = WordBossBehaviour::Create(word, 1, {});
+    SceneNode& elite = AddTarget({1.0f, 0.5f});
+    FloatingLabel::Create(&elite, "精英");
+    const UiText& name = *Numbers().back();
+    const auto isOverWord = [](UiText& text) {
+        const Vector2 size = LabelsCanvas::ToWorldSize(text.RenderedSize() * text.Node().LocalScale());
+        const Vector2 half = size * Vector2{0.5f, 0.3f}, place = PlaceOf(text);
+        return FloatingLabel::CrossesBossWord({place - half, place + half});
+    };
+    _game.Run(0.3);
+    ASSERT_EQ(FloatingLabel::BossWordRooms().size(), 2u) << "the word with its bar, and what it means";
+    EXPECT_EQ(name.GetColor().a, 0.0f);
+
+    std::set<const UiText*> hits;
+    for (int hit = 0; hit < 8; ++hit) {
+        FloatingDamageNumber::Show(&boss.Node(), 40, DamageType::Physical, false);
+        FloatingDamageNumber::Show(&elite, 30, DamageType::Spell, false);
+        _game.Run(0.05);
+        for (UiText* number : Numbers()) {
+            if (number->Text() != "40" && number->Text() != "30") continue;
+            hits.insert(number);
+            EXPECT_FALSE(isOverWord(*number))
+                << number->Text() << " at " << PlaceOf(*number).x << ", " << PlaceOf(*number).y;
+        }
+    }
+    EXPECT_GE(hits.size(), 8u);
+
+    // A boss that walks under a number, and away from a name.
+    SceneNode& far = AddTarget({-12.0f, 0.0f});
+    FloatingDamageNumber::Show(&far, 99, DamageType::Physical, false);
+    const UiText& number = *Numbers().back();
+    EXPECT_EQ(number.GetColor().a, 1.0f);
+    boss.Node().SetPosition(far.Position());
+    _game.Run(0.2);
+    EXPECT_NEAR(number.GetColor().a, 1.0f / 3.0f, 0.01f);
+    EXPECT_EQ(name.GetColor().a, 1.0f);
 }
 
 TEST_F(DamageNumberTest, AStatusGoesWithItsUnitAndOutlivesIt) {

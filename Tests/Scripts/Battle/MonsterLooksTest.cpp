@@ -15,6 +15,7 @@
 #include "Battle/Units/LetterAuraStatusPips.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
+#include "Core/GameEvents.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/AdditiveSpriteFlash.h"
 #include "Engine/Graphics/LineView.h"
@@ -200,7 +201,7 @@ TEST_F(MonsterLooks, ChunksFlyWhereTheHitWent) {
 
 TEST_F(MonsterLooks, BossesBurstLetterByLetterWhileTheGameStandsStill) {
     SceneNode& boss = MakeBoss("apple");
-    const std::vector<SpriteView*> letters = boss.GetAllInChildren<SpriteView>();
+    const std::vector<SpriteView*> letters = UnitBody::VisibleSprites(boss);
     for (SpriteView* letter : letters) {
         AdditiveSpriteFlash::Apply(AdditiveSpriteFlash::EnsureOverlay(letter), letter, 1.0f);  // killed under fire
     }
@@ -288,6 +289,13 @@ TEST(BossZoneIntro, SlowsTheBattleWhileItIsRead) {
     game.Step();
     game.Step();
     EXPECT_EQ(Clock::Scale(), 1.0f) << "an announcement that is cut off leaves nothing behind";
+
+    show();
+    game.Run(1.0);
+    GameEvents::RaiseBossKilled(7);
+    game.Run(0.3);
+    EXPECT_FALSE(Scene::FindNode("BossZoneIntroVfx")) << "nobody is warned of a beaten boss";
+    EXPECT_EQ(Clock::Scale(), 1.0f);
 }
 
 }  // namespace

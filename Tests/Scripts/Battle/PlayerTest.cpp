@@ -122,13 +122,18 @@ TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
     EXPECT_EQ(EightWays::Of({1.0f, 1.0f}), 3);
     EXPECT_EQ(EightWays::Of({}), 0);
 
+    const auto watch = [&](int frames, bool isHitInEach) {
+        std::string shown;
+        for (int i = 0; i < frames; ++i) {
+            if (isHitInEach) visual.FlashRed(0.28f);
+            SceneFrame(0.05);
+            shown += visual.Get<SpriteView>()->GetColor() == Color::White ? '.' : 'R';
+        }
+        return shown;
+    };
     visual.FlashRed(0.28f);
-    std::string shown;
-    for (int i = 0; i < 9; ++i) {
-        SceneFrame(0.05);
-        shown += visual.Get<SpriteView>()->GetColor() == Color::White ? '.' : 'R';
-    }
-    EXPECT_EQ(shown, "RR..R....");
+    EXPECT_EQ(watch(9, false), "RR..R....");
+    EXPECT_EQ(watch(12, true), "RR..RRR..RR.") << "steady hits leave the figure visible";
 }
 
 TEST_F(PlayerTest, GatesOfferThemselvesOncePerVisit) {

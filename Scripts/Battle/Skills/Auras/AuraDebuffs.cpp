@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Feedback/UnitEffect.h"
@@ -35,10 +36,12 @@ protected:
     }
     void OnTick(float) override { KeepAt({0.0f, Top() + AboveHead, -0.04f}); }
 
-    // Above the unit's place.
+    // Above the unit's place: of its name, where it has one.
     virtual float Top() const {
         const auto body = UnitBody::VisibleBounds(&Unit());
-        return body ? body->max.y - Unit().Position().y : HeightWithoutBody - AboveHead;
+        const float head = body ? body->max.y - Unit().Position().y : HeightWithoutBody - AboveHead;
+        const auto name = FloatingLabel::NameRoom(Unit());
+        return name ? std::max(head, name->max.y - Unit().Position().y) : head;
     }
 };
 
