@@ -116,6 +116,18 @@ void SpawnRisingSparks(Vector2 center) {
     sparks.Play();
 }
 
+// Streams back to the hero until the cards open: what the burst has promised is on its way.
+void SpawnGatheringLight(Vector2 center) {
+    ParticleSystem& light = Emitter("LevelUpGathering", center, 0.9f, Golden);
+    light.lifetime = {0.42f, 0.5f};
+    light.speed = {-10.5f, -9.0f};
+    light.size = {0.3f, 0.6f};
+    for (int wave = 0; wave < 18; ++wave) light.bursts.push_back({0.05f * static_cast<float>(wave), 7});
+    light.shape = {.kind = ParticleShape::Kind::Circle, .radius = 4.8f, .thickness = 0.25f};
+    SparkEmitter::Stretch(light, 2.4f, 0.12f);
+    light.Play();
+}
+
 }  // namespace
 
 void LevelUpVfx::Play(Vector2 position) {
@@ -131,4 +143,6 @@ void LevelUpVfx::Play(Vector2 position) {
     Delayed::RunReal(0.28, [position] { SpawnStarburstRays(position, 16, 0.85f); });
     Delayed::RunReal(0.30, [position] { SpawnExpandingRing(position, 6.0f, 34, 0.5f); });
     Delayed::RunReal(0.48, [position] { SpawnLightBurst(position, 0.85f); });
+    Delayed::RunReal(0.70, [position] { SpawnGatheringLight(position); });
+    Delayed::RunReal(1.60, [position] { SpawnLightBurst(position, 0.6f); });
 }

@@ -1,5 +1,5 @@
-// The burst of golden light that opens a level-up ceremony, followed by smaller ones within half a second. Runs on real
-// time: the ceremony stops the clock.
+// The burst of golden light that opens a level-up ceremony, followed by smaller ones within half a second; then the
+// light gathers around the hero until the cards open. Runs on real time: the ceremony stops the clock.
 #pragma once
 
 #include "Engine/Base/Math.h"

@@ -11,7 +11,8 @@ public:
     void Begin(BattleRun& run);  // the player has departed
 
     void EndRun(bool victory);
-    bool TryAbandonRunToSettlement();  // false when the run has ended already
+    bool IsHeroLost() const { return _outro.IsRunning(); }  // the last moment plays
+    bool TryAbandonRunToSettlement();                       // false when the run has ended already
     void CommitRunLeaveRewards();
 
 private:

@@ -84,7 +84,7 @@ void RunTasks::IntroduceBoss() {
 
 void RunTasks::Tick() {
     IntroduceBoss();
-    if (!_run->HasTask() || Get<BossKills>()->IsCeremonyRunning()) return;
+    if (!_run->HasTask() || Get<BossKills>()->IsCeremonyRunning() || Get<RunEnding>()->IsHeroLost()) return;
     float& remaining = _run->state.TaskTimeRemaining;
     remaining = std::max(0.0f, remaining - Clock::Delta());
     if (remaining <= 0.0f) return LetBossEscape();

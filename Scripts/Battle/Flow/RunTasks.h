@@ -8,7 +8,8 @@ public:
     void Begin(BattleRun& run) { _run = &run; }
 
     void StartCurrentTask();
-    // Once a frame while the run is live. The countdown rests from a boss's death until the next task begins.
+    // Once a frame while the run is live. The countdown rests from a boss's death until the next task begins, and once the
+    // hero has fallen for good.
     void Tick();
 
 private:

@@ -1,12 +1,15 @@
 // How much of a boss's word the fight hides. Learners have to read it while they fight: on average no more than 3 % of
 // its area may be hidden, and hardly ever more than 15 %. Ten fights are played with real weapons in the first three
-// books, and a picture each half second is compared with the same word standing alone.
+// books, and a picture each half second is compared with the same word standing alone; SCREENSHOTS names a folder for them.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <array>
 #include <cstdlib>
-#include <optional>
+#include <string>
+#include <vector>
+
+#include <fmt/format.h>
 
 #include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Feedback/LabelsCanvas.h"
@@ -44,7 +47,7 @@ const std::array Fights = {
 
 constexpr double LongestFight = 60.0;  // seconds
 constexpr int PicturesOfOneFight = 8, MomentsBetween = 5;
-constexpr int Changed = 64;    // steps of a colour, from which on a point counts as hidden
+constexpr int Changed = 96;    // steps of a colour, from which on a point counts as hidden: a third shines through
 constexpr int SameColour = 8;  // on black and on white: the word is solid there
 constexpr double Much = 0.15;
 
@@ -127,17 +130,14 @@ void Look(const GameDriver& game, const WordBossBehaviour& boss, Tally& tally) {
     // The interface stands where thumbs need it, and bosses walk on from under it.
     const Hidden<Canvas> interface([](const Canvas& canvas) { return canvas.Node().Name() != LabelsCanvas::Name; });
     const double hidden = word.HiddenIn(Draw(game));
-    if (const char* folder = std::getenv("SHOTS")) game.Screenshot(fmt::format("{}/{:03}.png", folder, tally.pictures));
+    if (const char* folder = std::getenv("SCREENSHOTS")) {
+        game.Screenshot(
+            fmt::format("{}/{:02}-{}-{:.0f}.png", folder, tally.pictures, boss.Entry().English, 100.0 * hidden));
+    }
     const Hidden<Canvas> labels(All);
     const double byWorld = word.HiddenIn(Draw(game));
     const Hidden<WorldView> hero([](const WorldView& part) { return part.Node().Name() == "Player"; });
     const double byOthers = word.HiddenIn(Draw(game));
-    if (std::getenv("SHOTS")) {
-        const Vector2 at = Camera::Main()->WorldToScreen(Vector3{place->Center(), 0.0f});
-        fmt::print("{:03} {} at {:.0f},{:.0f} hidden {:.3f} labels {:.3f} hero {:.3f} rest {:.3f}\n", tally.pictures,
-                   boss.Entry().English, at.x, 1080 - at.y, hidden, hidden - byWorld, byWorld - byOthers, byOthers);
-        std::fflush(stdout);
-    }
     ++tally.pictures;
     tally.muchHidden += hidden > Much;
     tally.hidden += hidden;

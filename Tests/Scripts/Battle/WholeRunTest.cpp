@@ -242,6 +242,13 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
     EXPECT_FALSE(first);
     EXPECT_TRUE(Scene::Find<WordBossBehaviour>());
     EXPECT_FALSE(Scene::Find<BossPathGuideLifetime>()) << "a trail to nobody";
+
+    // No boss escapes from a hero who lies there.
+    while (!_health->IsDead()) _health->TakeDamage(1e12f, DamageType::Physical, false);
+    _game->Step();
+    const std::string left = GameDriver::TextOf("Time");
+    _game->Run(1.1);
+    EXPECT_EQ(GameDriver::TextOf("Time"), left);
     GameEvents::OnTaskFailed.Remove(subscription);
 }
 
