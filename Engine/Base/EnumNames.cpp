@@ -18,8 +18,7 @@ namespace {
 
 namespace EnumNames::detail {
 
-// "… Values = {ItemType::None, (ItemType)1, ItemType::Apple, …}]": a value without a member is a cast number. Clang
-// writes <> instead of {}.
+// "… Values = {ItemType::None, (ItemType)1, ItemType::Apple, …}]". Clang writes <> instead of {}.
 std::vector<Member> Read(std::string_view description) {
     constexpr std::string_view Start = "Values = ";
     constexpr size_t Bracket = 1, End = 2;  // characters
@@ -32,10 +31,8 @@ std::vector<Member> Read(std::string_view description) {
 
     for (int value = Lowest; value < Lowest + Count; ++value) {
         const size_t end = description.find(", ");
-        const std::string_view entry = description.substr(0, end);
-        const std::string_view name = entry.substr(entry.find_last_of(":)") + 1);
-        const bool isNumber = name.starts_with('-') || (name.front() >= '0' && name.front() <= '9');
-        if (!isNumber) members.push_back({value, name});
+        const std::string_view name = NameIn(description.substr(0, end));
+        if (!name.empty()) members.push_back({value, name});
         if (end == description.npos) break;
         description.remove_prefix(end + 2);
     }

@@ -4,6 +4,7 @@
 //     EnumNames::Of(ItemType::HintScroll)            // "HintScroll"
 //     EnumNames::Parse<ItemType>("HintScroll")       // ItemType::HintScroll, or none
 //     for (ItemType type : EnumNames::Members<ItemType>()) …
+//     static_assert(EnumNames::HasEachRow(Items, &Item::type));  // Items[i] is the row of member i
 //
 // The names come from the compiler, which is asked for all values from -1 to 254 at once. An enumeration that reaches
 // further has to be spread out differently.
@@ -29,6 +30,18 @@ struct Member {
 };
 // Picks the names out of the compiler's description of a list of values.
 std::vector<Member> Read(std::string_view description);
+
+// "Item::Apple" gives "Apple". A value without a member is a cast number, "(Item)12", and gives none.
+constexpr std::string_view NameIn(std::string_view entry) {
+    const std::string_view name = entry.substr(entry.find_last_of(":)") + 1);
+    return name.front() == '-' || (name.front() >= '0' && name.front() <= '9') ? std::string_view() : name;
+}
+template <class E, E Value>
+constexpr bool HasName() {
+    std::string_view description = __PRETTY_FUNCTION__;
+    description.remove_suffix(1);
+    return !NameIn(description.substr(description.rfind("= ") + 2)).empty();
+}
 
 template <class E, E... Values>
 const char* Describe() {
@@ -74,6 +87,15 @@ template <class E>
 std::optional<E> ParseIgnoringCase(std::string_view name) {
     const detail::Member* member = detail::FindNameIgnoringCase(detail::MembersOf<E>(), name);
     return member ? std::optional(static_cast<E>(member->value)) : std::nullopt;
+}
+
+// Whether a table has one row for each member, in their order, which begins with 0.
+template <class Row, class E, size_t Count>
+constexpr bool HasEachRow(const Row (&rows)[Count], E Row::*member) {
+    for (size_t i = 0; i < Count; ++i) {
+        if (rows[i].*member != static_cast<E>(i)) return false;
+    }
+    return !detail::HasName<E, static_cast<E>(Count)>();
 }
 
 // All members, by value.

@@ -1,10 +1,10 @@
 #include "Boot/PlatformBootstrapRunner.h"
 
-#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Boot/GameBootstrap.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/DeviceRuntimeLog.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/RunSettlementRules.h"
 #include "Data/TutorialConfig.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
 #include "Data/Words/VocabRegistry.h"

@@ -10,11 +10,13 @@ GameManager& GameManager::Instance() {
 }
 
 void GameManager::ResetRunState() {
-    RunTaskWordIds = nullptr;
+    IsRunLive = false;
+    RunTaskWordIds.clear();
     CurrentTaskIndex = 0;
-    EquippedRelicWordIds = NewIds();
+    BossCompletedWordIds.clear();
+    RunWrongWordIds.clear();
+    EquippedRelicWordIds.clear();
     EquippedRelicSourceVocabId = 0;
-    BossCompletedWordIds = NewIds();
     StarterRelicEnglish.clear();
     PrepRelicPicks.clear();
     PrepSkillPicks.clear();
@@ -27,7 +29,6 @@ void GameManager::ResetRunState() {
     RunDiamonds = 0;
     PlayerLevel = 1;
     RunExp = 0;
-    _runWrongWordIds->clear();
     RunSessionUnlockedSkills.clear();
     PrepSessionUnlockedSkills.clear();
     PrepSessionSkillSlots = 0;

@@ -4,7 +4,6 @@
 
 #include <array>
 #include <map>
-#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -12,10 +11,6 @@
 
 #include "Core/ItemType.h"
 #include "Core/SkillId.h"
-
-// A list that several owners look at; replacing it leaves the others theirs.
-using SharedIds = std::shared_ptr<std::vector<int>>;
-inline SharedIds NewIds() { return std::make_shared<std::vector<int>>(); }
 
 // One relic chosen on the loadout screen.
 struct PrepRelicPick {
@@ -37,11 +32,13 @@ public:
     std::string MenuNotice;  // what the menu tells the player when it starts: why there was no run
 
     // The run.
-    SharedIds RunTaskWordIds;  // absent without a run
-    int CurrentTaskIndex = 0;
-    SharedIds EquippedRelicWordIds = NewIds();
+    bool IsRunLive = false;                 // until its end; free exploration after a victory makes it live again
+    std::vector<int> RunTaskWordIds;        // none without a run
+    int CurrentTaskIndex = 0;               // the number of tasks once all are done
+    std::vector<int> BossCompletedWordIds;  // in the order in which they fell
+    std::vector<int> RunWrongWordIds;       // misspelled
+    std::vector<int> EquippedRelicWordIds;
     int EquippedRelicSourceVocabId = 0;
-    SharedIds BossCompletedWordIds = NewIds();
     std::string StarterRelicEnglish;
     std::vector<PrepRelicPick> PrepRelicPicks;
     std::vector<SkillId> PrepSkillPicks;
@@ -60,10 +57,6 @@ public:
     std::set<SkillId> PrepSessionUnlockedSkills;
     int PrepSessionSkillSlots = 0;
 
-    const SharedIds& RunWrongWordIds() const { return _runWrongWordIds; }  // one list for the whole process
-
-    // Collections are replaced, not emptied: a finished battle or a closing screen keeps what it still holds. Only
-    // the wrong words are emptied in place.
     void ResetRunState();
 
     // The book in which equipped relic word ids are looked up.
@@ -71,5 +64,4 @@ public:
 
 private:
     GameManager() = default;
-    SharedIds _runWrongWordIds = NewIds();
 };

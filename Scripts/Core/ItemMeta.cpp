@@ -1,67 +1,162 @@
 #include "Core/ItemMeta.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 
 #include "Core/RelicDurationRules.h"
+#include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Math.h"
 
 namespace {
 
-struct Item {
-    const char* name;
-    int price;
-    float seconds;
-    const char* desc;  // none = a healing potion, which tells its numbers
-};
-constexpr Item Items[] = {
-    {"小血瓶", 15, 3.0f, nullptr},
-    {"大血瓶", 45, 5.0f, nullptr},
-    {"小蓝瓶", 12, 0.0f, "恢复 40% 最大法力"},
-    {"大蓝瓶", 35, 0.0f, "恢复 80% 最大法力"},
-    {"攻击卷轴", 30, 30.0f, "攻击 +25% 持续 30s"},
-    {"速度卷轴", 21, 20.0f, "移速 +30% 持续 20s"},
-    {"攻速药剂", 35, 30.0f, "攻速 +50% 持续 30s"},
-    {"防御药剂", 26, 45.0f, "防御 +30% 持续 45s"},
-    {"提示卷轴", 20, 10.0f, "拼写+发音+10s 最短路径指引 BOSS"},
-    {"复活卷轴", 88, 5.0f, "HP<1 自动复活 50% 血+5s 无敌"},
-    {"金币袋", -1, 0.0f, "获得金币（拾取用）"},
-    {"经验卷轴", 48, 0.0f, "立即获得 200 经验"},
-};
-constexpr Item Unknown{"未知道具", 99, 0.0f, ""};
+using enum ItemType;
 
-const Item& Find(ItemType type) {
+constexpr ItemMeta::Item Items[] = {
+    {.type = SmallHpPotion,
+     .name = "小血瓶",
+     .gold = 15,
+     .diamonds = 13,
+     .seconds = 3.0f,
+     .heals = 0.3f,
+     .picture = "smallhealthpotion",
+     .pictureScale = 0.58f,
+     .color = ItemColor::Red,
+     .markerPlace = 1},
+    {.type = LargeHpPotion,
+     .name = "大血瓶",
+     .gold = 45,
+     .diamonds = 28,
+     .seconds = 5.0f,
+     .heals = 0.8f,
+     .picture = "bighealthpotion",
+     .pictureScale = 0.72f,
+     .color = ItemColor::DarkRed},
+    {.type = SmallManaPotion,
+     .name = "小蓝瓶",
+     .gold = 12,
+     .diamonds = 10,
+     .shortText = "恢复 40% 最大法力",
+     .picture = "smallmanapotion",
+     .pictureScale = 0.58f,
+     .color = ItemColor::Ice},
+    {.type = LargeManaPotion,
+     .name = "大蓝瓶",
+     .gold = 35,
+     .diamonds = 22,
+     .shortText = "恢复 80% 最大法力",
+     .picture = "bigmanapotion",
+     .pictureScale = 0.72f,
+     .color = ItemColor::Blue},
+    {.type = AttackPotion,
+     .name = "攻击卷轴",
+     .gold = 30,
+     .diamonds = 19,
+     .seconds = 30.0f,
+     .shortText = "攻击 +25% 持续 30s",
+     .backpackText = "攻击卷轴：攻击 +25%，持续 30 秒",
+     .picture = "attackscroll",
+     .color = ItemColor::Orange,
+     .markerPlace = 3},
+    {.type = SpeedPotion,
+     .name = "速度卷轴",
+     .gold = 21,
+     .diamonds = 13,
+     .seconds = 20.0f,
+     .shortText = "移速 +30% 持续 20s",
+     .backpackText = "速度卷轴：移速 +30%，持续 20 秒",
+     .picture = "speedscroll",
+     .color = ItemColor::Ice,
+     .markerPlace = 5},
+    {.type = AttackSpeedPotion,
+     .name = "攻速药剂",
+     .gold = 35,
+     .diamonds = 22,
+     .seconds = 30.0f,
+     .shortText = "攻速 +50% 持续 30s",
+     .backpackText = "攻速药剂：攻击速度 +50%，持续 30 秒",
+     .picture = "attackspeed",
+     .color = ItemColor::Orange,
+     .markerPlace = 2},
+    {.type = DefensivePotion,
+     .name = "防御药剂",
+     .gold = 26,
+     .diamonds = 16,
+     .seconds = 45.0f,
+     .shortText = "防御 +30% 持续 45s",
+     .backpackText = "防御药剂：防御力 +30%，持续 45 秒",
+     .picture = "defensivepotion",
+     .color = ItemColor::Ice,
+     .markerPlace = 6},
+    {.type = HintScroll,
+     .name = "提示卷轴",
+     .gold = 20,
+     .diamonds = 20,
+     .seconds = 10.0f,
+     .shortText = "拼写+发音+10s 最短路径指引 BOSS",
+     .backpackText = "拼写+发音+10秒最短路径指引 BOSS",
+     .picture = "infoscroll",
+     .color = ItemColor::Yellow},
+    {.type = RevivalPotion,
+     .name = "复活卷轴",
+     .gold = 88,
+     .diamonds = 55,
+     .seconds = 5.0f,
+     .shortText = "HP<1 自动复活 50% 血+5s 无敌",
+     .backpackText = "复活卷轴：HP<1 自动复活 50% 生命+5秒无敌（可多次）",
+     .picture = "rebornscroll",
+     .pictureScale = 0.65f,
+     .color = ItemColor::Violet,
+     .markerPlace = 4},
+    {.type = GoldBag,
+     .name = "金币袋",
+     .gold = -1,
+     .shortText = "获得金币（拾取用）",
+     .backpackText = "拾取即转化为金币（不入背包）",
+     .color = ItemColor::Gold},
+    {.type = ExpScroll,
+     .name = "经验卷轴",
+     .gold = 48,
+     .diamonds = 30,
+     .shortText = "立即获得 200 经验",
+     .picture = "XPscroll",
+     .color = ItemColor::Green},
+};
+static_assert(EnumNames::HasEachRow(Items, &ItemMeta::Item::type), "a row for each ItemType, in their order");
+
+constexpr ItemMeta::Item Unknown{.type = SmallHpPotion, .name = "未知道具", .gold = 99, .shortText = ""};
+
+}  // namespace
+
+const ItemMeta::Item& ItemMeta::Of(ItemType type) {
     const auto index = static_cast<size_t>(type);  // huge for a negative one
     return index < std::size(Items) ? Items[index] : Unknown;
 }
 
-}  // namespace
-
-std::string ItemMeta::GetName(ItemType type) { return Find(type).name; }
-
 std::string ItemMeta::GetDesc(ItemType type) {
-    const char* desc = Find(type).desc;
-    return desc ? desc : HpPotionHeal::FormatDesc(type);
+    const Item& item = Of(type);
+    if (item.shortText) return item.shortText;
+    return fmt::format("{}秒内缓慢恢复 {}% 总血量", item.seconds, Math::RoundToInt(item.heals * 100.0f));
 }
 
-int ItemMeta::GetBasePrice(ItemType type) { return Find(type).price; }
+std::string ItemMeta::GetBackpackDesc(ItemType type) {
+    const char* text = Of(type).backpackText;
+    return text ? text : GetDesc(type);
+}
+
+std::string ItemMeta::GetInventoryId(ItemType type) { return EnumNames::Of(type); }
+
+const std::vector<ItemType>& ItemMeta::AllButGold() {
+    static const std::vector<ItemType> s_types = [] {
+        std::vector<ItemType> types = EnumNames::Members<ItemType>();
+        std::erase(types, GoldBag);
+        return types;
+    }();
+    return s_types;
+}
 
 float ConsumableBuffRules::ScaledDuration(ItemType type, float durationPercent) {
-    return RelicDurationRules::Scale(Find(type).seconds, durationPercent);
-}
-
-std::optional<HpPotionHeal::Spec> HpPotionHeal::TryGetSpec(ItemType type) {
-    switch (type) {
-        case ItemType::SmallHpPotion: return Spec{0.3f, Find(type).seconds};
-        case ItemType::LargeHpPotion: return Spec{0.8f, Find(type).seconds};
-        default: return {};
-    }
-}
-
-std::string HpPotionHeal::FormatDesc(ItemType type) {
-    const std::optional<Spec> spec = TryGetSpec(type);
-    if (!spec) return "";
-    return fmt::format("{}秒内缓慢恢复 {}% 总血量", spec->durationSeconds,
-                       Math::RoundToInt(spec->maxHpPercent * 100.0f));
+    return RelicDurationRules::Scale(ItemMeta::Of(type).seconds, durationPercent);
 }
 
 float HpPotionHeal::AdvanceChunk(float total, float duration, float elapsed, float healedSoFar) {

@@ -1,19 +1,42 @@
-// What the items are called, what they do, cost and last. Their pictures and colours: UI/ItemWorldSpriteArt.h,
-// UI/ItemUiIcon.h.
+// The items: one row for each tells what it is called, what it does, costs and looks like. What happens when one is used:
+// Battle/Player/PlayerPotionEffects.
 #pragma once
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "Core/ItemType.h"
+
+// Which red, the interface's palette tells (UI/ItemUiIcon).
+enum class ItemColor { White, Red, DarkRed, Ice, Blue, Orange, Yellow, Violet, Gold, Green };
 
 namespace ItemMeta {
 
 inline constexpr int GoldBagAmount = 50;  // run gold in a gold bag
 
-std::string GetName(ItemType type);
+struct Item {
+    ItemType type;
+    const char* name;
+    int gold = 0, diamonds = 0;          // in the teacher's shop and in the menu's; -1 = never sold
+    float seconds = 0.0f;                // that it lasts; 0 = it acts at once
+    float heals = 0.0f;                  // share of the largest hit points, little by little
+    const char* shortText = nullptr;     // for the shops; none = it heals, and tells its numbers
+    const char* backpackText = nullptr;  // in more words; none = the short text
+    const char* picture = "";            // in Resources/Art/Items/Consumables; "" = a plain shape in its colour
+    float pictureScale = 0.55f;          // as it lies in the cave
+    ItemColor color = ItemColor::White;
+    int markerPlace = 0;  // from left to right over the player's head, while it works
+};
+const Item& Of(ItemType type);  // a type that isn't there, as in a damaged save, is an unknown item
+
+inline std::string GetName(ItemType type) { return Of(type).name; }
 std::string GetDesc(ItemType type);
-int GetBasePrice(ItemType type);  // run gold in the teacher's shop; -1 = never sold
+std::string GetBackpackDesc(ItemType type);
+std::string GetInventoryId(ItemType type);  // its key in the saved warehouse
+
+// All that can be carried, sold and dropped: everything but gold bags, which turn into gold when they are picked up.
+const std::vector<ItemType>& AllButGold();
 
 }  // namespace ItemMeta
 
@@ -24,15 +47,7 @@ float ScaledDuration(ItemType type, float durationPercent);
 
 }  // namespace ConsumableBuffRules
 
-// The two potions that heal little by little.
 namespace HpPotionHeal {
-
-struct Spec {
-    float maxHpPercent = 0.0f;  // of the largest hit points, as a fraction
-    float durationSeconds = 0.0f;
-};
-std::optional<Spec> TryGetSpec(ItemType type);
-std::string FormatDesc(ItemType type);
 
 // What to heal now, so that `elapsed` seconds after the first sip the fitting part of `total` is healed.
 float AdvanceChunk(float total, float duration, float elapsed, float healedSoFar);

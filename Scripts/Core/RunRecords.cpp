@@ -3,12 +3,6 @@
 #include <algorithm>
 
 #include "Core/RelicUpgradeEconomy.h"
-#include "Core/VocabEconomyProfile.h"
-
-float RunState::GetTaskDuration(int taskIndex, int vocabLevel) {
-    const auto seconds = static_cast<float>(std::max(0, taskIndex) * TaskDurationIncrementSec + BaseTaskDurationSec);
-    return seconds * VocabEconomyProfile::GetTaskTimerMul(vocabLevel);
-}
 
 RunRelicItem RunRelicItem::Create(int wordId, std::string english, int qualityTier, bool isStarter, int sourceVocabId) {
     static int s_nextInstanceId = 1;

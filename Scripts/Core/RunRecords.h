@@ -1,35 +1,9 @@
-// What one run consists of. None of it is saved.
+// What can be found and bought in a run. None of it is saved.
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "Core/GameManager.h"
 #include "Core/ItemType.h"
-#include "Core/SkillId.h"
-
-// The run as the battle director sees it; lives as long as the battle.
-struct RunState {
-    static constexpr int BaseTaskDurationSec = 220;
-    static constexpr int TaskDurationIncrementSec = 40;  // more for every later task
-
-    int VocabId = 0;
-    std::string VocabName;
-    SharedIds TaskWordIds = NewIds();
-    int CurrentTaskIndex = 0;  // the number of tasks once all are done
-    SharedIds EquippedRelicWordIds = NewIds();
-    int EquippedRelicSourceVocabId = 0;
-    SharedIds BossCompletedWordIds = NewIds();  // in the order in which they fell
-    std::string StarterRelicEnglish;
-    int PlayerLevel = 1;
-    std::vector<EquippedSkillEntry> EquippedSkills;
-    float TaskTimeRemaining = 0.0f;  // seconds
-    bool RunEnded = false;
-    bool Victory = false;
-
-    int TaskCount() const { return TaskWordIds ? static_cast<int>(TaskWordIds->size()) : 0; }
-    static float GetTaskDuration(int taskIndex, int vocabLevel);  // seconds
-};
 
 // One relic in the player's hands, in the bag or on the ground.
 struct RunRelicItem {

@@ -23,7 +23,7 @@ float GetPackSizeMul(int vocabLevel);
 float GetCapMul(int vocabLevel);
 float GetIntervalMul(int vocabLevel);
 float GetGuardMul(int vocabLevel);
-float GetTaskTimerMul(int vocabLevel);
+float GetTaskSeconds(int vocabLevel, int taskIndex0);  // until the boss escapes
 float GetTempRelicDropChance(int qualityTier0to3);
 
 struct LetterBand {

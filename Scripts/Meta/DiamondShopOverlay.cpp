@@ -4,7 +4,6 @@
 
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
-#include "Meta/MetaShopCatalog.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/ItemUiIcon.h"
@@ -36,7 +35,7 @@ public:
                                Node().Destroy();
                                if (onClosed) onClosed();
                            });
-        for (const ItemType type : MetaShopCatalog::ShopTypes) AddProduct(type);
+        for (const ItemType type : ItemMeta::AllButGold()) AddProduct(type);
         Refresh();
     }
 
@@ -50,8 +49,7 @@ private:
     static IDataService& Data() { return *DataServiceLocator::Data(); }
 
     void AddProduct(ItemType type) {
-        Image& card =
-            Kit::LightBox("Product_" + MetaShopCatalog::ToInventoryId(type), *_list->Content(), {}, SurfacePanel);
+        Image& card = Kit::LightBox("Product_" + ItemMeta::GetInventoryId(type), *_list->Content(), {}, SurfacePanel);
         Ui::Height(card, CardHeight);
         Ui::Panel("Accent", card, Ui::Place(0.0f, 0.08f, 0.0f, 0.92f).Inset(10.0f, 0.0f, -16.0f, 0.0f),
                   ItemMeta::GetColor(type))
@@ -63,8 +61,7 @@ private:
                   {.size = 26.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
         Ui::Label("Desc", card, {0.12f, 0.08f, 0.58f, 0.54f}, ItemMeta::GetDesc(type),
                   {.size = 19.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .smallest = 14.0f});
-        Ui::Label("Price", card, {0.60f, 0.18f, 0.80f, 0.5f},
-                  fmt::format("◆ {}", MetaShopCatalog::GetDiamondPrice(type)),
+        Ui::Label("Price", card, {0.60f, 0.18f, 0.80f, 0.5f}, fmt::format("◆ {}", ItemMeta::Of(type).diamonds),
                   {.size = 24.0f, .color = ElementIce, .alignment = Alignment::MiddleRight, .bold = true});
         UiText& owned = Ui::Label("Owned", card, {0.60f, 0.54f, 0.80f, 0.88f}, "",
                                   {.size = 20.0f, .color = TextWeak, .alignment = Alignment::MiddleRight});
@@ -80,8 +77,8 @@ private:
         const int diamonds = Data().GetOrCreatePlayerData().Diamond;
         _balance->SetText(fmt::format("我的钻石  ◆ {}", diamonds));
         for (const Product& product : _products) {
-            const bool canPay = diamonds >= MetaShopCatalog::GetDiamondPrice(product.type);
-            const int owned = Data().GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(product.type));
+            const bool canPay = diamonds >= ItemMeta::Of(product.type).diamonds;
+            const int owned = Data().GetMetaInventoryCount(ItemMeta::GetInventoryId(product.type));
             product.owned->SetText(fmt::format("仓库已有  ×{}", owned));
             product.label->SetText(canPay ? "购买 +1" : "钻石不足");
             product.buy->SetInteractable(canPay);
@@ -91,11 +88,11 @@ private:
     // The piece and its price reach the save together.
     void Buy(ItemType type) {
         PlayerData& player = Data().GetOrCreatePlayerData();
-        const int price = MetaShopCatalog::GetDiamondPrice(type);
+        const int price = ItemMeta::Of(type).diamonds;
         if (player.Diamond < price) return UiAudio::Play(UiAudio::Kind::Error);
         Data().SaveTogether([&] {
             player.Diamond -= price;
-            Data().AddMetaInventoryCount(MetaShopCatalog::ToInventoryId(type), 1);
+            Data().AddMetaInventoryCount(ItemMeta::GetInventoryId(type), 1);
             Data().UpdatePlayerData(player);
         });
         UiAudio::Play(UiAudio::Kind::Purchase);

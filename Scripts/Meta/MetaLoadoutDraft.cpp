@@ -4,11 +4,10 @@
 
 #include <fmt/format.h>
 
-#include "Battle/Player/PlayerInventory.h"
+#include "Battle/Player/PackedItems.h"
 #include "Core/GameManager.h"
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
-#include "Meta/MetaShopCatalog.h"
 
 int MetaLoadoutDraft::GetAllocatedCount(ItemType type) const {
     int count = 0;
@@ -17,7 +16,7 @@ int MetaLoadoutDraft::GetAllocatedCount(ItemType type) const {
 }
 
 int MetaLoadoutDraft::GetAvailableCount(ItemType type, IDataService& data) const {
-    return std::max(0, data.GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(type)) - GetAllocatedCount(type));
+    return std::max(0, data.GetMetaInventoryCount(ItemMeta::GetInventoryId(type)) - GetAllocatedCount(type));
 }
 
 std::string MetaLoadoutDraft::TryAssignToSlot(int slotIndex, ItemType type, int quantity, IDataService& data) {
@@ -29,7 +28,7 @@ std::string MetaLoadoutDraft::TryAssignToSlot(int slotIndex, ItemType type, int 
             return fmt::format("该物品已在快捷栏第 {} 格，请先调整该格。", i + 1);
         }
     }
-    const int free = data.GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(type));
+    const int free = data.GetMetaInventoryCount(ItemMeta::GetInventoryId(type));
     if (free <= 0) return "仓库中该物品已全部装入快捷栏。";
     if (free < quantity) return fmt::format("数量超出仓库可用数量（当前可用 {}）。", free);
     slot = {type, quantity};
@@ -38,8 +37,7 @@ std::string MetaLoadoutDraft::TryAssignToSlot(int slotIndex, ItemType type, int 
 
 std::string MetaLoadoutDraft::WhatIsMissing(IDataService& data) const {
     for (const SlotAssignment& slot : _slots) {
-        if (slot.IsEmpty() ||
-            data.GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(*slot.ItemType)) >= slot.Count) {
+        if (slot.IsEmpty() || data.GetMetaInventoryCount(ItemMeta::GetInventoryId(*slot.ItemType)) >= slot.Count) {
             continue;
         }
         return fmt::format("仓库中 {} 数量不足，请重新装配快捷栏。", ItemMeta::GetName(*slot.ItemType));
@@ -54,29 +52,10 @@ void MetaLoadoutDraft::CommitToRun(IDataService& data) const {
     for (size_t i = 0; i < _slots.size(); ++i) {
         const SlotAssignment& slot = _slots[i];
         if (slot.IsEmpty()) continue;
-        data.AddMetaInventoryCount(MetaShopCatalog::ToInventoryId(*slot.ItemType), -slot.Count);
+        data.AddMetaInventoryCount(ItemMeta::GetInventoryId(*slot.ItemType), -slot.Count);
         game.StarterItemStacks.push_back({*slot.ItemType, slot.Count});
         (*game.StarterQuickBar)[i] = slot.ItemType;
         (*game.MetaCarriedFromWarehouse)[*slot.ItemType] = slot.Count;
     }
-    data.GetOrCreatePlayerData().Unfinished.Items = LeftOfCarried(nullptr);
-}
-
-std::vector<MetaInventoryRecord> MetaLoadoutDraft::LeftOfCarried(const PlayerInventory* inventory) {
-    std::vector<MetaInventoryRecord> items;
-    const auto& carried = GameManager::Instance().MetaCarriedFromWarehouse;
-    if (!carried) return items;
-    for (const auto& [type, packed] : *carried) {
-        const int left = inventory ? std::min(packed, inventory->GetCount(type)) : packed;
-        if (left > 0) items.push_back({MetaShopCatalog::ToInventoryId(type), left});
-    }
-    return items;
-}
-
-void MetaLoadoutDraft::ReturnCarriedToWarehouse(const PlayerInventory* inventory) {
-    auto& carried = GameManager::Instance().MetaCarriedFromWarehouse;
-    IDataService* data = DataServiceLocator::Data();
-    if (!carried || !data) return;
-    for (const auto& [itemId, left] : LeftOfCarried(inventory)) data->AddMetaInventoryCount(itemId, left);
-    carried.reset();
+    data.GetOrCreatePlayerData().Unfinished.Items = PackedItems::Left(nullptr);
 }

@@ -5,13 +5,10 @@
 #include <array>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "Core/ItemType.h"
 
 class IDataService;
-class PlayerInventory;
-struct MetaInventoryRecord;
 
 class MetaLoadoutDraft {
 public:
@@ -30,10 +27,6 @@ public:
 
     std::string WhatIsMissing(IDataService& data) const;  // from the warehouse by now; nothing = all is there
     void CommitToRun(IDataService& data) const;           // takes it out and hands it to the run
-
-    // At most what is left of it in the backpack; all of it for a run that hasn't begun.
-    static std::vector<MetaInventoryRecord> LeftOfCarried(const PlayerInventory* inventory);
-    static void ReturnCarriedToWarehouse(const PlayerInventory* inventory);
 
 private:
     std::array<SlotAssignment, QuickSlotCount> _slots;

@@ -9,7 +9,6 @@
 #include "Data/Words/WordEntry.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Meta/DiamondShopOverlay.h"
-#include "Meta/MetaShopCatalog.h"
 #include "Meta/RelicCabinetCatalog.h"
 #include "Platform/PlatformStatusToast.h"
 #include "UI/CanvasOrders.h"
@@ -118,7 +117,7 @@ private:
                 AddRelic(entry);
             }
         } else {
-            for (const ItemType type : MetaShopCatalog::ShopTypes) AddItem(type);
+            for (const ItemType type : ItemMeta::AllButGold()) AddItem(type);
         }
         if (_list->Content()->Node().ChildCount() > 0) return;
         Kit::Paragraph("EmptyHint", *_list->Content(),
@@ -128,9 +127,9 @@ private:
     }
 
     void AddItem(ItemType type) {
-        const int count = Data().GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(type));
+        const int count = Data().GetMetaInventoryCount(ItemMeta::GetInventoryId(type));
         if (count <= 0) return;
-        Image& row = Kit::LightBox("Item_" + MetaShopCatalog::ToInventoryId(type), *_list->Content(), {}, SurfacePanel);
+        Image& row = Kit::LightBox("Item_" + ItemMeta::GetInventoryId(type), *_list->Content(), {}, SurfacePanel);
         Ui::Height(row, ItemHeight);
         Image& icon =
             Ui::Picture("Icon", row, Ui::Place::At({0.0f, 0.5f}, {64.0f, 64.0f}, {24.0f, 0.0f}, {0.0f, 0.5f}), nullptr);

@@ -7,7 +7,6 @@
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
 #include "Meta/MetaLoadoutDraft.h"
-#include "Meta/MetaShopCatalog.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/ItemUiIcon.h"
@@ -44,8 +43,8 @@ private:
 
     void ShowRows() {
         _list->Content()->Node().DestroyChildren();
-        for (const ItemType type : MetaShopCatalog::ShopTypes) {
-            if (Data().GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(type)) > 0) AddRow(type);
+        for (const ItemType type : ItemMeta::AllButGold()) {
+            if (Data().GetMetaInventoryCount(ItemMeta::GetInventoryId(type)) > 0) AddRow(type);
         }
         if (_list->Content()->Node().ChildCount() > 0) return;
         Kit::Paragraph("EmptyHint", *_list->Content(), "仓库暂无物品。\n请前往钻石商城购买消耗品，购入后将显示在此处。",
@@ -55,7 +54,7 @@ private:
     void AddRow(ItemType type) {
         const int available = _draft->GetAvailableCount(type, Data()), packed = _draft->GetAllocatedCount(type);
         const bool isSelected = _selected == type;
-        Image& row = Kit::LightBox("Tut_WarehouseRow_" + MetaShopCatalog::ToInventoryId(type), *_list->Content(), {},
+        Image& row = Kit::LightBox("Tut_WarehouseRow_" + ItemMeta::GetInventoryId(type), *_list->Content(), {},
                                    isSelected ? SurfaceSelected : SurfacePanel);
         row.SetHitTarget(true);
         Ui::Height(row, RowHeight);

@@ -1,27 +1,26 @@
 #include "UI/ItemUiIcon.h"
 
+#include "Core/ItemMeta.h"
 #include "Engine/UI/Image.h"
 #include "UI/HudArt.h"
 #include "UI/ItemWorldSpriteArt.h"
 #include "UI/UiPalette.h"
 
 Color ItemMeta::GetColor(ItemType type) {
-    using enum ItemType;
-    switch (type) {
-        case SmallHpPotion: return UiPalette::Danger;
-        case LargeHpPotion: return UiPalette::DangerPressed;
-        case SmallManaPotion:
-        case SpeedPotion:
-        case DefensivePotion: return UiPalette::ElementIce;
-        case LargeManaPotion: return {0.35f, 0.55f, 0.95f};
-        case AttackPotion:
-        case AttackSpeedPotion: return UiPalette::ElementFire;
-        case HintScroll: return UiPalette::Warning;
-        case RevivalPotion: return UiPalette::Arcane;
-        case GoldBag: return UiPalette::Relic;
-        case ExpScroll: return UiPalette::Success;
-        default: return UiPalette::White;
+    using enum ItemColor;
+    switch (Of(type).color) {
+        case White: break;
+        case Red: return UiPalette::Danger;
+        case DarkRed: return UiPalette::DangerPressed;
+        case Ice: return UiPalette::ElementIce;
+        case Blue: return {0.35f, 0.55f, 0.95f};
+        case Orange: return UiPalette::ElementFire;
+        case Yellow: return UiPalette::Warning;
+        case Violet: return UiPalette::Arcane;
+        case Gold: return UiPalette::Relic;
+        case Green: return UiPalette::Success;
     }
+    return UiPalette::White;
 }
 
 void ItemUiIcon::Apply(Image* image, std::optional<ItemType> type) {

@@ -7,6 +7,7 @@
 
 #include <fmt/format.h>
 
+#include "Core/ItemMeta.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Resources/Resources.h"
 
@@ -26,25 +27,6 @@ struct Drop {
     const char* sprite;
     float scale;
 };
-constexpr Drop PlainDrop{"", 0.55f};
-constexpr Drop Items[] = {
-    {"smallhealthpotion", 0.58f},
-    {"bighealthpotion", 0.72f},
-    {"smallmanapotion", 0.58f},
-    {"bigmanapotion", 0.72f},
-    {"attackscroll", 0.55f},
-    {"speedscroll", 0.55f},
-    {"attackspeed", 0.55f},
-    {"defensivepotion", 0.55f},
-    {"infoscroll", 0.55f},
-    {"rebornscroll", 0.65f},
-    PlainDrop,
-    {"XPscroll", 0.55f},
-};
-const Drop& DropOf(ItemType type) {
-    const auto index = static_cast<size_t>(type);
-    return index < std::size(Items) ? Items[index] : PlainDrop;
-}
 
 // Up to `most` gold. The scale grows from `base` by `span` between the smallest and the largest amount.
 struct GoldHeap {
@@ -81,8 +63,8 @@ SpritePtr Load(const char* root, const char* name) {
 
 namespace ItemWorldSpriteArt {
 
-SpritePtr GetItemDropSprite(ItemType type) { return Load(ConsumableRoot, DropOf(type).sprite); }
-float GetItemDropWorldScale(ItemType type) { return DropOf(type).scale; }
+SpritePtr GetItemDropSprite(ItemType type) { return Load(ConsumableRoot, ItemMeta::Of(type).picture); }
+float GetItemDropWorldScale(ItemType type) { return ItemMeta::Of(type).pictureScale; }
 
 SpritePtr GetGoldDropSprite(int amount) { return Load(GoldRoot, HeapOf(amount).sprite); }
 

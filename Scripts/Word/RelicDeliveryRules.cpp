@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Text.h"
 
 namespace {
@@ -10,6 +11,7 @@ using enum RelicDeliveryForm;
 using enum RelicEquipRole;
 
 struct Form {
+    RelicDeliveryForm form;
     char letter;
     const char* slug;
     const char* name;
@@ -17,30 +19,34 @@ struct Form {
     const char* blurb;
 };
 constexpr Form Forms[] = {
-    {0, "", "零件", DamageType::Physical, "无法攻击。零件词条只强化主武器，对副武器无效"},
-    {'M', "r1", "飞弹", DamageType::Physical, "自动打出飞行物，命中爆炸，造成范围物理伤害"},
-    {'B', "r2", "机枪", DamageType::Physical, "细密连发直线射击，打点对点物理伤害"},
-    {'F', "f", "冰刃手里剑", DamageType::Spell, "沿弧线飞出再飞回，路上持续割伤，造成法术伤害"},
-    {'I', "r4", "激光", DamageType::Spell, "即时光柱锁定目标，可折射，持续灼烧造成法术伤害"},
-    {'E', "e", "黑洞", DamageType::Spell, "短暂拉出一个小黑洞造成法术伤害，越靠近中心吸得越狠，怪物很难跑掉"},
-    {'D', "d", "地雷", DamageType::Physical, "隔一段时间自动埋雷，怪物踩上去吃大范围物理伤害"},
-    {'R', "m3", "环绕盾", DamageType::Physical, "绕你旋转挡弹，擦到敌人造成伤害并击退。攻速越快转得越快"},
-    {'T', "m1", "挥砍", DamageType::Physical, "贴身自动扇形挥砍，造成物理伤害"},
+    {None, 0, "", "零件", DamageType::Physical, "无法攻击。零件词条只强化主武器，对副武器无效"},
+    {Missile, 'M', "r1", "飞弹", DamageType::Physical, "自动打出飞行物，命中爆炸，造成范围物理伤害"},
+    {Barrage, 'B', "r2", "机枪", DamageType::Physical, "细密连发直线射击，打点对点物理伤害"},
+    {Boomerang, 'F', "f", "冰刃手里剑", DamageType::Spell, "沿弧线飞出再飞回，路上持续割伤，造成法术伤害"},
+    {Laser, 'I', "r4", "激光", DamageType::Spell, "即时光柱锁定目标，可折射，持续灼烧造成法术伤害"},
+    {BlackHole, 'E', "e", "黑洞", DamageType::Spell,
+     "短暂拉出一个小黑洞造成法术伤害，越靠近中心吸得越狠，怪物很难跑掉"},
+    {Mine, 'D', "d", "地雷", DamageType::Physical, "隔一段时间自动埋雷，怪物踩上去吃大范围物理伤害"},
+    {OrbitShield, 'R', "m3", "环绕盾", DamageType::Physical, "绕你旋转挡弹，擦到敌人造成伤害并击退。攻速越快转得越快"},
+    {Slash, 'T', "m1", "挥砍", DamageType::Physical, "贴身自动扇形挥砍，造成物理伤害"},
 };
+static_assert(EnumNames::HasEachRow(Forms, &Form::form), "a row for each RelicDeliveryForm, in their order");
 
 struct Role {
+    RelicEquipRole role;
     const char* tag;
     const char* blurb;
     bool isDanger;
 };
 constexpr Role Roles[] = {
-    {"", "", false},
-    {"<主武器>", "装在容量条最左边的武器。零件只强化这把", false},
-    {"<副武器>", "离主武器最近、也能开火，但零件强化不到它", false},
-    {"<失效武器>", "同时只能有两把武器开火，第三件打不出去，词条仍然生效", true},
-    {"<零件>", "用来强化主武器", false},
-    {"<失效零件>", "还没装会开火的武器，零件暂时不起作用", true},
+    {Unknown, "", "", false},
+    {MainWeapon, "<主武器>", "装在容量条最左边的武器。零件只强化这把", false},
+    {SecondaryWeapon, "<副武器>", "离主武器最近、也能开火，但零件强化不到它", false},
+    {DisabledWeapon, "<失效武器>", "同时只能有两把武器开火，第三件打不出去，词条仍然生效", true},
+    {Part, "<零件>", "用来强化主武器", false},
+    {DisabledPart, "<失效零件>", "还没装会开火的武器，零件暂时不起作用", true},
 };
+static_assert(EnumNames::HasEachRow(Roles, &Role::role), "a row for each RelicEquipRole, in their order");
 
 template <class Row, size_t Count, class Key>
 const Row& RowOf(const Row (&rows)[Count], Key key) {
@@ -51,7 +57,7 @@ const Row& RowOf(const Row (&rows)[Count], Key key) {
 template <class Fits>
 RelicDeliveryForm FindForm(Fits fits) {
     const auto found = std::ranges::find_if(Forms, fits);
-    return found != std::end(Forms) ? static_cast<RelicDeliveryForm>(found - Forms) : None;
+    return found != std::end(Forms) ? found->form : None;
 }
 
 }  // namespace

@@ -14,10 +14,9 @@ const std::vector<std::string> BattleOrder = {"Map",      "Units",    "Feedback"
                                               "Relics",   "Summons",  "Skills",   "Enemies",  "Boss",
                                               "Spelling", "Features", "Hud",      "Tutorial", "Flow"};
 
-// Battle and Meta hand over to each other.
 const std::map<std::string, int> Levels = {{"Engine", 0}, {"Core", 1}, {"Data", 2},     {"Word", 3},
                                            {"Audio", 3},  {"UI", 4},   {"Platform", 5}, {"Tutorial", 5},
-                                           {"Battle", 6}, {"Meta", 6}, {"Boot", 7}};
+                                           {"Battle", 6}, {"Meta", 7}, {"Boot", 8}};
 
 TEST(Folders, UseOnlyWhatLiesBelowThem) {
     constexpr std::string_view Include = "#include \"";
@@ -33,8 +32,7 @@ TEST(Folders, UseOnlyWhatLiesBelowThem) {
                 const std::string used = line.substr(Include.size(), line.find('/') - Include.size());
                 const auto known = Levels.find(used);
                 ASSERT_NE(known, Levels.end()) << file << ": " << line;
-                const bool isBelow = known->second < level || used == folder || (level == 6 && known->second == 6);
-                EXPECT_TRUE(isBelow) << file << ": " << line;
+                EXPECT_TRUE(known->second < level || used == folder) << file << ": " << line;
             }
         }
     }

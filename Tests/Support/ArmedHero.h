@@ -16,6 +16,7 @@
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/PhysicsBody.h"
+#include "Tests/Support/TotalsOf.h"
 
 struct ArmedHero {
     static constexpr float BodySize = 1.6f;  // as in the game, where the hero is drawn twice as large

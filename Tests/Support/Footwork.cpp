@@ -77,7 +77,7 @@ Vector2 Footwork::Step(Vector2 wanted) {
 float Footwork::Danger(Vector2 way) const {
     const Vector2 from = _hero->Node().Position();
     const auto* stats = _hero->Get<PlayerStats>();
-    const float length = stats ? stats->TotalMoveSpeed * Foresight : 0.0f;
+    const float length = stats ? stats->Totals().TotalMoveSpeed * Foresight : 0.0f;
     const bool isFree = WalkSlide().IsSegmentClear(_map.Get(), from, from + way * Room);
     const Vector2 end = isFree ? from + way * length : from;
     float danger = isFree ? 0.0f : Corner;

@@ -12,6 +12,7 @@
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameEvents.h"
+#include "Core/GameManager.h"
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/WordEntry.h"
@@ -83,7 +84,7 @@ private:
     }
     void EndRun() {
         const WordEntry& word = *WordWithLongestMeaning();
-        GameManager::Instance().RunWrongWordIds()->assign(2, word.WordId);
+        GameManager::Instance().RunWrongWordIds.assign(2, word.WordId);
         RunSettlement run{.masteredWordIds = {word.WordId, 1, 2, 3},
                           .vocabId = Book,
                           .victory = true,

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Core/GameManager.h"
 #include "Data/RelicMetagameKey.h"
@@ -76,7 +75,7 @@ void Ledger::NoteSettlement() {
         for (const auto& [item, count] : *packed) _owned[EnumNames::Of(item)] += std::min(count, bag->GetCount(item));
     }
     const SceneNode* panel = GameDriver::FindElement("SettlementPanel");
-    if (!panel || GameDriver::FindElement(RunSettlementRules::ZeroSettlementBody)) return;
+    if (!panel || GameDriver::FindElement("本局未能产生结算数据")) return;
     ++_owned["runs"];
     _owned["diamonds"] += NumberAfter(TextIn(*panel, "Reward"), "+");
     // "<apple碎片 x5>  <book碎片 x1>"

@@ -139,7 +139,7 @@ void Pilot::Play(double seconds, const std::function<void()>& onMoment) {
 
 RunReport Pilot::Report() const {
     const GameManager& run = GameManager::Instance();
-    const auto count = [](const SharedIds& ids) { return ids ? static_cast<int>(ids->size()) : 0; };
+    const auto count = [](const std::vector<int>& ids) { return static_cast<int>(ids.size()); };
     const int tasks = count(run.RunTaskWordIds);
     const bool hasWon = _diary.victory.value_or(false), hasLost = _diary.victory && !hasWon;
     const auto* worn = _hero ? _hero->Get<RelicEquipment>() : nullptr;
@@ -155,7 +155,7 @@ RunReport Pilot::Report() const {
             .level = run.PlayerLevel,
             .seen = static_cast<int>(_diary.words.size()),
             .mastered = count(run.BossCompletedWordIds),
-            .misspelled = count(run.RunWrongWordIds()),
+            .misspelled = count(run.RunWrongWordIds),
             .gold = run.RunGold,
             .diamonds = run.RunDiamonds,
             .relics = static_cast<int>((worn ? worn->Englishes().size() : 0) + (bag ? bag->Relics().size() : 0)),

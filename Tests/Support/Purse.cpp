@@ -86,7 +86,7 @@ int Purse::Count(ItemType item) const {
 
 bool Purse::WantsToShop() const {
     for (const auto& [item, count] : Wishes) {
-        if (Count(item) < count && Gold() >= ItemMeta::GetBasePrice(item) * 3 / 2) return true;
+        if (Count(item) < count && Gold() >= ItemMeta::Of(item).gold * 3 / 2) return true;
     }
     return false;
 }

@@ -29,7 +29,7 @@ protected:
     // Everything that words add but their form is taken away.
     void ArmPlainly(const std::vector<std::string>& words) {
         hero->Arm(words);
-        static_cast<PlayerTotals&>(*hero->stats) = plain;
+        TotalsOf(*hero->stats) = plain;
     }
     static void Wait(double seconds, double frame = 1.0 / 60.0) {
         for (; seconds > 0.0001; seconds -= frame) SceneFrame(frame);

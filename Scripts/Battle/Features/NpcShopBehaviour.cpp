@@ -74,7 +74,7 @@ void NpcShopBehaviour::NotifyClosedByHud() {
 int NpcShopBehaviour::PriceOf(const ShopGoodsEntry& goods) {
     const SceneNode* customer = Customer();
     const auto* stats = customer ? customer->Get<PlayerStats>() : nullptr;
-    return NpcShopPricing::ApplyInterjectionDiscount(goods.Price, stats ? stats->ShopPriceMultiplier : 1.0f);
+    return NpcShopPricing::ApplyInterjectionDiscount(goods.Price, stats ? stats->Totals().ShopPriceMultiplier : 1.0f);
 }
 
 bool NpcShopBehaviour::TryBuy(int goodsIndex) {

@@ -21,11 +21,6 @@
 
 namespace {
 
-// Everything but gold bags.
-constexpr ItemType ForSale[] = {ItemType::SmallHpPotion,     ItemType::LargeHpPotion,   ItemType::SmallManaPotion,
-                                ItemType::LargeManaPotion,   ItemType::AttackPotion,    ItemType::SpeedPotion,
-                                ItemType::AttackSpeedPotion, ItemType::DefensivePotion, ItemType::HintScroll,
-                                ItemType::RevivalPotion,     ItemType::ExpScroll};
 constexpr int FewestConsumables = 3, MostConsumables = 4;
 constexpr float CheapestShare = 0.9f, DearestShare = 1.1f;  // of the usual price
 
@@ -37,12 +32,12 @@ struct LengthBand {
 constexpr LengthBand Bands[] = {{1, 3, 2}, {4, 8, 1}, {9, 13, 1}, {14, 20, 1}};
 
 void AddConsumables(std::vector<ShopGoodsEntry>& goods) {
-    std::vector<ItemType> types(std::begin(ForSale), std::end(ForSale));
+    std::vector<ItemType> types = ItemMeta::AllButGold();
     Random::Shuffle(types);
     types.resize(static_cast<size_t>(Random::RangeInclusive(FewestConsumables, MostConsumables)));
     for (const ItemType type : types) {
         const float share = Random::Range(CheapestShare, DearestShare);
-        const int price = NpcShopPricing::ApplyConsumableVariance(ItemMeta::GetBasePrice(type), share);
+        const int price = NpcShopPricing::ApplyConsumableVariance(ItemMeta::Of(type).gold, share);
         goods.push_back(ShopGoodsEntry::Consumable(type, price));
     }
 }

@@ -83,5 +83,5 @@ void TreasureChest::Open() {
     if (auto* landmark = Get<MapLandmark>()) landmark->Destroy();
     const BattleUnit* player = BattleUnits::Player();
     const auto* stats = player ? player->Get<PlayerStats>() : nullptr;
-    ChestLootTable::Open(_tier, place, stats ? stats->DropRateBonusPercent : 0.0f);
+    ChestLootTable::Open(_tier, place, stats ? stats->Totals().DropRateBonusPercent : 0.0f);
 }

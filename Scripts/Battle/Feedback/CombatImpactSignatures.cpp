@@ -37,9 +37,8 @@ struct FormFeel {
     unsigned contacts;
     Feel feel;
 };
-// The first that fits counts.
+// The first that fits counts, and the last for whoever has none of their own.
 constexpr FormFeel Forms[] = {
-    {Form::None, Any, {{0.16f, 0.18f}, 1.0f, {0.12f, 0.16f}, {}, 1.7f}},
     {Form::Missile, Blow, {0.2f, 1.0f, {0.16f, 0.2f}, {0.11f, 0.12f}, 11.0f, 0.0f, {0.15f, 0.24f}}},
     {Form::Missile, Any, {0.2f, 1.0f, {0.16f, 0.2f}, {0.11f, 0.12f}, 11.0f}},
     {Form::Barrage, Any, {{0.1f, 0.12f}, {0.88f, 1.0f}, {0.07f, 0.09f}}},
@@ -52,6 +51,7 @@ constexpr FormFeel Forms[] = {
     {Form::Mine, Any, {0.22f, 1.0f, 0.2f, {0.14f, 0.13f}, 13.0f, 0.0f, {0.2f, 0.35f}}},
     {Form::OrbitShield, Any, {{0.12f, 0.14f}, {0.88f, 1.0f}, {0.09f, 0.12f}, {}, {1.1f, 1.4f}}},
     {Form::Slash, Any, {{0.16f, 0.18f}, 1.0f, {0.16f, 0.22f}, {}, {2.2f, 2.8f}, {0.0f, 0.038f}}},
+    {Form::None, Any, {{0.16f, 0.18f}, 1.0f, {0.12f, 0.16f}, {}, 1.7f}},
 };
 
 struct SkillFeel {
@@ -59,7 +59,6 @@ struct SkillFeel {
     Feel feel;
 };
 constexpr SkillFeel Skills[] = {
-    {Skill::Generic, {0.16f, 1.0f, {0.12f, 0.16f}, {}, 1.7f}},
     {Skill::IceDrop, {0.2f, 1.0f, {0.18f, 0.22f}, {0.12f, 0.12f}, 2.0f, 0.032f}},
     {Skill::StunHammer, {0.18f, 1.0f, {0.16f, 0.2f}, {0.11f, 0.12f}, 2.2f, 0.032f}},
     {Skill::UltraSnipe, {0.22f, 1.0f, {0.18f, 0.22f}, {0.16f, 0.14f}, 3.8f, 0.042f}},
@@ -70,6 +69,7 @@ constexpr SkillFeel Skills[] = {
     {Skill::AcidHit, {0.14f, 0.92f, 0.1f}},
     {Skill::BallLightning, {0.14f, 1.0f, 0.11f, {0.09f, 0.1f}, 0.0f}},
     {Skill::ManaSurge, {0.13f, 0.92f, 0.09f}},
+    {Skill::Generic, {0.16f, 1.0f, {0.12f, 0.16f}, {}, 1.7f}},
 };
 
 constexpr CombatImpactRecipe Execution = {
@@ -77,13 +77,12 @@ constexpr CombatImpactRecipe Execution = {
 
 const Feel& FeelOf(const CombatImpactContext& context) {
     if (context.Form == Form::None && context.Skill != Skill::None) {
-        return std::ranges::find(Skills, context.Skill, &SkillFeel::skill)->feel;
+        return std::ranges::find(std::begin(Skills), std::end(Skills) - 1, context.Skill, &SkillFeel::skill)->feel;
     }
-    return std::ranges::find_if(Forms,
-                                [&](const FormFeel& one) {
-                                    return one.form == context.Form && (one.contacts & Bit(context.Contact)) != 0;
-                                })
-        ->feel;
+    const auto fits = [&](const FormFeel& one) {
+        return one.form == context.Form && (one.contacts & Bit(context.Contact)) != 0;
+    };
+    return std::find_if(std::begin(Forms), std::end(Forms) - 1, fits)->feel;
 }
 
 }  // namespace

@@ -9,7 +9,6 @@
 #include "Battle/Flow/RunLevelUps.h"
 #include "Battle/Flow/RunTasks.h"
 #include "Battle/Hud/BattleHud.h"
-#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Player/SkillLoadout.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
@@ -20,6 +19,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/RunSettlementRules.h"
 #include "Data/Words/TaskWordSelector.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
@@ -47,36 +47,32 @@ SpritePtr BattleLoadBackground() {
     return Sprite::Create(hall->GetTexture(), vault, hall->PixelsPerUnit());
 }
 
-// The run that GameManager describes, or none when its book can't give enough words.
-std::optional<RunState> InitRun() {
+std::vector<int> IdsOf(const std::vector<const WordEntry*>& words) {
+    std::vector<int> ids;
+    for (const WordEntry* word : words) ids.push_back(word->WordId);
+    return ids;
+}
+
+// Chooses the run's words; false when its book can't give enough.
+bool InitRun() {
     GameManager& game = GameManager::Instance();
     if (game.EquippedSkills.empty()) game.EquippedSkills = {{SkillId::ManaSurge, 1}, {}, {}, {}};
 
     DictService* dict = DataServiceLocator::Dict();
     IDataService* data = DataServiceLocator::Data();
     const VocabMeta* book = VocabRegistry::GetMeta(game.CurrentVocabId);
-    if (!dict || !data || !book || !VocabRegistry::IsPlayable(game.CurrentVocabId)) return {};
+    if (!dict || !data || !book || !VocabRegistry::IsPlayable(game.CurrentVocabId)) return false;
 
     const auto words =
         TaskWordSelector::Select(dict->GetVocabEntries(book->VocabId), data->QueryVocabProgress(book->VocabId),
                                  TaskWordSelector::CollectMasteredEnglish(data, dict), TaskCount);
-    if (static_cast<int>(words.size()) < TaskCount) return {};
+    if (static_cast<int>(words.size()) < TaskCount) return false;
 
-    RunState run;
-    run.VocabId = book->VocabId;
-    run.VocabName = book->Name;
-    for (const WordEntry* word : words) run.TaskWordIds->push_back(word->WordId);
-    run.EquippedRelicWordIds = game.EquippedRelicWordIds;
-    run.EquippedRelicSourceVocabId = game.EquippedRelicSourceVocabId;
-    run.StarterRelicEnglish = game.StarterRelicEnglish;
-    run.EquippedSkills = game.EquippedSkills;
-    run.PlayerLevel = game.PlayerLevel;
-    run.TaskTimeRemaining = RunState::GetTaskDuration(0, book->Level);
-    // The same lists: swaps and beaten bosses are seen in both.
-    game.RunTaskWordIds = run.TaskWordIds;
-    game.BossCompletedWordIds = run.BossCompletedWordIds;
-    game.CurrentTaskIndex = run.CurrentTaskIndex;
-    return run;
+    game.RunTaskWordIds = IdsOf(words);
+    game.BossCompletedWordIds.clear();
+    game.CurrentTaskIndex = 0;
+    game.IsRunLive = true;
+    return true;
 }
 
 }  // namespace
@@ -98,19 +94,17 @@ Routine BattleController::BattleStartRoutine() {
     Canvas::UpdateAll();
     co_await NextFrame();
 
-    const std::optional<RunState> state = InitRun();
-    if (!state) {
+    if (!InitRun()) {
         screen->Node().Destroy();
         LeaveWithoutRun();
         co_return;
     }
     _run.emplace();
-    _run->state = *state;
-    _run->vocabLevel = VocabRegistry::GetMeta(state->VocabId)->Level;
+    _run->vocabLevel = VocabRegistry::GetMeta(_run->Game().CurrentVocabId)->Level;
     _run->hud = Scene::Find<BattleHud>();
     if (!_run->hud) _run->hud = Node().Add<BattleHud>();
-    Node().Add<TempRelicDrops>().SetRun(&_run->state);
-    screen->Node().Add<LoadPreviewSwaps>().Bind(_run->state.VocabId, _run->state.TaskWordIds);
+    Node().Add<TempRelicDrops>();
+    screen->Node().Add<LoadPreviewSwaps>();
     SwapLesson::TryBegin(screen->Node());
     screen->SetProgress(0.03f);
     co_await NextFrame();
@@ -164,16 +158,14 @@ void BattleController::SyncGameplayPause() {
 
 void BattleController::SyncEquippedSkillsFromPlayer() {
     const auto* skills = _run->OfPlayer<SkillLoadout>();
-    if (skills) GameManager::Instance().EquippedSkills = _run->state.EquippedSkills = skills->ToEntries();
+    if (skills) _run->Game().EquippedSkills = skills->ToEntries();
 }
 
 // After swaps.
 void BattleController::ResortTaskWordsByLength() {
     std::vector<const WordEntry*> words = TaskChallenge::Words();
     TaskWordSelector::PutInTaskOrder(words);
-    std::vector<int>& ids = *_run->state.TaskWordIds;
-    ids.clear();
-    for (const WordEntry* word : words) ids.push_back(word->WordId);
+    _run->Game().RunTaskWordIds = IdsOf(words);
 }
 
 void BattleController::OnDestroy() {

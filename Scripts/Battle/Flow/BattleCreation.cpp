@@ -70,7 +70,7 @@ Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi
     co_await NextFrame();
 
     _run->spawner = Node().Add<LetterMonsterSpawner>();
-    _run->spawner->Init(_run->vocabLevel, _run->state.VocabId, *_run->player);
+    _run->spawner->Init(_run->vocabLevel, _run->Game().CurrentVocabId, *_run->player);
     _run->hud->RegisterPlayer(*_run->player);
     FloatingDamageNumber::Prewarm();
     co_await _run->hud->CoRehearse();

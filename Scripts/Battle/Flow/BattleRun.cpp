@@ -1,19 +1,16 @@
 #include "Battle/Flow/BattleRun.h"
 
-#include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 
 const WordEntry* BattleRun::Word(int wordId) const {
     DictService* dict = DataServiceLocator::Dict();
-    const WordEntry* word = dict ? dict->GetWord(state.VocabId, wordId) : nullptr;
+    const WordEntry* word = dict ? dict->GetWord(Game().CurrentVocabId, wordId) : nullptr;
     return word && !word->English.empty() ? word : nullptr;
 }
 
 const WordEntry* BattleRun::CurrentWord() const {
-    return HasTask() ? Word((*state.TaskWordIds)[static_cast<size_t>(state.CurrentTaskIndex)]) : nullptr;
+    return HasTask() ? Word(Game().RunTaskWordIds[static_cast<size_t>(Game().CurrentTaskIndex)]) : nullptr;
 }
-
-void BattleRun::Advance() { GameManager::Instance().CurrentTaskIndex = ++state.CurrentTaskIndex; }
 
 void BattleRun::FocusOnPlayer(float orthoMul, float speed) const {
     if (camera) camera->BeginCinematicFocus(camera->DefaultOrthoSize() * orthoMul, speed);

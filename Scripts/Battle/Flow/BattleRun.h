@@ -7,10 +7,11 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Map/BattleMap.h"
-#include "Core/RunRecords.h"
+#include "Core/GameManager.h"
+
+struct WordEntry;
 
 struct BattleRun {
-    RunState state;
     int vocabLevel = 1;
     std::string lastWord;  // for the settlement: what it meant, if it escaped
 
@@ -21,11 +22,12 @@ struct BattleRun {
     Ref<LetterMonsterSpawner> spawner;
     Ref<WordBossBehaviour> boss;  // of the current task; it stays until its ceremony is over
 
-    bool IsLive() const { return !state.RunEnded; }
-    bool HasTask() const { return state.CurrentTaskIndex < state.TaskCount(); }
+    static GameManager& Game() { return GameManager::Instance(); }  // the run's words, level and counters
+    bool IsLive() const { return Game().IsRunLive; }
+    int TaskCount() const { return static_cast<int>(Game().RunTaskWordIds.size()); }
+    bool HasTask() const { return Game().CurrentTaskIndex < TaskCount(); }
     const WordEntry* Word(int wordId) const;  // none when the book doesn't hold it
     const WordEntry* CurrentWord() const;
-    void Advance();  // to the next task
 
     template <class T>
     T* OfPlayer() const {

@@ -61,9 +61,9 @@ void BossKills::OnBossKilled(int wordId) {
 
 // At once: the ceremony and the choices after it take a while, and the player may leave before they end.
 void BossKills::RememberAsBeaten(int wordId) {
-    _run->state.BossCompletedWordIds->push_back(wordId);
+    _run->Game().BossCompletedWordIds.push_back(wordId);
     if (IDataService* data = DataServiceLocator::Data()) {
-        data->UpsertVocabProgress(wordId, _run->state.VocabId, VocabProgressStatus::Mastered);
+        data->UpsertVocabProgress(wordId, _run->Game().CurrentVocabId, VocabProgressStatus::Mastered);
         QuorReviewPrompt::TryShowAfterMasteryUpdate();
     }
 }
@@ -123,10 +123,10 @@ void BossKills::CompleteTask(int wordId) {
     if (!_run->IsLive()) return;
     const Vector2 place = _run->boss ? _run->boss->Place() : _run->PlayerPosition();
     GameEvents::RaiseTaskCompleted(wordId);
-    _run->Advance();
+    ++_run->Game().CurrentTaskIndex;
     // Nobody can pick up what drops while the settlement opens.
-    if (_run->HasTask()) Get<TempRelicDrops>()->SpawnWord(wordId, _run->state.VocabId, place);
-    else Get<TempRelicDrops>()->GiveWord(wordId, _run->state.VocabId);
+    if (_run->HasTask()) Get<TempRelicDrops>()->SpawnWord(wordId, _run->Game().CurrentVocabId, place);
+    else Get<TempRelicDrops>()->GiveWord(wordId, _run->Game().CurrentVocabId);
     if (_run->boss) _run->boss->Node().Destroy();
     if (_run->HasTask()) return Get<RunTasks>()->StartCurrentTask();
     Get<RunEnding>()->EndRun(true);

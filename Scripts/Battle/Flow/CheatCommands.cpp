@@ -18,10 +18,10 @@
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Summons/AllySummonUnit.h"
 #include "Core/GameManager.h"
+#include "Core/ItemMeta.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/VocabRegistry.h"
-#include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Physics/PhysicsBody.h"
@@ -94,8 +94,8 @@ std::string GoToSpring(BattleRun& run, const Words&) {
 
 // --- What a run brings ---
 
-std::string GiveExp(BattleRun&, const Words&) {
-    int& exp = GameManager::Instance().RunExp;
+std::string GiveExp(BattleRun& run, const Words&) {
+    int& exp = run.Game().RunExp;
     exp = Math::AddSaturated(exp, GivenExp);  // the director takes the levels from there
     return "+5000经验";
 }
@@ -104,9 +104,7 @@ std::string GiveItems(BattleRun& run, const Words&) {
     if (!run.player) return NoPlayer;
     auto* inventory = run.OfPlayer<PlayerInventory>();
     if (!inventory) return "背包系统不可用";
-    for (const ItemType type : EnumNames::Members<ItemType>()) {
-        if (type != ItemType::GoldBag) inventory->AddCount(type, GivenItems);
-    }
+    for (const ItemType type : ItemMeta::AllButGold()) inventory->AddCount(type, GivenItems);
     return "已添加全部物品各20个";
 }
 
@@ -118,8 +116,8 @@ std::string PlaceChests(BattleRun& run, const Words&) {
     return "已在周围生成20个宝箱";
 }
 
-std::string GiveMoney(BattleRun&, const Words&) {
-    int& gold = GameManager::Instance().RunGold;
+std::string GiveMoney(BattleRun& run, const Words&) {
+    int& gold = run.Game().RunGold;
     gold = Math::AddSaturated(gold, GivenMoney);
     CurrencyPickup::PayDiamonds(GivenMoney);
     return "+10000金币 +10000钻石";
@@ -140,7 +138,7 @@ std::string ScaleRelicDrops(BattleRun& run, const Words& words) {
         return Numbers::UpTo(std::min(1.0f, mul * VocabEconomyProfile::GetTempRelicDropChance(tier)) * 100.0f, 1);
     };
     return fmt::format("法宝掉率×{}（灰≈{}% 金≈{}% · 当局词库池{}词）", Numbers::UpTo(mul, 2), percent(0), percent(3),
-                       TempRelicPool::OfBook(run.state.VocabId).Entries().size());
+                       TempRelicPool::OfBook(run.Game().CurrentVocabId).Entries().size());
 }
 
 // --- Mastered words ---
@@ -172,7 +170,7 @@ std::string MasterWords(BattleRun& run, const Words& words) {
         others.resize(added);
         data->SetVocabProgressStatusBatch(vocabId, others, VocabProgressStatus::Mastered);
     }
-    if (run.spawner && vocabId == run.state.VocabId) run.spawner->RefreshUnlockProgress(vocabId);
+    if (run.spawner && vocabId == run.Game().CurrentVocabId) run.spawner->RefreshUnlockProgress(vocabId);
 
     const size_t now = mastered + added;
     const std::string share = Numbers::Fixed(100.0f * static_cast<float>(now) / static_cast<float>(count), 0);

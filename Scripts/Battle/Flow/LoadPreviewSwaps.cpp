@@ -9,29 +9,23 @@
 #include "Platform/QuorReviewPrompt.h"
 #include "UI/CanvasOrders.h"
 
-void LoadPreviewSwaps::Bind(int vocabId, SharedIds taskWordIds) {
-    _vocabId = vocabId;
-    _taskWordIds = std::move(taskWordIds);
-    ShowWords();
-}
-
 BattleLoadScreen& LoadPreviewSwaps::Screen() const { return *Get<BattleLoadScreen>(); }
 
 const WordEntry* LoadPreviewSwaps::WordOfTask(size_t task) const {
-    return DataServiceLocator::Dict()->GetWord(_vocabId, (*_taskWordIds)[task]);
+    return DataServiceLocator::Dict()->GetWord(Game().CurrentVocabId, Game().RunTaskWordIds[task]);
 }
 
 // Tasks whose word is unknown have no row, so rows and tasks count differently.
 void LoadPreviewSwaps::ShowWords() {
     std::vector<const WordEntry*> words;
     std::vector<size_t> taskOfRow;
-    for (size_t task = 0; task < _taskWordIds->size(); ++task) {
+    for (size_t task = 0; task < Game().RunTaskWordIds.size(); ++task) {
         const WordEntry* word = WordOfTask(task);
         if (!word) continue;
         words.push_back(word);
         taskOfRow.push_back(task);
     }
-    Screen().BindTaskWords(_vocabId, words,
+    Screen().BindTaskWords(Game().CurrentVocabId, words,
                            [this, taskOfRow](int row) { OnPreviewSwapClicked(taskOfRow[static_cast<size_t>(row)]); });
 }
 
@@ -39,10 +33,11 @@ const WordEntry* LoadPreviewSwaps::PickReplacement() const {
     IDataService* data = DataServiceLocator::Data();
     DictService* dict = DataServiceLocator::Dict();
     std::set<std::string> taken;
-    for (size_t task = 0; task < _taskWordIds->size(); ++task) {
+    for (size_t task = 0; task < Game().RunTaskWordIds.size(); ++task) {
         if (const WordEntry* word = WordOfTask(task)) taken.insert(WordIdentity::Normalize(word->English));
     }
-    return TaskWordSelector::TryPickReplacement(dict->GetVocabEntries(_vocabId), data->QueryVocabProgress(_vocabId),
+    return TaskWordSelector::TryPickReplacement(dict->GetVocabEntries(Game().CurrentVocabId),
+                                                data->QueryVocabProgress(Game().CurrentVocabId),
                                                 TaskWordSelector::CollectMasteredEnglish(data, dict), taken);
 }
 
@@ -57,7 +52,7 @@ void LoadPreviewSwaps::OnPreviewSwapClicked(size_t task) {
 void LoadPreviewSwaps::BeginPreviewMasteryCheck(size_t task, const WordEntry& word) {
     Screen().SetModalOpen(true);
     SpellingChallengeOverlay::Show(
-        &Node(), &word, _vocabId,
+        &Node(), &word, Game().CurrentVocabId,
         [this, task, &word](auto outcome) { HandlePreviewMasteryOutcome(task, word, outcome); },
         "验证成功：该词已掌握。", "验证未通过：该词仍为本局任务。",
         {.SortingOrder = CanvasOrders::MasteryCheck,
@@ -79,7 +74,7 @@ void LoadPreviewSwaps::HandlePreviewMasteryOutcome(size_t task, const WordEntry&
     QuorReviewPrompt::TryShowAfterMasteryUpdate();
     const WordEntry* replacement = PickReplacement();
     if (!replacement) return Screen().SetHint("已掌握「" + word.English + "」，但本词库已没有可替换的新词。");
-    (*_taskWordIds)[task] = replacement->WordId;
+    Game().RunTaskWordIds[task] = replacement->WordId;
     ShowWords();
     Screen().SetHint("已掌握「" + word.English + "」，本局换成「" + replacement->English + "」。");
 }

@@ -10,10 +10,10 @@ class BattleLoadScreen;
 
 class LoadPreviewSwaps : public Component {
 public:
-    // Swaps go into the list, and so to everybody who looks at it.
-    void Bind(int vocabId, SharedIds taskWordIds);
+    void OnCreate() override { ShowWords(); }
 
 private:
+    static GameManager& Game() { return GameManager::Instance(); }
     BattleLoadScreen& Screen() const;
     const WordEntry* WordOfTask(size_t task) const;
     const WordEntry* PickReplacement() const;  // none when the book has no other word
@@ -22,7 +22,4 @@ private:
     void OnPreviewSwapClicked(size_t task);
     void BeginPreviewMasteryCheck(size_t task, const WordEntry& word);
     void HandlePreviewMasteryOutcome(size_t task, const WordEntry& word, SpellingChallengeOverlay::Outcome outcome);
-
-    int _vocabId = 0;
-    SharedIds _taskWordIds;
 };

@@ -3,8 +3,8 @@
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/BattleScreenDesaturate.h"
 #include "Battle/Flow/BossKills.h"
-#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Battle/Loot/LootVacuumScheduler.h"
+#include "Battle/Player/PackedItems.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicBag.h"
@@ -14,8 +14,8 @@
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/RunSettlementRules.h"
 #include "Data/TutorialConfig.h"
-#include "Meta/MetaLoadoutDraft.h"
 #include "Platform/QuorReviewPrompt.h"
 
 namespace {
@@ -68,9 +68,7 @@ Routine RunEnding::DefeatOutro() {
 void RunEnding::EndRun(bool victory) {
     if (!_run->IsLive()) return;
     LootVacuumScheduler::CollectAll();  // what the last fight left behind is the player's
-    RunState& state = _run->state;
-    state.RunEnded = true;
-    state.Victory = victory;
+    _run->Game().IsRunLive = false;
     RelicLaserBeamEffect::ShutdownAll();
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
     GameEvents::RaiseRunEnded(victory);
@@ -79,8 +77,8 @@ void RunEnding::EndRun(bool victory) {
     RememberWhatIsOwed();
     _run->hud->ShowSettlement(
         {.lastWord = _run->lastWord,
-         .masteredWordIds = _isZeroSettlement ? std::vector<int>{} : *state.BossCompletedWordIds,
-         .vocabId = state.VocabId,
+         .masteredWordIds = _isZeroSettlement ? std::vector<int>{} : _run->Game().BossCompletedWordIds,
+         .vocabId = _run->Game().CurrentVocabId,
          .victory = victory,
          // A victor who fell for good with the last boss can't go on; who is beaten may start anew.
          .disableContinueExplore = victory ? _outro.IsRunning() : _isExploringFreely,
@@ -109,12 +107,12 @@ std::vector<RunRelicItem> RunEnding::HeldRelics() const {
 bool RunEnding::IsZeroSettlement() const {
     std::vector<int> ids;
     for (const RunRelicItem& relic : HeldRelics()) ids.push_back(relic.InstanceId);
-    return RunSettlementRules::IsZeroSettlement(Clock::RealNow() - _departedAt, GameManager::Instance().RunDiamonds,
+    return RunSettlementRules::IsZeroSettlement(Clock::RealNow() - _departedAt, _run->Game().RunDiamonds,
                                                 RunSettlementRules::CountIdsBeyondPrep(ids, _broughtRelics));
 }
 
 std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
-    return RunRelicFragmentSettlement::Collect(HeldRelics(), {});
+    return RunSettlementRules::CollectFragments(HeldRelics());
 }
 
 // --- Leaving or going on ---
@@ -124,7 +122,7 @@ std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
 void RunEnding::RememberWhatIsOwed() {
     IDataService* data = DataServiceLocator::Data();
     if (!data || _isCommitted) return;
-    UnfinishedRun owed{.Items = MetaLoadoutDraft::LeftOfCarried(_run->OfPlayer<PlayerInventory>())};
+    UnfinishedRun owed{.Items = PackedItems::Left(_run->OfPlayer<PlayerInventory>())};
     if ((!_run->IsLive() || _isExploringFreely) && !_isZeroSettlement) {
         owed.HasEnded = true;
         for (const auto& line : CollectFragmentLines()) owed.Fragments.push_back({line.RelicKey, line.Fragments});
@@ -141,13 +139,13 @@ void RunEnding::CommitRunLeaveRewards() {
     data->SaveTogether([&] {
         LootVacuumScheduler::CollectAll();
         data->GetOrCreatePlayerData().Unfinished = {};
-        MetaLoadoutDraft::ReturnCarriedToWarehouse(_run->OfPlayer<PlayerInventory>());
+        PackedItems::ReturnToWarehouse(_run->OfPlayer<PlayerInventory>());
         if (_isZeroSettlement) {
             // Only what the run has paid: the gift for new players may have come meanwhile.
-            const int others = data->GetOrCreatePlayerData().Diamond - GameManager::Instance().RunDiamonds;
+            const int others = data->GetOrCreatePlayerData().Diamond - _run->Game().RunDiamonds;
             return RunSettlementRules::RestoreDiamondBalance(data, others);
         }
-        RunRelicFragmentSettlement::Apply(data, CollectFragmentLines());
+        RunSettlementRules::PayFragments(data, CollectFragmentLines());
         RunSettlementRules::RecordCompletedRun(data);
         TutorialConfig::MarkInRunTeachCompleted();
     });
@@ -157,7 +155,7 @@ void RunEnding::EnterFreeExploration() {
     _run->spawner->SetMonsterSpawningEnabled(false);
     if (_run->boss) _run->boss->Node().Destroy();
     _run->hud->OnAllTasksProcessed();
-    _run->state.RunEnded = _run->state.Victory = false;
+    _run->Game().IsRunLive = true;
     if (auto* attack = _run->OfPlayer<PlayerAutoAttack>()) attack->ResumeCombat();
     _isExploringFreely = true;
 }

@@ -92,7 +92,7 @@ bool RunLevelUps::TryConsumeOneLevelUp(int& newLevel, bool ignoreBossCeremony) {
     if (!CanTakeLevel(ignoreBossCeremony)) return false;
     GameManager& game = GameManager::Instance();
     game.RunExp -= LevelProgression::GetExpNeededForLevel(game.PlayerLevel);
-    newLevel = _run->state.PlayerLevel = ++game.PlayerLevel;
+    newLevel = ++game.PlayerLevel;
     Log("TryConsumeOneLevelUp", "level consumed",
         fmt::format(R"({{"newLevel":{},"expLeft":{}}})", newLevel, game.RunExp));
     if (auto* stats = _run->OfPlayer<PlayerStats>()) stats->Rebuild();

@@ -10,6 +10,7 @@
 #include "Battle/Map/BossSpawnPlacement.h"
 #include "Battle/Units/WalkSlide.h"
 #include "Core/GameEvents.h"
+#include "Core/VocabEconomyProfile.h"
 #include "Data/DataServiceLocator.h"
 #include "Engine/Graphics/Camera.h"
 
@@ -24,17 +25,16 @@ constexpr float EscapeNoticeSeconds = 9.0f, EscapeNoticeSize = 17.0f;
 }  // namespace
 
 void RunTasks::StartCurrentTask() {
-    RunState& state = _run->state;
     const WordEntry* word = _run->CurrentWord();
     if (!word) return Get<RunEnding>()->EndRun(false);  // the last boss has escaped, or the book lost its word
 
-    const int index = state.CurrentTaskIndex;
-    state.TaskTimeRemaining = RunState::GetTaskDuration(index, _run->vocabLevel);
+    const int index = _run->Game().CurrentTaskIndex;
+    _secondsLeft = VocabEconomyProfile::GetTaskSeconds(_run->vocabLevel, index);
     _run->hud->BindTask({.word = word,
-                         .vocabId = state.VocabId,
+                         .vocabId = _run->Game().CurrentVocabId,
                          .index = index,
-                         .total = state.TaskCount(),
-                         .timeRemaining = state.TaskTimeRemaining});
+                         .total = _run->TaskCount(),
+                         .timeRemaining = _secondsLeft});
     _run->spawner->SetTaskDifficultyIndex(index);
     SpawnBoss(*word);
 }
@@ -44,7 +44,7 @@ void RunTasks::StartCurrentTask() {
 void RunTasks::SpawnBoss(const WordEntry& word) {
     if (_run->boss) _run->boss->Node().Destroy();
     const Vector2 place = PickBossPlace();
-    _run->boss = WordBossBehaviour::Create(word, _run->state.VocabId, place);
+    _run->boss = WordBossBehaviour::Create(word, _run->Game().CurrentVocabId, place);
     _run->map->EnsureSupplyNear(place, SupplyRadius);
     _run->spawner->SpawnBossGuards(place);
     _run->hud->SetCurrentBoss(_run->boss.Get());
@@ -54,7 +54,7 @@ void RunTasks::SpawnBoss(const WordEntry& word) {
 
 Vector2 RunTasks::PickBossPlace() const {
     using namespace BossSpawnDistanceRules;
-    const int index = _run->state.CurrentTaskIndex;
+    const int index = _run->Game().CurrentTaskIndex;
     const Vector2 place = _run->map->PickWalkablePositionInRingWithMinPathDistance(
         _run->PlayerPosition(), EuclideanMin(index), EuclideanMax(index), _run->map->GetStartPosition(),
         MinPathFromStart(index));
@@ -85,24 +85,23 @@ void RunTasks::IntroduceBoss() {
 void RunTasks::Tick() {
     IntroduceBoss();
     if (!_run->HasTask() || Get<BossKills>()->IsCeremonyRunning() || Get<RunEnding>()->IsHeroLost()) return;
-    float& remaining = _run->state.TaskTimeRemaining;
-    remaining = std::max(0.0f, remaining - Clock::Delta());
-    if (remaining <= 0.0f) return LetBossEscape();
-    _run->hud->SetTimeRemaining(remaining);
+    _secondsLeft = std::max(0.0f, _secondsLeft - Clock::Delta());
+    if (_secondsLeft <= 0.0f) return LetBossEscape();
+    _run->hud->SetTimeRemaining(_secondsLeft);
 }
 
 // Who has mastered the word doesn't lose it for one escape.
 void RunTasks::RememberAsSeen(int wordId) const {
     IDataService* data = DataServiceLocator::Data();
     if (!data) return;
-    const auto mastered = data->QueryVocabProgress(_run->state.VocabId, VocabProgressStatus::Mastered);
+    const auto mastered = data->QueryVocabProgress(_run->Game().CurrentVocabId, VocabProgressStatus::Mastered);
     if (std::ranges::find(mastered, wordId, &VocabProgressRecord::WordId) != mastered.end()) return;
-    data->UpsertVocabProgress(wordId, _run->state.VocabId, VocabProgressStatus::Seen);
+    data->UpsertVocabProgress(wordId, _run->Game().CurrentVocabId, VocabProgressStatus::Seen);
 }
 
 // After the last task the settlement covers the fight at once.
 void RunTasks::TellAnswer(const std::string& answer) const {
-    const bool isLast = _run->state.CurrentTaskIndex + 1 == _run->state.TaskCount();
+    const bool isLast = _run->Game().CurrentTaskIndex + 1 == _run->TaskCount();
     if (isLast) {
         _run->lastWord = answer + "加油！";
     } else if (_run->player) {
@@ -112,7 +111,7 @@ void RunTasks::TellAnswer(const std::string& answer) const {
 }
 
 void RunTasks::LetBossEscape() {
-    const int wordId = (*_run->state.TaskWordIds)[static_cast<size_t>(_run->state.CurrentTaskIndex)];
+    const int wordId = _run->Game().RunTaskWordIds[static_cast<size_t>(_run->Game().CurrentTaskIndex)];
     if (const WordEntry* word = _run->CurrentWord()) {
         TellAnswer("「" + word->Definition + "」的英文是「" + word->English + "」，它已经逃脱！你无法获得该法宝了，");
     }
@@ -120,6 +119,6 @@ void RunTasks::LetBossEscape() {
     GameEvents::RaiseTaskFailed(wordId);
     if (_run->boss) _run->boss->Node().Destroy();
     if (GameMusic* music = GameMusic::Instance()) music->ExitBossEncounter();
-    _run->Advance();
+    ++_run->Game().CurrentTaskIndex;
     StartCurrentTask();
 }

@@ -22,6 +22,7 @@ private:
     void RememberAsSeen(int wordId) const;
 
     BattleRun* _run = nullptr;
+    float _secondsLeft = 0.0f;
     bool _isBossIntroduced = false;
     double _introUnlockTime = 0.0;  // game clock
 };

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "Battle/Hud/HudPanel.h"
-#include "Battle/Hud/Windows/RunRelicFragmentSettlement.h"
 #include "Battle/Units/BattleUnit.h"
+#include "Data/RunSettlementRules.h"
 
 struct WordEntry;
 

@@ -40,7 +40,7 @@ void HintScrollGuide::Show() {
     if (!task.word || !player) return;
     const auto* stats = player->Get<PlayerStats>();
     const float added =
-        ConsumableBuffRules::ScaledDuration(ItemType::HintScroll, stats ? stats->TotalDurationPercent : 0.0f);
+        ConsumableBuffRules::ScaledDuration(ItemType::HintScroll, stats ? stats->Totals().TotalDurationPercent : 0.0f);
     const float seconds = RelicDurationRules::ExtendRemain(Hide(), added);  // adds to the last scroll
 
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWordPronunciation(task.vocabId, task.word->English);

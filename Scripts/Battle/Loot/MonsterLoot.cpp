@@ -6,6 +6,7 @@
 #include "Battle/Loot/ItemPickup.h"
 #include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Core/ItemMeta.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/SharedState.h"
@@ -27,12 +28,6 @@ constexpr Odds ByTier[] = {
 };
 const Odds& OddsOf(int qualityTier) { return ByTier[qualityTier >= 1 && qualityTier <= 3 ? qualityTier : 0]; }
 
-constexpr ItemType AllDropTypes[] = {
-    ItemType::SmallHpPotion, ItemType::LargeHpPotion, ItemType::SmallManaPotion,   ItemType::LargeManaPotion,
-    ItemType::AttackPotion,  ItemType::SpeedPotion,   ItemType::AttackSpeedPotion, ItemType::DefensivePotion,
-    ItemType::HintScroll,    ItemType::RevivalPotion, ItemType::ExpScroll,
-};
-
 struct Scales {
     float currency = 1.0f;
     float tempRelicCheat = 1.0f;
@@ -44,7 +39,7 @@ SceneState<float> s_owedGold;  // less than a coin of the player's gold bonus
 const PlayerTotals& OfPlayer() {
     static const PlayerTotals s_nobody;
     const PlayerStats* stats = Scene::Find<PlayerStats>();
-    return stats ? *stats : s_nobody;
+    return stats ? stats->Totals() : s_nobody;
 }
 
 float DiamondMul() { return 1.0f + std::max(0.0f, OfPlayer().DiamondDropRateBonusPercent); }
@@ -93,7 +88,8 @@ void MonsterLoot::TryDropForQualityTier(int qualityTier, Vector2 position, float
     const float chance =
         OddsOf(qualityTier).item * GetNounDropRateMul(dropRateBonusPercent) * DropRateScale * CurrencyScale();
     if (!Random::Chance(chance)) return;
-    ItemPickup::Spawn(AllDropTypes[Random::Range(0, static_cast<int>(std::size(AllDropTypes)))], position);
+    const std::vector<ItemType>& items = ItemMeta::AllButGold();
+    ItemPickup::Spawn(items[static_cast<size_t>(Random::Range(0, static_cast<int>(items.size())))], position);
 }
 
 void MonsterLoot::TryDropDiamond(int qualityTier, Vector2 position, float dropRateBonusPercent) {

@@ -29,19 +29,19 @@ int RollQuality(int runVocabId, int wordVocabId, int wordId) {
 
 }  // namespace
 
-bool TempRelicDrops::IsRunning() const { return _run && !_run->RunEnded; }
-
 bool TempRelicDrops::TrySpawnForMonster(Vector2 position, int qualityTier) {
-    if (!IsRunning()) return false;
-    const auto fitting = TempRelicPool::OfBook(_run->VocabId).ForMonsterTier(qualityTier);
+    const GameManager& game = GameManager::Instance();
+    if (!game.IsRunLive) return false;
+    const auto fitting = TempRelicPool::OfBook(game.CurrentVocabId).ForMonsterTier(qualityTier);
     if (fitting.empty()) return false;
     const auto& word = fitting[static_cast<size_t>(Random::Range(0, static_cast<int>(fitting.size())))];
     return SpawnWord(word.WordId, word.SourceVocabId, position);
 }
 
 bool TempRelicDrops::TrySpawnAltarRewards(Vector2 altar) {
-    if (!IsRunning()) return false;
-    const auto words = TempRelicPool::OfBook(_run->VocabId).PickOneOfEachLength();
+    const GameManager& game = GameManager::Instance();
+    if (!game.IsRunLive) return false;
+    const auto words = TempRelicPool::OfBook(game.CurrentVocabId).PickOneOfEachLength();
     for (size_t i = 0; i < words.size(); ++i) {
         const float angle = FirstAltarAngle + 360.0f * static_cast<float>(i) / static_cast<float>(words.size());
         SpawnWord(words[i].WordId, words[i].SourceVocabId, altar + Math::DirectionOf(angle) * AltarDropRadius);
@@ -64,12 +64,13 @@ bool TempRelicDrops::GiveWord(int wordId, int sourceVocabId) {
 
 std::optional<RunRelicItem> TempRelicDrops::MakeRelic(int wordId, int sourceVocabId) const {
     DictService* dict = DataServiceLocator::Dict();
-    if (!_run || !dict) return {};
-    const int vocabId = sourceVocabId > 0 ? sourceVocabId : _run->VocabId;
+    if (!dict) return {};
+    GameManager& game = GameManager::Instance();
+    const int vocabId = sourceVocabId > 0 ? sourceVocabId : game.CurrentVocabId;
     const WordEntry* word = dict->GetWord(vocabId, wordId);
     if (!word || word->English.empty()) return {};
 
-    const int tier = RollQuality(_run->VocabId, vocabId, wordId);
-    GameManager::Instance().RelicQualityByWordId[wordId] = tier;
+    const int tier = RollQuality(game.CurrentVocabId, vocabId, wordId);
+    game.RelicQualityByWordId[wordId] = tier;
     return RunRelicItem::Create(wordId, word->English, tier, false, vocabId);
 }

@@ -1,5 +1,5 @@
 // Drops words of the run's book on the ground as relics: one from a monster now and then, three from an altar, and the
-// word of each boss. The director owns it and tells it the run; monsters find it by searching the scene.
+// word of each boss. The director owns it; monsters find it by searching the scene.
 #pragma once
 
 #include <optional>
@@ -7,12 +7,9 @@
 #include "Engine/Scene/SceneNode.h"
 
 struct RunRelicItem;
-struct RunState;
 
 class TempRelicDrops : public Component {
 public:
-    void SetRun(const RunState* run) { _run = run; }  // which lives as long as this
-
     // All are false when nothing dropped.
     bool TrySpawnForMonster(Vector2 position, int qualityTier);
     bool TrySpawnAltarRewards(Vector2 altar);
@@ -20,8 +17,5 @@ public:
     bool GiveWord(int wordId, int sourceVocabId);                     // straight into the bag
 
 private:
-    bool IsRunning() const;
     std::optional<RunRelicItem> MakeRelic(int wordId, int sourceVocabId) const;
-
-    const RunState* _run = nullptr;
 };

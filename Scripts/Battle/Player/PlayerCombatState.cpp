@@ -14,7 +14,7 @@ constexpr double StunPause = 1.0;
 
 float PlayerCombatState::ResolveControlDuration(float rawSeconds, ControlEffectKind kind, DamageElement element) const {
     return CombatMitigation::MitigatePlayerControlDuration(rawSeconds, kind, element,
-                                                           _stats ? _stats->TotalResist : 0.0f,
+                                                           _stats ? _stats->Totals().TotalResist : 0.0f,
                                                            _stats ? _stats->TotalDebuffBurdenReduction() : 0.0f);
 }
 

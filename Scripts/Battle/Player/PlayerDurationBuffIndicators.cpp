@@ -1,8 +1,8 @@
 #include "Battle/Player/PlayerDurationBuffIndicators.h"
 
 #include <cmath>
-#include <vector>
 
+#include "Core/ItemMeta.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Graphics/Pictures.h"
 #include "UI/ItemUiIcon.h"
@@ -18,10 +18,6 @@ constexpr int SortingOrder = 96;
 
 constexpr float BlinkFrom = 2.5f;  // seconds before the end
 constexpr float BlinkPeriod = 0.3f, HiddenShare = 0.4f;
-
-constexpr ItemType FromLeftToRight[] = {ItemType::SmallHpPotion, ItemType::AttackSpeedPotion,
-                                        ItemType::AttackPotion,  ItemType::RevivalPotion,
-                                        ItemType::SpeedPotion,   ItemType::DefensivePotion};
 
 }  // namespace
 
@@ -55,12 +51,12 @@ SceneNode* PlayerDurationBuffIndicators::CreateMarker(ItemType effect) {
 
 // Around the middle of the head: a single icon beside it would pass for something that lies on the floor.
 void PlayerDurationBuffIndicators::Arrange() {
-    std::vector<SceneNode*> row;
-    for (const ItemType effect : FromLeftToRight) {
-        if (SceneNode* marker = _markers[effect].Get()) row.push_back(marker);
+    std::multimap<int, SceneNode*> row;
+    for (const auto& [effect, marker] : _markers) {
+        if (marker) row.emplace(ItemMeta::Of(effect).markerPlace, marker.Get());
     }
     float x = 0.5f * LateralSpacing * (1.0f - static_cast<float>(row.size()));
-    for (SceneNode* marker : row) {
+    for (const auto& [place, marker] : row) {
         marker->SetLocalPosition(Vector2{x, HeadYOffset});
         x += LateralSpacing;
     }

@@ -34,7 +34,7 @@ void PlayerHealth::TakeThreatDamage(float amount, DamageType damageType, DamageE
     if (evasion > 0.0f && Random::Value() < evasion) return FloatingDamageNumber::ShowMiss(&Node());
 
     const float def = _stats ? _stats->EffectiveDef() : 0.0f;
-    const float resist = _stats ? _stats->TotalResist : 0.0f;
+    const float resist = _stats ? _stats->Totals().TotalResist : 0.0f;
     float damage = CombatMitigation::MitigatePlayerIncomingDamage(amount, damageType, element, def, resist);
     const bool isSpell = damageType == DamageType::Spell || element != DamageElement::None;
     if (isSpell && _stats) damage = _stats->MitigateIncomingSpellDamage(damage);
@@ -84,6 +84,6 @@ void PlayerHealth::SetMaxHp(float newMax) {
 }
 
 void PlayerHealth::OnFrame() {
-    if (!_stats || IsDead() || _stats->TotalHpRegen <= 0.0f || _hp >= _maxHp) return;
-    _hp = std::min(_maxHp, _hp + _stats->TotalHpRegen * Clock::Delta());
+    if (!_stats || IsDead() || _stats->Totals().TotalHpRegen <= 0.0f || _hp >= _maxHp) return;
+    _hp = std::min(_maxHp, _hp + _stats->Totals().TotalHpRegen * Clock::Delta());
 }

@@ -31,6 +31,6 @@ void PlayerMana::SetMaxMana(float newMax, bool refill) {
 }
 
 void PlayerMana::OnFrame() {
-    if (!_stats || _stats->ManaRegenPerSec <= 0.0f || _mana >= _maxMana) return;
-    Restore(_stats->ManaRegenPerSec * Clock::Delta());
+    if (!_stats || _stats->Totals().ManaRegenPerSec <= 0.0f || _mana >= _maxMana) return;
+    Restore(_stats->Totals().ManaRegenPerSec * Clock::Delta());
 }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "Battle/Player/PlayerAttackRecord.h"
-#include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerDurationBuffIndicators.h"
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerMana.h"
@@ -31,6 +29,8 @@ constexpr float DefenseBonus = 0.3f;
 void PlayerPotionEffects::OnCreate() { Node().GetOrAdd<PlayerDurationBuffIndicators>(); }
 
 void PlayerPotionEffects::Begin(ItemType type) {
+    if (!_stats) return;
+    const PlayerTotals& totals = _stats->Totals();
     switch (type) {
         case ItemType::SmallHpPotion:
         case ItemType::LargeHpPotion: return BeginHeal(type);
@@ -41,12 +41,16 @@ void PlayerPotionEffects::Begin(ItemType type) {
             if (_mana) _mana->RestorePercent(LargeManaShare);
             return;
         case ItemType::AttackPotion:
-        case ItemType::SpeedPotion:
+            return Strengthen(type, &PlayerTotals::WeaponAtkBonus, totals.TotalAtk * AttackBonus);
+        case ItemType::SpeedPotion: return Strengthen(type, &PlayerTotals::MoveSpeedBonusPercent, SpeedBonus);
         case ItemType::AttackSpeedPotion:
-        case ItemType::DefensivePotion: return BeginOrExtendBuff(type);
+            return Strengthen(type, &PlayerTotals::WeaponSpeedBonusPercent, AttackSpeedBonus);
+        case ItemType::DefensivePotion:
+            return Strengthen(type, &PlayerTotals::DefBonus, totals.TotalDef * DefenseBonus);
         case ItemType::HintScroll: return BattleNotices::HintScrollUsed();
         case ItemType::ExpScroll: GameManager::Instance().RunExp += ExpScrollExp; return;
-        default: return;
+        case ItemType::RevivalPotion:  // works by itself when the player falls
+        case ItemType::GoldBag: return;
     }
 }
 
@@ -58,11 +62,9 @@ void PlayerPotionEffects::OnFrame() {
 // --- Healing, on the game clock. Several potions work at the same time. ---
 
 void PlayerPotionEffects::BeginHeal(ItemType type) {
-    const auto spec = HpPotionHeal::TryGetSpec(type);
-    if (!_health || !spec) return;
-    _heals.push_back(
-        {.total = _health->MaxHp() * spec->maxHpPercent,
-         .duration = ConsumableBuffRules::ScaledDuration(type, _stats ? _stats->TotalDurationPercent : 0.0f)});
+    if (!_health) return;
+    _heals.push_back({.total = _health->MaxHp() * ItemMeta::Of(type).heals,
+                      .duration = ConsumableBuffRules::ScaledDuration(type, _stats->Totals().TotalDurationPercent)});
 }
 
 void PlayerPotionEffects::HealLittleByLittle(float delta) {
@@ -86,57 +88,30 @@ void PlayerPotionEffects::HealLittleByLittle(float delta) {
 
 // --- Strengthening ---
 
-void PlayerPotionEffects::BeginOrExtendBuff(ItemType type) {
-    const float seconds = ConsumableBuffRules::ScaledDuration(type, _stats ? _stats->TotalDurationPercent : 0.0f);
+void PlayerPotionEffects::Strengthen(ItemType type, float PlayerTotals::*total, float amount) {
+    const float seconds = ConsumableBuffRules::ScaledDuration(type, _stats->Totals().TotalDurationPercent);
     const auto running = std::ranges::find(_buffs, type, &Buff::type);
     if (running != _buffs.end()) {
         running->remaining = RelicDurationRules::ExtendRemain(running->remaining, seconds);
-    } else {
-        _buffs.push_back({type, seconds, Strengthen(type)});
+        return;
     }
-}
-
-std::function<void()> PlayerPotionEffects::Strengthen(ItemType type) {
-    switch (type) {
-        case ItemType::AttackPotion: {
-            const float bonus = _stats ? _stats->TotalAtk * AttackBonus : 0.0f;
-            if (_attack) _attack->TempAtkBonus += bonus;
-            return [this, bonus] {
-                if (_attack) _attack->TempAtkBonus -= bonus;
-            };
-        }
-        case ItemType::AttackSpeedPotion:
-            if (_attack) _attack->RawTempAttackSpeedMul += AttackSpeedBonus;
-            return [this] {
-                if (_attack) _attack->RawTempAttackSpeedMul -= AttackSpeedBonus;
-            };
-        case ItemType::DefensivePotion: {
-            const float bonus = _stats ? _stats->TotalDef * DefenseBonus : 0.0f;
-            if (_stats) _stats->AddTempDefBonus(bonus);
-            return [this, bonus] {
-                if (_stats) _stats->AddTempDefBonus(-bonus);
-            };
-        }
-        default:
-            if (_stats && _controller) _controller->SetMoveSpeed(_stats->TotalMoveSpeed * (1.0f + SpeedBonus));
-            return [this] {
-                if (_stats && _controller) _controller->SetMoveSpeed(_stats->TotalMoveSpeed);
-            };
-    }
+    _buffs.push_back({type, seconds, total, amount});
+    _stats->AddBonus(total, amount);
 }
 
 void PlayerPotionEffects::RunDownBuffs(float delta) {
     for (Buff& buff : _buffs) {
         buff.remaining -= delta;
         _indicators->SetRemaining(buff.type, buff.remaining);
-        if (buff.remaining <= 0.0f) buff.takeBack();
+        if (buff.remaining <= 0.0f) _stats->AddBonus(buff.total, -buff.amount);
     }
     std::erase_if(_buffs, [](const Buff& buff) { return buff.remaining <= 0.0f; });
 }
 
-// Neighbours may be gone already.
 void PlayerPotionEffects::OnDisable() {
-    for (const Buff& buff : _buffs) buff.takeBack();
+    for (const Buff& buff : _buffs) {
+        if (_stats) _stats->AddBonus(buff.total, -buff.amount);  // neighbours may be gone already
+    }
     _buffs.clear();
     _heals.clear();
 }

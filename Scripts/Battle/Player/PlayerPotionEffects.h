@@ -2,18 +2,16 @@
 // A second one of a kind that still works makes it last longer, not stronger.
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "Core/ItemType.h"
 #include "Engine/Scene/Component.h"
 
-class PlayerAttackRecord;
-class PlayerController;
 class PlayerDurationBuffIndicators;
 class PlayerHealth;
 class PlayerMana;
 class PlayerStats;
+struct PlayerTotals;
 
 class PlayerPotionEffects : public Component {
 public:
@@ -26,8 +24,9 @@ public:
 private:
     struct Buff {
         ItemType type;
-        float remaining;                 // real seconds: potions run out while a panel pauses the game
-        std::function<void()> takeBack;  // exactly what it gave
+        float remaining;  // real seconds: potions run out while a panel pauses the game
+        float PlayerTotals::*total;
+        float amount;
     };
     struct Heal {
         float total, duration;
@@ -36,15 +35,12 @@ private:
 
     void BeginHeal(ItemType type);
     void HealLittleByLittle(float delta);
-    void BeginOrExtendBuff(ItemType type);
-    std::function<void()> Strengthen(ItemType type);
+    void Strengthen(ItemType type, float PlayerTotals::*total, float amount);
     void RunDownBuffs(float delta);
 
     std::vector<Buff> _buffs;  // each kind once
     std::vector<Heal> _heals;
 
-    Neighbour<PlayerAttackRecord> _attack{*this};
-    Neighbour<PlayerController> _controller{*this};
     Neighbour<PlayerDurationBuffIndicators> _indicators{*this};
     Neighbour<PlayerHealth> _health{*this};
     Neighbour<PlayerMana> _mana{*this};

@@ -35,8 +35,8 @@ Routine PlayerRevival::CoRevive() {
 
 void PlayerRevival::Restore() {
     const auto* stats = Get<PlayerStats>();
-    const float seconds =
-        ConsumableBuffRules::ScaledDuration(ItemType::RevivalPotion, stats ? stats->TotalDurationPercent : 0.0f);
+    const float seconds = ConsumableBuffRules::ScaledDuration(ItemType::RevivalPotion,
+                                                              stats ? stats->Totals().TotalDurationPercent : 0.0f);
 
     if (auto* health = Get<PlayerHealth>()) health->Heal(RestoredShare * health->MaxHp(), false);
     if (auto* buffs = Get<PlayerCombatBuffs>()) buffs->ExtendInvulnerable(seconds);

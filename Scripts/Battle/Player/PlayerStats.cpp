@@ -54,6 +54,7 @@ void PlayerStats::RebuildFromEquippedRelics(std::vector<RunRelicItem> equipped, 
     ApplySkillAuras();
     if (auto* skills = Get<SkillLoadout>()) skills->SetCooldownReductionFraction(0.0f);
     ApplyCaps();
+    for (const Bonus& bonus : _bonuses) _totals.*bonus.total += bonus.amount;
     TellNeighbours();
 }
 
@@ -68,63 +69,71 @@ void PlayerStats::AddBaseAttribute(BaseAttributeType type, int amount) {
     Rebuild();
 }
 
+void PlayerStats::AddBonus(float PlayerTotals::*total, float amount) {
+    const auto known = std::ranges::find(_bonuses, total, &Bonus::total);
+    if (known != _bonuses.end()) known->amount += amount;
+    else _bonuses.push_back({total, amount});
+    _totals.*total += amount;
+    TellNeighbours();
+}
+
 void PlayerStats::ResetToCore() {
     const auto agility = static_cast<float>(_agility);
     const auto intelligence = static_cast<float>(_intelligence);
     const auto strength = static_cast<float>(_strength);
 
-    static_cast<PlayerTotals&>(*this) = {};
-    TotalAtk = 8.0f + 1.2f * strength + 0.4f * agility;
-    TotalMaxHp = 60.0f + 10.0f * strength;
-    TotalHpRegen = 0.1f * strength;
-    TotalDef = 2.0f + 0.8f * agility;
+    _totals = {};
+    _totals.TotalAtk = 8.0f + 1.2f * strength + 0.4f * agility;
+    _totals.TotalMaxHp = 60.0f + 10.0f * strength;
+    _totals.TotalHpRegen = 0.1f * strength;
+    _totals.TotalDef = 2.0f + 0.8f * agility;
     _attackSpeedBase = BaseAttackSpeed + 0.018f * agility;
-    TotalMoveSpeed = BaseMoveSpeed + 0.1f * agility;
-    TotalResist = 1.0f + 0.4f * intelligence;
-    SpellDamageMultiplier = 1.0f + 0.018f * intelligence;
-    TotalMaxMana = 40.0f + 6.0f * intelligence;
-    ManaRegenPerSec = 0.35f + 0.06f * intelligence;
-    TotalCritRate = BaseCritRate;
-    TotalCritDmg = BaseCritDmg;
+    _totals.TotalMoveSpeed = BaseMoveSpeed + 0.1f * agility;
+    _totals.TotalResist = 1.0f + 0.4f * intelligence;
+    _totals.SpellDamageMultiplier = 1.0f + 0.018f * intelligence;
+    _totals.TotalMaxMana = 40.0f + 6.0f * intelligence;
+    _totals.ManaRegenPerSec = 0.35f + 0.06f * intelligence;
+    _totals.TotalCritRate = BaseCritRate;
+    _totals.TotalCritDmg = BaseCritDmg;
     _attackRangePct = _evasionChanceRaw = _spellMitigationRaw = 0.0f;
 }
 
 // What a relic gives its weapon's shots goes through the gun channel instead.
 void PlayerStats::Accumulate(const RelicStats& relic) {
-    TotalAtk += relic.Atk;
-    TotalMoveSpeed += relic.MoveSpeed;
-    TotalMaxHp += relic.Hp;
-    TotalHpRegen += relic.HpRegen;
-    TotalCritRate += relic.CritRate;
-    if (relic.CritDmg > NoBonus) TotalCritDmg += relic.CritDmg;
+    _totals.TotalAtk += relic.Atk;
+    _totals.TotalMoveSpeed += relic.MoveSpeed;
+    _totals.TotalMaxHp += relic.Hp;
+    _totals.TotalHpRegen += relic.HpRegen;
+    _totals.TotalCritRate += relic.CritRate;
+    if (relic.CritDmg > NoBonus) _totals.TotalCritDmg += relic.CritDmg;
     _attackRangePct += relic.AttackRange;
-    TotalDef += relic.Def;
+    _totals.TotalDef += relic.Def;
     _spellMitigationRaw += relic.Resist;  // a share of spell damage, no resist value
     _evasionChanceRaw += relic.EvasionChance;
-    TotalHarvestThreshold += relic.Harvest;
-    OnKillHealHpPercent += relic.OnKillHealHpPercent;
-    ExpBonusPercent += relic.ExpBonusPercent;
-    GoldBonusPercent += relic.GoldBonusPercent;
-    TotalSpellingChallengeChanceBonus += relic.SpellingChallengeChanceBonus;
-    DropRateBonusPercent += relic.DropRateBonusPercent;
-    GoldAttackBonusPercent += relic.GoldAttackBonusPercent;
-    KillHealHpPercent += relic.KillHealHpPercent;
-    KillHealMpPercent += relic.KillHealMpPercent;
-    DebuffBurdenReduction += relic.DebuffBurdenReduction;
-    KnockbackBonus += relic.KnockbackBonus;
-    SummonDamageBonusPercent += relic.SummonDamageBonusPercent;
-    ShopPriceMultiplier *= std::max(relic.ShopPriceMultiplier, SmallestShopPriceFactor);
-    SpellDamageMultiplier += relic.SkillPower;
-    TotalSkillRange += relic.SkillRange;
-    HitCooldownCutSeconds += relic.HitCooldownCutSeconds;
-    RelicCapacityBonus += relic.RelicCapacityBonus;
+    _totals.TotalHarvestThreshold += relic.Harvest;
+    _totals.OnKillHealHpPercent += relic.OnKillHealHpPercent;
+    _totals.ExpBonusPercent += relic.ExpBonusPercent;
+    _totals.GoldBonusPercent += relic.GoldBonusPercent;
+    _totals.TotalSpellingChallengeChanceBonus += relic.SpellingChallengeChanceBonus;
+    _totals.DropRateBonusPercent += relic.DropRateBonusPercent;
+    _totals.GoldAttackBonusPercent += relic.GoldAttackBonusPercent;
+    _totals.KillHealHpPercent += relic.KillHealHpPercent;
+    _totals.KillHealMpPercent += relic.KillHealMpPercent;
+    _totals.DebuffBurdenReduction += relic.DebuffBurdenReduction;
+    _totals.KnockbackBonus += relic.KnockbackBonus;
+    _totals.SummonDamageBonusPercent += relic.SummonDamageBonusPercent;
+    _totals.ShopPriceMultiplier *= std::max(relic.ShopPriceMultiplier, SmallestShopPriceFactor);
+    _totals.SpellDamageMultiplier += relic.SkillPower;
+    _totals.TotalSkillRange += relic.SkillRange;
+    _totals.HitCooldownCutSeconds += relic.HitCooldownCutSeconds;
+    _totals.RelicCapacityBonus += relic.RelicCapacityBonus;
 }
 
 void PlayerStats::ApplyGunChannel(const std::vector<RelicStats>& relics) {
-    EquippedGunMods = RelicGunChannel::SumFromStats(relics);
-    GunFeedsSecondDelivery = RelicGunChannel::AnyJ(relics);
-    TotalFireRatePercent = EquippedGunMods.FireRatePercent;
-    TotalDurationPercent = EquippedGunMods.DurationPercent;
+    _totals.EquippedGunMods = RelicGunChannel::SumFromStats(relics);
+    _totals.GunFeedsSecondDelivery = RelicGunChannel::AnyJ(relics);
+    _totals.TotalFireRatePercent = _totals.EquippedGunMods.FireRatePercent;
+    _totals.TotalDurationPercent = _totals.EquippedGunMods.DurationPercent;
 }
 
 void PlayerStats::ApplySkillAuras() {
@@ -142,21 +151,23 @@ void PlayerStats::ApplySkillAuras() {
 }
 
 void PlayerStats::ApplyCaps() {
-    TotalCritRate = std::min(TotalCritRate, MaxCritRate);
-    TotalAttackRange = BaseAttackRange * (1.0f + _attackRangePct);
-    TotalHarvestThreshold = std::min(TotalHarvestThreshold, MaxHarvestThreshold);
-    DropRateBonusPercent = std::min(DropRateBonusPercent, WordRelicCalculator::MaxDropRateBonus);
-    TotalSpellingChallengeChanceBonus =
-        std::min(TotalSpellingChallengeChanceBonus, WordRelicCalculator::MaxSpellingChallengeChance);
-    TotalAttackSpeed =
-        std::min(std::min(_attackSpeedBase, MaxTotalAttackSpeed) * (1.0f + TotalFireRatePercent), MaxTotalAttackSpeed);
-    TotalMoveSpeed = std::min(TotalMoveSpeed, MaxTotalMoveSpeed);
+    _totals.TotalCritRate = std::min(_totals.TotalCritRate, MaxCritRate);
+    _totals.TotalAttackRange = BaseAttackRange * (1.0f + _attackRangePct);
+    _totals.TotalHarvestThreshold = std::min(_totals.TotalHarvestThreshold, MaxHarvestThreshold);
+    _totals.DropRateBonusPercent = std::min(_totals.DropRateBonusPercent, WordRelicCalculator::MaxDropRateBonus);
+    _totals.TotalSpellingChallengeChanceBonus =
+        std::min(_totals.TotalSpellingChallengeChanceBonus, WordRelicCalculator::MaxSpellingChallengeChance);
+    _totals.TotalAttackSpeed = std::min(
+        std::min(_attackSpeedBase, MaxTotalAttackSpeed) * (1.0f + _totals.TotalFireRatePercent), MaxTotalAttackSpeed);
+    _totals.TotalMoveSpeed = std::min(_totals.TotalMoveSpeed, MaxTotalMoveSpeed);
 }
 
 void PlayerStats::TellNeighbours() {
-    if (auto* controller = Get<PlayerController>()) controller->SetMoveSpeed(TotalMoveSpeed);
-    if (auto* health = Get<PlayerHealth>()) health->SetMaxHp(TotalMaxHp);
-    if (auto* mana = Get<PlayerMana>()) mana->SetMaxMana(TotalMaxMana, false);
+    if (auto* controller = Get<PlayerController>()) {
+        controller->SetMoveSpeed(_totals.TotalMoveSpeed * (1.0f + _totals.MoveSpeedBonusPercent));
+    }
+    if (auto* health = Get<PlayerHealth>()) health->SetMaxHp(_totals.TotalMaxHp);
+    if (auto* mana = Get<PlayerMana>()) mana->SetMaxMana(_totals.TotalMaxMana, false);
     BattlePlayerSideThreatQueries::ForEachRegisteredThreat([](BattleUnit& summon) { summon.OnOwnerStatsChanged(); });
 }
 
@@ -169,18 +180,18 @@ float PlayerStats::TotalSpellDamageTakenReduction() const {
 }
 
 float PlayerStats::TotalDebuffBurdenReduction() const {
-    return Math::Clamp(DebuffBurdenReduction, 0.0f, MaxDebuffBurden);
+    return Math::Clamp(_totals.DebuffBurdenReduction, 0.0f, MaxDebuffBurden);
 }
 
 float PlayerStats::SkillRangeRadiusMultiplier() const {
-    return CombatMitigation::SkillRangeRadiusMultiplier(TotalSkillRange);
+    return CombatMitigation::SkillRangeRadiusMultiplier(_totals.TotalSkillRange);
 }
 
 SkillCaster PlayerStats::AsSkillCaster() const {
-    return {.attack = TotalAtk,
-            .spell = SpellDamageMultiplier * _skillAuraSpellDamageMultiplier,
+    return {.attack = _totals.TotalAtk,
+            .spell = _totals.SpellDamageMultiplier * _skillAuraSpellDamageMultiplier,
             .range = SkillRangeRadiusMultiplier(),
-            .attackRange = TotalAttackRange};
+            .attackRange = _totals.TotalAttackRange};
 }
 
 bool PlayerStats::HasActiveRelicForProjectileAttack() const {
@@ -190,22 +201,22 @@ bool PlayerStats::HasActiveRelicForProjectileAttack() const {
 // --- Rolls and rules ---
 
 PlayerStats::Roll PlayerStats::RollOutgoingDamage(float baseDamage) const {
-    const bool isCritical = Random::Value() < TotalCritRate;
+    const bool isCritical = Random::Value() < _totals.TotalCritRate;
     float goldFactor = 1.0f;
-    if (GoldAttackBonusPercent > NoBonus) {
-        goldFactor += GoldAttackBonusPercent * (static_cast<float>(GameManager::Instance().RunGold) / 100.0f);
+    if (_totals.GoldAttackBonusPercent > NoBonus) {
+        goldFactor += _totals.GoldAttackBonusPercent * (static_cast<float>(GameManager::Instance().RunGold) / 100.0f);
     }
-    return {goldFactor * baseDamage * (isCritical ? TotalCritDmg : 1.0f), isCritical};
+    return {goldFactor * baseDamage * (isCritical ? _totals.TotalCritDmg : 1.0f), isCritical};
 }
 
 float PlayerStats::ApplyHarvestBonus(float damage, const BattleUnit& target) const {
-    if (TotalHarvestThreshold <= NoBonus || target.IsBoss() || !target.HasHpBar()) return damage;
+    if (_totals.TotalHarvestThreshold <= NoBonus || target.IsBoss() || !target.HasHpBar()) return damage;
     const float hp = target.HpNormalized();
-    return hp > 0.0f && hp <= TotalHarvestThreshold ? std::max(damage, HarvestExecuteDamage) : damage;
+    return hp > 0.0f && hp <= _totals.TotalHarvestThreshold ? std::max(damage, HarvestExecuteDamage) : damage;
 }
 
 float PlayerStats::ApplyExpGainBonus(int baseExp) const {
-    return baseExp <= 0 ? 0.0f : static_cast<float>(baseExp) * (1.0f + ExpBonusPercent);
+    return baseExp <= 0 ? 0.0f : static_cast<float>(baseExp) * (1.0f + _totals.ExpBonusPercent);
 }
 
 float PlayerStats::MitigateIncomingSpellDamage(float damage) const {

@@ -1,5 +1,5 @@
 // The player's attributes, and every number that follows from them and from the equipped relics. Rebuilt as a whole when
-// something changes; between rebuilds these are plain values for everybody to read.
+// something changes. What a potion adds for a while is kept apart and outlives that: AddBonus.
 #pragma once
 
 #include <vector>
@@ -49,9 +49,13 @@ struct PlayerTotals {
     float KnockbackBonus = 0.0f;
     float SummonDamageBonusPercent = 0.0f;
     float ShopPriceMultiplier = 1.0f;
+
+    // What only potions give. Summons and skills have none of it.
+    float WeaponAtkBonus = 0.0f, DefBonus = 0.0f;
+    float WeaponSpeedBonusPercent = 0.0f, MoveSpeedBonusPercent = 0.0f;
 };
 
-class PlayerStats : public Component, public PlayerTotals {
+class PlayerStats : public Component {
 public:
     static constexpr float BaseAttackRange = 14.0f;
     static constexpr float HarvestExecuteDamage = 1'000'000'000.0f;  // and more: an execution
@@ -60,21 +64,25 @@ public:
     void RebuildFromEquippedRelics(std::vector<RunRelicItem> equipped, int vocabId);
     void Rebuild();  // with the same relics
     void AddBaseAttribute(BaseAttributeType type, int amount);
-    void ApplySkillAuras();                                        // after a change of skills alone
-    void AddTempDefBonus(float bonus) { _tempDefBonus += bonus; }  // outlives rebuilds; take it away again
+    void ApplySkillAuras();  // after a change of skills alone
 
+    // For a while, whatever the player learns or wears meanwhile: AddBonus(&PlayerTotals::GoldBonusPercent, 1.0f). When it
+    // ends, the same is taken back.
+    void AddBonus(float PlayerTotals::*total, float amount);
+
+    const PlayerTotals& Totals() const { return _totals; }
     int Agility() const { return _agility; }
     int Intelligence() const { return _intelligence; }
     int Strength() const { return _strength; }
     float SkillAuraMpCostMultiplier() const { return _skillAuraMpCostMultiplier; }
 
-    float EffectiveDef() const { return TotalDef + _tempDefBonus; }
+    float EffectiveDef() const { return _totals.TotalDef + _totals.DefBonus; }
     float TotalEvasionChance() const;
     float TotalSpellDamageTakenReduction() const;
     float TotalDebuffBurdenReduction() const;
     float SkillRangeRadiusMultiplier() const;
     SkillCaster AsSkillCaster() const;  // what skills make of all this
-    float AttackRangeForDelivery(bool gunFed) const { return gunFed ? TotalAttackRange : BaseAttackRange; }
+    float AttackRangeForDelivery(bool gunFed) const { return gunFed ? _totals.TotalAttackRange : BaseAttackRange; }
     bool HasActiveRelicForProjectileAttack() const;  // any weapon among the equipped words
 
     // --- Rolls and rules ---
@@ -83,23 +91,29 @@ public:
         bool isCritical = false;
     };
     Roll RollOutgoingDamage(float baseDamage) const;
-    Roll RollAttackDamage(float flatBonus) const { return RollOutgoingDamage(TotalAtk + flatBonus); }
+    Roll RollWeaponDamage() const { return RollOutgoingDamage(_totals.TotalAtk + _totals.WeaponAtkBonus); }
     float ApplyHarvestBonus(float damage, const BattleUnit& target) const;  // the execute rule
     float ApplyExpGainBonus(int baseExp) const;
     float MitigateIncomingSpellDamage(float damage) const;
 
 private:
+    struct Bonus {
+        float PlayerTotals::*total;
+        float amount;
+    };
+
     void ResetToCore();
     void Accumulate(const RelicStats& relic);
     void ApplyGunChannel(const std::vector<RelicStats>& relics);
     void ApplyCaps();
     void TellNeighbours();
 
+    PlayerTotals _totals;
+    std::vector<Bonus> _bonuses;          // in _totals as well
     std::vector<RunRelicItem> _equipped;  // as of the last rebuild
     int _agility = 15, _intelligence = 15, _strength = 15;
     float _attackSpeedBase = 1.0f, _attackRangePct = 0.0f;
     float _evasionChanceRaw = 0.0f, _spellMitigationRaw = 0.0f;
-    float _tempDefBonus = 0.0f;
     float _skillAuraSpellDamageMultiplier = 1.0f, _skillAuraMpCostMultiplier = 1.0f;
 };
 

@@ -67,7 +67,7 @@ std::vector<RunRelicItem> StarterRelics() {
     const GameManager& game = GameManager::Instance();
     if (!game.PrepRelicPicks.empty()) return RelicsOfPicks(game.PrepRelicPicks);
     const std::string& english = game.StarterRelicEnglish;
-    if (english.empty()) return RelicsOfWordIds(*game.EquippedRelicWordIds);
+    if (english.empty()) return RelicsOfWordIds(game.EquippedRelicWordIds);
     return {RunRelicItem::Create(-1, english, PermanentTier(RelicMetagameKey::ForEnglish(english)), true, 0)};
 }
 
@@ -149,8 +149,8 @@ void RelicEquipment::AfterEquipChange() {
     TrimOverflowFromRight();
     SpreadChange();
     _bag->TellIfChanged();
-    const SharedIds worn = GameManager::Instance().EquippedRelicWordIds;
-    for (const int wordId : *worn) GameEvents::RaiseRelicEquipped(wordId);
+    const std::vector<int> worn = GameManager::Instance().EquippedRelicWordIds;
+    for (const int wordId : worn) GameEvents::RaiseRelicEquipped(wordId);
 }
 
 // Some words with accents bring more cells than they take: once one is taken off, others may not fit any longer.
@@ -172,10 +172,10 @@ void RelicEquipment::SpreadChange() {
 void RelicEquipment::SyncToGameManager() const {
     GameManager& game = GameManager::Instance();
     const RunRelicItem* wordless = nullptr;
-    game.EquippedRelicWordIds = NewIds();
+    game.EquippedRelicWordIds.clear();
     for (const RunRelicItem& relic : _equipped) {
         if (relic.WordId >= 0) {
-            game.EquippedRelicWordIds->push_back(relic.WordId);
+            game.EquippedRelicWordIds.push_back(relic.WordId);
             game.RelicQualityByWordId[relic.WordId] = relic.QualityTier;
         } else if (relic.IsStarter || !wordless) {
             wordless = &relic;

@@ -43,7 +43,7 @@ void AttackProjectile::Begin() {
     _direction = _order.Direction.NormalizedOr({1.0f, 0.0f}, ShortestWay);
     if (!_order.AttackRange) {
         const auto* stats = shooter ? shooter->Get<PlayerStats>() : nullptr;
-        _order.AttackRange = stats ? stats->TotalAttackRange : PlayerStats::BaseAttackRange;
+        _order.AttackRange = stats ? stats->Totals().TotalAttackRange : PlayerStats::BaseAttackRange;
     }
     _speed = RelicProjectileArt::GetProjectileSpeed(_order.Set->Slug);
     _flightSecondsLeft = std::max(_order.DurationMul, ShortestDurationMul) *

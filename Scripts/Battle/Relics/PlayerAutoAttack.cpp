@@ -56,15 +56,12 @@ Vector2 PlayerAutoAttack::FacingDirection() const {
     return facing.NormalizedOr({1.0f, 0.0f}, ShortestAim);
 }
 
-PlayerStats::Roll PlayerAutoAttack::RollDamage() const {
-    return _stats->RollAttackDamage(_record ? _record->TempAtkBonus : 0.0f);
-}
+PlayerStats::Roll PlayerAutoAttack::RollDamage() const { return _stats->RollWeaponDamage(); }
 
 float PlayerAutoAttack::GetAttackIntervalSeconds() const {
     const std::vector<Weapon> weapons = FiringWeapons();
-    if (!_stats || _stats->TotalAttackSpeed <= 0.0f || weapons.empty()) return 1.0f;
-    float speed = _stats->TotalAttackSpeed;
-    if (_record) speed *= _record->RawTempAttackSpeedMul;
+    if (!_stats || _stats->Totals().TotalAttackSpeed <= 0.0f || weapons.empty()) return 1.0f;
+    float speed = _stats->Totals().TotalAttackSpeed * (1.0f + _stats->Totals().WeaponSpeedBonusPercent);
     if (_buffs) speed *= _buffs->LetterAuraSlowMul();
 
     float quickest = 1.0f;
@@ -84,12 +81,12 @@ std::vector<PlayerAutoAttack::Weapon> PlayerAutoAttack::FiringWeapons() const {
         if (index < 0) break;
         const RelicDeliveryForm form = RelicDeliveryRules::FormOf(englishes[static_cast<size_t>(index)]);
         if (!WeaponForm::Of(form)) continue;
-        weapons.push_back(
-            {.form = WeaponForm::Of(form),
-             .set = &RelicProjectileArt::SetOf(RelicDeliveryRules::SlugOf(form)),
-             .tier = RelicUpgradeEconomy::ClampTier(_equipment->GetEquipped(index)->QualityTier),
-             .slot = n,
-             .isGunFed = RelicGunChannel::IsGunFedIndex(englishes, index, _stats && _stats->GunFeedsSecondDelivery)});
+        weapons.push_back({.form = WeaponForm::Of(form),
+                           .set = &RelicProjectileArt::SetOf(RelicDeliveryRules::SlugOf(form)),
+                           .tier = RelicUpgradeEconomy::ClampTier(_equipment->GetEquipped(index)->QualityTier),
+                           .slot = n,
+                           .isGunFed = RelicGunChannel::IsGunFedIndex(
+                               englishes, index, _stats && _stats->Totals().GunFeedsSecondDelivery)});
     }
     return weapons;
 }
@@ -160,7 +157,7 @@ bool PlayerAutoAttack::TryFire(const Weapon& weapon) {
                     .Target = weapon.target,
                     .Direction = DirectionTo(weapon.target.Get()),
                     .IsGunFed = weapon.isGunFed};
-    if (weapon.isGunFed) shot.Mods = _stats->EquippedGunMods;
+    if (weapon.isGunFed) shot.Mods = _stats->Totals().EquippedGunMods;
     shot.Count = shot.Mods.ResolveProjectileCount();
     if (!TryPay(shot.Mods.ExtraShotMpCost())) {
         ManaInsufficientFeedback::Notify();

@@ -1,32 +1,34 @@
 #include "Battle/Relics/WeaponForm.h"
 
-#include <algorithm>
-
 #include "Audio/GameAudio.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
+#include "Engine/Base/EnumNames.h"
 
 namespace {
 
 using enum RelicDeliveryForm;
 
 constexpr WeaponForm Forms[] = {
+    {None, nullptr},
     {Missile, WeaponForms::FireMissiles},
     {Barrage, WeaponForms::FireBarrage},
-    {RelicDeliveryForm::Slash, WeaponForms::Slash, WeaponForm::Aim::ByHand},
     {Boomerang, WeaponForms::ThrowBoomerangs},
     {Laser, WeaponForms::FireLasers},
     {BlackHole, WeaponForms::OpenBlackHoles},
     {Mine, WeaponForms::LayMines, WeaponForm::Aim::None},
+    {OrbitShield, nullptr},  // always there: RelicM3OrbitingShieldController
+    {RelicDeliveryForm::Slash, WeaponForms::Slash, WeaponForm::Aim::ByHand},
 };
+static_assert(EnumNames::HasEachRow(Forms, &WeaponForm::Form), "a row for each RelicDeliveryForm, in their order");
 
 constexpr float LeastCooldownCut = 0.0001f;
 
 }  // namespace
 
 const WeaponForm* WeaponForm::Of(RelicDeliveryForm form) {
-    const auto found = std::ranges::find(Forms, form, &WeaponForm::Form);
-    return found != std::end(Forms) ? found : nullptr;
+    const WeaponForm& found = Forms[static_cast<size_t>(form)];
+    return found.Fire ? &found : nullptr;
 }
 
 SceneNode& WeaponShot::Player() const { return Attack->Node(); }
@@ -37,7 +39,7 @@ float WeaponShot::Reach() const { return RelicProjectileArt::ResolveWeaponAttack
 
 bool WeaponShot::TrimsCooldowns() const {
     const auto* stats = IsGunFed ? Player().Get<PlayerStats>() : nullptr;
-    return stats && stats->HitCooldownCutSeconds > LeastCooldownCut;
+    return stats && stats->Totals().HitCooldownCutSeconds > LeastCooldownCut;
 }
 
 std::vector<Vector2> WeaponShot::Fan(float stepDegrees) const {

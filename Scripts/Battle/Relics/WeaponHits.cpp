@@ -27,23 +27,24 @@ void WeaponHits::Strike(const SceneNode& player, BattleUnit& target, WeaponBlow 
 void WeaponHits::HealOnKill(const SceneNode& player) {
     const auto* stats = player.Get<PlayerStats>();
     if (!stats) return;
-    const float hp = stats->OnKillHealHpPercent + stats->KillHealHpPercent;
+    const float hp = stats->Totals().OnKillHealHpPercent + stats->Totals().KillHealHpPercent;
     auto* health = player.Get<PlayerHealth>();
-    if (health && hp > 0.0f) health->HealLiving(hp * stats->TotalMaxHp, false);
+    if (health && hp > 0.0f) health->HealLiving(hp * stats->Totals().TotalMaxHp, false);
     auto* mana = player.Get<PlayerMana>();
-    if (mana && stats->KillHealMpPercent > 0.0f) mana->Restore(stats->KillHealMpPercent * stats->TotalMaxMana);
+    if (mana && stats->Totals().KillHealMpPercent > 0.0f)
+        mana->Restore(stats->Totals().KillHealMpPercent * stats->Totals().TotalMaxMana);
 }
 
 void WeaponHits::TrimSkillCooldowns(const SceneNode& player) {
     const auto* stats = player.Get<PlayerStats>();
     auto* skills = player.Get<SkillLoadout>();
-    if (stats && skills) skills->TrimActiveCooldowns(stats->HitCooldownCutSeconds);
+    if (stats && skills) skills->TrimActiveCooldowns(stats->Totals().HitCooldownCutSeconds);
 }
 
 void WeaponHits::Push(const SceneNode& player, BattleUnit& target, const CombatImpactContext& blow, bool isCritical) {
     const auto* stats = player.Get<PlayerStats>();
-    if (!stats || stats->KnockbackBonus <= 0.0f || target.IsDead()) return;
+    if (!stats || stats->Totals().KnockbackBonus <= 0.0f || target.IsDead()) return;
     const CombatImpactTier tier = CombatImpactFeedback::ResolveTier(isCritical, false);
     const float push = std::max(WeakestPush, CombatImpactSignatures::Resolve(blow, tier).Recoil);
-    CombatImpactFeedback::ApplyRecoil(target, blow.ImpactDir, push * (1.0f + stats->KnockbackBonus));
+    CombatImpactFeedback::ApplyRecoil(target, blow.ImpactDir, push * (1.0f + stats->Totals().KnockbackBonus));
 }

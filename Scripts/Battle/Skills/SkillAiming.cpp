@@ -84,8 +84,9 @@ SkillAimState SkillController::GetAimState() const {
     const Aim aim = PlayersAim(_aimSlot);
     SkillAimState state{.Skill = id, .Origin = Node().Position(), .Direction = aim.direction, .GroundPoint = aim.point};
     if (const DirectionAim* band = DirectionAimOf(id)) {
-        const float range =
-            id == SkillId::UltraSnipe && _stats ? UltraSnipeRules::GetBaseRange(_stats->TotalAttackRange) : band->range;
+        const float range = id == SkillId::UltraSnipe && _stats
+                                ? UltraSnipeRules::GetBaseRange(_stats->Totals().TotalAttackRange)
+                                : band->range;
         state.Range = SkillRules::Reach(range, level, band->growth, RangeMul());
         state.HalfWidth = SkillRules::Reach(band->halfWidth, level, band->growth, RangeMul());
         return state;

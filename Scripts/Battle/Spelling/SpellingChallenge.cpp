@@ -197,7 +197,7 @@ void SpellingChallenge::RememberAsMastered() const {
 void SpellingChallenge::RecordWrongWord() const {
     const int id = _task.Word.WordId;
     if (IDataService* data = DataServiceLocator::Data()) data->RecordWrongWord(id, _task.VocabId);
-    std::vector<int>& ofRun = *GameManager::Instance().RunWrongWordIds();
+    std::vector<int>& ofRun = GameManager::Instance().RunWrongWordIds;
     if (std::ranges::find(ofRun, id) == ofRun.end()) ofRun.push_back(id);
 }
 

@@ -13,8 +13,8 @@ std::vector<const WordEntry*> TaskChallenge::Words() {
     const GameManager& game = GameManager::Instance();
     DictService* dict = DataServiceLocator::Dict();
     std::vector<const WordEntry*> words;
-    if (!dict || !game.RunTaskWordIds) return words;
-    for (const int id : *game.RunTaskWordIds) {
+    if (!dict) return words;
+    for (const int id : game.RunTaskWordIds) {
         const WordEntry* word = dict->GetWord(game.CurrentVocabId, id);
         if (word && !word->English.empty()) words.push_back(word);
     }
@@ -33,8 +33,8 @@ SceneNode* TaskChallenge::Canvas() { return Scene::FindNode("BattleCanvas"); }
 void TaskChallenge::GrantGoldBonus() {
     const BattleUnit* player = BattleUnits::Player();
     const auto* stats = player ? player->Get<PlayerStats>() : nullptr;
-    if (!stats || stats->ChallengeGoldBonus <= 0.0f) return;
+    if (!stats || stats->Totals().ChallengeGoldBonus <= 0.0f) return;
     int& gold = GameManager::Instance().RunGold;
-    gold = Math::AddSaturated(gold, Math::RoundToInt(stats->ChallengeGoldBonus));
+    gold = Math::AddSaturated(gold, Math::RoundToInt(stats->Totals().ChallengeGoldBonus));
     GameEvents::RaiseRunResourcesChanged();
 }

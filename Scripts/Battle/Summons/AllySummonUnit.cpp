@@ -94,7 +94,8 @@ void AllySummonUnit::Begin(PlayerStats& owner, const Build& build) {
 
 void AllySummonUnit::OnOwnerStatsChanged() {
     if (!_owner) return;
-    _atk = SummonRules::ResolveSummonAttack(_owner->TotalAtk, _attackShare, _owner->SummonDamageBonusPercent);
+    _atk = SummonRules::ResolveSummonAttack(_owner->Totals().TotalAtk, _attackShare,
+                                            _owner->Totals().SummonDamageBonusPercent);
 }
 
 SceneNode& AllySummonUnit::Owner() const { return _owner->Node(); }
@@ -181,7 +182,7 @@ void AllySummonUnit::Walk() {
 }
 
 float AllySummonUnit::OwnerSpeed() const {
-    return _owner->TotalMoveSpeed > 0.1f ? _owner->TotalMoveSpeed : DefaultPlayerSpeed;
+    return _owner->Totals().TotalMoveSpeed > 0.1f ? _owner->Totals().TotalMoveSpeed : DefaultPlayerSpeed;
 }
 
 // --- Being hit ---

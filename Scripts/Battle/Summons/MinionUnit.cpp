@@ -77,7 +77,7 @@ MinionUnit& MinionUnit::Spawn(Vector2 place, PlayerStats& owner, float inherit, 
                          .look = Look,
                          .hpBar = HpBar,
                          .attackShare = inherit,
-                         .maxHp = owner.TotalMaxHp * inherit});
+                         .maxHp = owner.Totals().TotalMaxHp * inherit});
     minion._slot = slot;
     minion._slots = std::max(1, slots);
     minion._aside = Aside(slot, minion._slots);

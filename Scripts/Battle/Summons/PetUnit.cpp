@@ -37,7 +37,7 @@ PetUnit& PetUnit::Spawn(Vector2 place, PlayerStats& owner, float biteRadius, flo
                       .look = Look,
                       .hpBar = HpBar,
                       .attackShare = 1.0f,
-                      .maxHp = SummonRules::ResolvePetMaxHp(owner.TotalMaxHp)});
+                      .maxHp = SummonRules::ResolvePetMaxHp(owner.Totals().TotalMaxHp)});
     pet._biteRadius = std::max(SmallestBite, biteRadius);
     pet._lifesteal = Math::Clamp01(lifesteal);
     return pet;
@@ -47,7 +47,7 @@ PetUnit& PetUnit::Spawn(Vector2 place, PlayerStats& owner, float biteRadius, flo
 void PetUnit::OnOwnerStatsChanged() {
     AllySummonUnit::OnOwnerStatsChanged();
     if (!_owner) return;
-    const float maxHp = SummonRules::ResolvePetMaxHp(_owner->TotalMaxHp);
+    const float maxHp = SummonRules::ResolvePetMaxHp(_owner->Totals().TotalMaxHp);
     if (std::abs(maxHp - _maxHp) <= 0.01f) return;
     _hp *= maxHp / _maxHp;
     _maxHp = maxHp;
@@ -56,7 +56,7 @@ void PetUnit::OnOwnerStatsChanged() {
 void PetUnit::TakeDamage(float amount, DamageType damageType, bool isCritical) {
     if (_owner) {
         amount = CombatMitigation::MitigatePlayerIncomingDamage(amount, damageType, DamageElement::None,
-                                                                _owner->EffectiveDef(), _owner->TotalResist);
+                                                                _owner->EffectiveDef(), _owner->Totals().TotalResist);
     }
     AllySummonUnit::TakeDamage(amount, damageType, isCritical);
 }

@@ -121,10 +121,10 @@ void SummonTurretUnit::Build() {
     Node().Add<BoxCollider>().SetSize(ContactBoxSize);
     CharacterBlockerIdentity::Ensure(&Node(), CharacterBlockerIdentity::Kind::Turret);
     _hp = _maxHp = SummonRules::ResolveTurretMaxHp(_level);
-    _def = _owner->TotalDef * SummonRules::ResolveTurretDefMultiplier(_level);
-    _resist = _owner->TotalResist * ResistShare;
+    _def = _owner->Totals().TotalDef * SummonRules::ResolveTurretDefMultiplier(_level);
+    _resist = _owner->Totals().TotalResist * ResistShare;
     _lifeRemaining =
-        RelicDurationRules::Scale(SummonRules::ResolveTurretDuration(_level), _owner->TotalDurationPercent);
+        RelicDurationRules::Scale(SummonRules::ResolveTurretDuration(_level), _owner->Totals().TotalDurationPercent);
     OnOwnerStatsChanged();
     _picture = AddPicture(Node());
     MonsterHpBar::Create(*this, HpBar);
@@ -133,8 +133,8 @@ void SummonTurretUnit::Build() {
 
 void SummonTurretUnit::OnOwnerStatsChanged() {
     if (!_owner) return;
-    _atk = SummonRules::ResolveSummonAttack(_owner->TotalAtk, SummonRules::ResolveTurretInherit(_level),
-                                            _owner->SummonDamageBonusPercent);
+    _atk = SummonRules::ResolveSummonAttack(_owner->Totals().TotalAtk, SummonRules::ResolveTurretInherit(_level),
+                                            _owner->Totals().SummonDamageBonusPercent);
 }
 
 // --- Fighting ---

@@ -8,6 +8,7 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Tutorial/TutorialDirector.h"
 #include "Core/GameEvents.h"
+#include "Core/GameManager.h"
 #include "Word/RelicCapacityReorder.h"
 #include "Word/RelicWeaponSlotAssign.h"
 

@@ -4,10 +4,10 @@
 
 #include <fmt/format.h>
 
+#include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
 #include "Meta/DiamondShopOverlay.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"
-#include "Meta/MetaShopCatalog.h"
 #include "Meta/MetaWarehouseOverlay.h"
 #include "UI/ItemUiIcon.h"
 #include "UI/UiAudio.h"
@@ -55,8 +55,8 @@ void LoadoutQuickSlots::Refresh() {
 void LoadoutQuickSlots::Open(int slot) {
     if (!Get<RunLoadoutScreen>()->Reacts(fmt::format("QuickSlot{}", slot))) return;
     IDataService& data = *DataServiceLocator::Data();
-    const bool hasAny = std::ranges::any_of(MetaShopCatalog::ShopTypes, [&](ItemType type) {
-        return data.GetMetaInventoryCount(MetaShopCatalog::ToInventoryId(type)) > 0;
+    const bool hasAny = std::ranges::any_of(ItemMeta::AllButGold(), [&](ItemType type) {
+        return data.GetMetaInventoryCount(ItemMeta::GetInventoryId(type)) > 0;
     });
     if (!hasAny) return OpenShop();
     MetaWarehouseOverlay::Show(Get<RunLoadoutScreen>()->Loadout().quickSlots, slot, [self = Ref(this)] {

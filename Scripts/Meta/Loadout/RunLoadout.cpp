@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "Core/GameManager.h"
 #include "Core/SkillCatalog.h"
 #include "Data/IDataService.h"
 #include "Data/LastClearPrepLoadoutRules.h"
@@ -222,7 +223,7 @@ void RunLoadout::FillRun() const {
     for (const int index : _picks) {
         const LoadoutRelic& relic = _relics[static_cast<size_t>(index)];
         game.PrepRelicPicks.push_back(relic.pick);
-        game.EquippedRelicWordIds->push_back(relic.pick.WordId);
+        game.EquippedRelicWordIds.push_back(relic.pick.WordId);
         game.RelicQualityByWordId[relic.pick.WordId] = relic.tier;
     }
     game.StarterRelicEnglish = game.PrepRelicPicks.front().English;

@@ -35,7 +35,7 @@ TEST_F(AutoAttackTest, FiresInItsRhythmWhileThereIsAnEnemyToReach) {
     } cases[] = {{{"man"}, 20}, {{"tie"}, 26}, {{"cat"}, 0}, {{"red"}, 0}, {{"c", "m", "t"}, 26}};
     for (const auto& c : cases) {
         ArmPlainly(c.words);
-        hero->stats->TotalAttackSpeed = 2.0f;
+        TotalsOf(*hero->stats).TotalAttackSpeed = 2.0f;
         Wait(1.0);
         EXPECT_NEAR(CountVolleys(10.0), c.volleys, 1) << c.words.back();
     }
@@ -80,7 +80,7 @@ TEST_F(AutoAttackTest, NothingThatWasFiredHitsInAPause) {
 TEST_F(AutoAttackTest, AWeaponWithNobodyInItsOwnReachSkipsWithoutPaying) {
     TestUnit& enemy = TestUnit::Enemy({10, 0}, 1e6f);
     ArmPlainly({"tie", "man"});
-    hero->stats->EquippedGunMods.ExtraProjectiles = 2;  // for the blade
+    TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 2;  // for the blade
     Wait(1.0);
     EXPECT_GT(enemy.hits, 0);
     EXPECT_FALSE(hero->record->SwingsBlade);
@@ -107,8 +107,8 @@ TEST_F(AutoAttackTest, ExtraShotsCostManaAndAnUnpaidWeaponStaysSilent) {
     const Subscription heard = BattleNotices::ManaInsufficient.Add([&](int) { ++notices; });
     TestUnit::Enemy({12, 0}, 1e6f);
     ArmPlainly({"man", "map"});
-    hero->stats->EquippedGunMods.ExtraProjectiles = 2;
-    hero->stats->EquippedGunMods.BackshotCount = 1;
+    TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 2;
+    TotalsOf(*hero->stats).EquippedGunMods.BackshotCount = 1;
     hero->mana->TryConsume(hero->mana->Mana() - 3.0f);
     Wait(0.02, 0.02);
     EXPECT_EQ(Shots().size(), 3u + 1u + 1u);  // forwards, to the back, and the second weapon's
@@ -152,10 +152,10 @@ TEST_F(AutoAttackTest, ABladeStrikesAllAroundAgainAndAgain) {
     }
     around[3]->hp = 1.0f;
     ArmPlainly({"t"});
-    hero->stats->EquippedGunMods.ExtraProjectiles = 2;
-    hero->stats->HitCooldownCutSeconds = 0.2f;
-    hero->stats->KnockbackBonus = 0.5f;
-    hero->stats->KillHealHpPercent = 0.1f;
+    TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 2;
+    TotalsOf(*hero->stats).HitCooldownCutSeconds = 0.2f;
+    TotalsOf(*hero->stats).KnockbackBonus = 0.5f;
+    TotalsOf(*hero->stats).KillHealHpPercent = 0.1f;
     hero->health->Heal(-50.0f, true);
     hero->skills->SetSlot(0, SkillId::Fireball, 1);
     hero->skills->StartCooldown(0, 30.0f);
@@ -173,7 +173,7 @@ TEST_F(AutoAttackTest, ABladeStrikesAllAroundAgainAndAgain) {
 TEST_F(AutoAttackTest, KillsDontWakeTheFallen) {
     TestUnit& enemy = TestUnit::Enemy({8, 0}, 1.0f);
     ArmPlainly({"m"});
-    hero->stats->KillHealHpPercent = 0.5f;
+    TotalsOf(*hero->stats).KillHealHpPercent = 0.5f;
     Wait(0.02, 0.02);
     hero->health->TakeDamage(1e6f, DamageType::Spell, false);
     Wait(0.5);

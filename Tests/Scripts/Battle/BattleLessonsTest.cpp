@@ -17,6 +17,7 @@
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/Learner.h"
 #include "Tests/Support/Pilot.h"
+#include "Tests/Support/TotalsOf.h"
 #include "Tutorial/TutorialSkipChrome.h"
 #include "Word/RelicCapacityReorder.h"
 
@@ -80,7 +81,7 @@ TEST_F(BattleLessonsTest, EachComesWhenItsMomentHasCome) {
     ASSERT_TRUE(game->RunUntil(Learner::IsTaught));
     GameManager::Instance().RunExp = 0;
     game->Run(0.2);
-    Hud().OfPlayer<PlayerStats>()->TotalSpellingChallengeChanceBonus = 1.0f;
+    TotalsOf(*Hud().OfPlayer<PlayerStats>()).TotalSpellingChallengeChanceBonus = 1.0f;
     learner->FollowTip();
     ASSERT_TRUE(game->RunUntil(SpellingChallengeOverlay::IsBlockingGameHotkeys));
     Listen();

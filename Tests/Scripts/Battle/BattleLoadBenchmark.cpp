@@ -62,10 +62,10 @@ void FrameAmongACrowd(benchmark::State& state) {
     ArmedHero& hero = *crowd.hero;
     if (state.range(0) != 0) {
         crowd.Arm({"m", "i"});
-        hero.stats->GunFeedsSecondDelivery = true;
-        hero.stats->EquippedGunMods = {.ExtraProjectiles = 5, .RicochetCount = 1};
-        hero.stats->TotalAttackSpeed = 15.0f;
-        hero.stats->TotalAtk = 0.001f;  // nobody falls
+        TotalsOf(*hero.stats).GunFeedsSecondDelivery = true;
+        TotalsOf(*hero.stats).EquippedGunMods = {.ExtraProjectiles = 5, .RicochetCount = 1};
+        TotalsOf(*hero.stats).TotalAttackSpeed = 15.0f;
+        TotalsOf(*hero.stats).TotalAtk = 0.001f;  // nobody falls
     }
     const Vector2 here = hero.node.Position();
     while (BattleEnemyRegistry::ActiveCount() < Awake) crowd.AddMonster(here + Random::InsideUnitCircle() * 16.0f);
@@ -88,8 +88,8 @@ void SkillsInACrowd(benchmark::State& state) {
     Crowd crowd;
     ArmedHero& hero = *crowd.hero;
     crowd.Arm({});
-    hero.stats->TotalAtk = 0.001f;  // nobody falls
-    hero.stats->TotalSkillRange = 1.0f;
+    TotalsOf(*hero.stats).TotalAtk = 0.001f;  // nobody falls
+    TotalsOf(*hero.stats).TotalSkillRange = 1.0f;
     auto& skills = hero.node.Add<SkillController>();
     hero.node.Add<SkillPassiveAuraHost>();
     constexpr SkillId Slots[] = {SkillId::CurseArmorBreak, SkillId::FrostField, SkillId::ChainLightning,

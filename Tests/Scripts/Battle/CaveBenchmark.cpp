@@ -18,6 +18,7 @@
 #include "Game.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TotalsOf.h"
 
 namespace {
 
@@ -115,7 +116,7 @@ void LargeFight(benchmark::State& state) {
     Play play;
     play.GoIntoTheCave();
     const SceneNode& hero = *Scene::FindByTag("Player");
-    auto& stats = *hero.Get<PlayerStats>();
+    PlayerTotals& stats = TotalsOf(*hero.Get<PlayerStats>());
     stats.TotalAtk = 0.001f;  // nobody falls
     stats.TotalAttackSpeed = 5.0f;
     stats.EquippedGunMods = {.HomingDegPerSec = 180.0f, .ExtraProjectiles = 3, .RicochetCount = 3, .ConjunctionMul = 4};

@@ -196,7 +196,7 @@ TEST_F(FairFightTest, SomeShotsMissTheLetterThatBendsThem) {
 
 TEST_F(FairFightTest, ABonusOnExperienceIsPaidInFull) {
     ArmedHero hero;
-    hero.stats->ExpBonusPercent = 0.2f;
+    TotalsOf(*hero.stats).ExpBonusPercent = 0.2f;
     BattleRun run;
     run.player = hero.node;
     auto& levels = SceneNode::Create("Run").Add<RunLevelUps>();

@@ -54,7 +54,7 @@ protected:
         }
         hero.node.Add<SkillController>();
         hero.skills->FromEntries({{SkillId::Fireball, 1}, {SkillId::SummonTurret, 1}, {}, {}});
-        hero.stats->TotalSpellingChallengeChanceBonus = 0.2f;
+        TotalsOf(*hero.stats).TotalSpellingChallengeChanceBonus = 0.2f;
         hero.Arm({"cat", "ox"});
         for (const char* word : {"window", "strawberry"}) hero.node.Get<RelicBag>()->PickUp(Relic(word));
         shop = SceneNode::Create("Teacher").Add<NpcShopBehaviour>();

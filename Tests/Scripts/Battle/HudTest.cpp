@@ -14,6 +14,7 @@
 #include "Battle/Units/BattleNotices.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
+#include "Core/GameManager.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"

@@ -104,7 +104,7 @@ TEST_F(HudWindowsTest, AFullLoadoutOnlyImproves) {
 TEST_F(HudWindowsTest, ASolvedWordPaysOneMoreChoiceEvenWhenThePanelWasClosed) {
     const WordEntry& ox = Word("ox");
     hud->BindTask({.word = &ox, .vocabId = Book, .total = 1, .timeRemaining = 100.0f});
-    hero->stats->TotalSpellingChallengeChanceBonus = 0.8f;  // a challenge for certain
+    TotalsOf(*hero->stats).TotalSpellingChallengeChanceBonus = 0.8f;  // a challenge for certain
     LevelUp();
     game->Tap(Cards()[0]->Name());
     ASSERT_TRUE(SpellingChallengeOverlay::IsBlockingGameHotkeys());
@@ -136,7 +136,7 @@ TEST_F(HudWindowsTest, UpgradesTellWhatChanges) {
 
 TEST_F(HudWindowsTest, PointsAreStagedBeforeTheyCount) {
     const auto text = [](const char* element, const char* part) { return GameDriver::TextOf(element, part); };
-    const auto atLevel = [&](float extra) { return Numbers::Fixed(hero->stats->TotalAtk + extra, 1); };
+    const auto atLevel = [&](float extra) { return Numbers::Fixed(TotalsOf(*hero->stats).TotalAtk + extra, 1); };
     hud->Panel<CharacterPanel>()->AddPoints(5);
     EXPECT_TRUE(Shows("Highlight")) << "the button calls";
     EXPECT_TRUE(game->Tap("BtnCharacter"));
@@ -263,7 +263,7 @@ TEST_F(SettlementTest, ItGoesOnOrHome) {
 }
 
 TEST_F(SettlementTest, WordsAreListedAndALongListScrollsUntilItIsTouched) {
-    GameManager::Instance().RunWrongWordIds()->assign({Word("ox").WordId, 777});
+    GameManager::Instance().RunWrongWordIds = {Word("ox").WordId, 777};
     GameManager::Instance().RunDiamonds = 12;
     Font::SetDefault(BattleHudFontProvider::Get());
     RunSettlement run = Run();

@@ -29,7 +29,7 @@ TEST_F(LaserTest, BurnsInASteadyBeatAndRefractsOnce) {
 TEST_F(LaserTest, BeamsTakeDifferentEnemiesAndTwoWordsDontDisturbEachOther) {
     for (int i = 0; i < 12; ++i) TestUnit::Enemy(Math::DirectionOf(30.0f * static_cast<float>(i)) * 6.0f, 1e6f);
     ArmPlainly({"i", "i"});
-    hero->stats->EquippedGunMods = {.ExtraProjectiles = 1, .BackshotCount = 1};
+    TotalsOf(*hero->stats).EquippedGunMods = {.ExtraProjectiles = 1, .BackshotCount = 1};
     Wait(2.0);
     EXPECT_EQ(Beams(), 3u + 1u);
 }
@@ -37,7 +37,7 @@ TEST_F(LaserTest, BeamsTakeDifferentEnemiesAndTwoWordsDontDisturbEachOther) {
 TEST_F(LaserTest, ForksOnceAndForksOutliveVolleys) {
     for (int i = 0; i < 6; ++i) TestUnit::Enemy(Math::DirectionOf(60.0f * static_cast<float>(i)) * 6.0f, 1e6f);
     ArmPlainly({"i"});
-    hero->stats->EquippedGunMods = {.SplitCount = 2};
+    TotalsOf(*hero->stats).EquippedGunMods = {.SplitCount = 2};
     Wait(0.02, 0.02);
     EXPECT_EQ(Beams(), 3u);
     Wait(3.0);

@@ -1,6 +1,7 @@
 #include "Battle/Flow/LoadPreviewSwaps.h"
 
 #include "Battle/Flow/BattleLoadScreen.h"
+#include "Core/GameManager.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
@@ -22,7 +23,12 @@ protected:
         SaveFolder::TearDown();
     }
     static int IdOf(const char* english) { return DataServiceLocator::Dict()->FindByEnglish(1, english)->WordId; }
-    void Bind(SharedIds tasks) { _screen->Node().Add<LoadPreviewSwaps>().Bind(1, std::move(tasks)); }
+    void Show(std::vector<int> tasks) {
+        GameManager::Instance().CurrentVocabId = 1;
+        Tasks() = std::move(tasks);
+        _screen->Node().Add<LoadPreviewSwaps>();
+    }
+    static std::vector<int>& Tasks() { return GameManager::Instance().RunTaskWordIds; }
 
     void OpenCheck(const char* row) {
         _game->Tap(GameDriver::FindElement(row)->FindChild("换词Btn")->Rect()->ScreenRect().Center());
@@ -43,8 +49,7 @@ private:
 
 TEST_F(LoadPreviewSwapsTest, WhoSpellsAWordGetsAnother) {
     constexpr int Unknown = 99;  // has no row: the second row is the third task
-    const auto tasks = std::make_shared<std::vector<int>>(std::vector{IdOf("ox"), Unknown, IdOf("go")});
-    Bind(tasks);
+    Show({IdOf("ox"), Unknown, IdOf("go")});
     OpenCheck("Word_2");
     EXPECT_FALSE(GameDriver::FindElement("WordList")) << "the answer stands in it";
     EXPECT_FALSE(GameDriver::FindElement("PronounceHintBtn"));
@@ -58,13 +63,12 @@ TEST_F(LoadPreviewSwapsTest, WhoSpellsAWordGetsAnother) {
     EXPECT_TRUE(GameDriver::FindElement("WordList"));
     const std::string next = Word("Word_2");
     EXPECT_TRUE(next == "up" || next == "we") << next;
-    EXPECT_EQ(*tasks, (std::vector{IdOf("ox"), Unknown, IdOf(next.c_str())}));
+    EXPECT_EQ(Tasks(), (std::vector{IdOf("ox"), Unknown, IdOf(next.c_str())}));
     EXPECT_EQ(GameDriver::TextOf("Hint"), "已掌握「go」，本局换成「" + next + "」。");
 }
 
 TEST_F(LoadPreviewSwapsTest, WhoFailsKeepsTheWord) {
-    const auto tasks = std::make_shared<std::vector<int>>(std::vector{IdOf("ox")});
-    Bind(tasks);
+    Show({IdOf("ox")});
     OpenCheck("Word_1");
     for (int attempt = 0; attempt < 3; ++attempt) Answer(Key::A, Key::X);
     Game().Run(1.5);
@@ -79,7 +83,7 @@ TEST_F(LoadPreviewSwapsTest, WhoFailsKeepsTheWord) {
 }
 
 TEST_F(LoadPreviewSwapsTest, ABookCanRunOut) {
-    Bind(std::make_shared<std::vector<int>>(std::vector{IdOf("ox"), IdOf("go"), IdOf("up"), IdOf("we")}));
+    Show({IdOf("ox"), IdOf("go"), IdOf("up"), IdOf("we")});
     Game().Tap("换词Btn");
     EXPECT_FALSE(Screen().ModalOpen());
     EXPECT_EQ(GameDriver::TextOf("Hint"), "本词库已没有可替换的新词。");

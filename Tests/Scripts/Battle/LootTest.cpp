@@ -15,6 +15,7 @@
 #include "Engine/Scene/Scenes.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TotalsOf.h"
 
 namespace {
 
@@ -128,7 +129,7 @@ TEST_F(LootTest, GoldFollowsTheRunAndThePlayer) {
     EXPECT_EQ(MonsterLoot::ScaleDiamondAmount(10, 0.5f), 15);
     EXPECT_EQ(MonsterLoot::ScaleDiamondAmount(-3, 0.5f), 0);
 
-    auto& stats = SceneNode::Create("Player").Add<PlayerStats>();
+    PlayerTotals& stats = TotalsOf(SceneNode::Create("Player").Add<PlayerStats>());
     stats.GoldBonusPercent = 0.1f;
     stats.DropRateBonusPercent = 0.5f;
     stats.DiamondDropRateBonusPercent = 1.0f;

@@ -17,7 +17,7 @@ TEST_F(MineTest, AreLaidWithoutEnemiesAndHalfAsOftenAsOthersFire) {
     // One a second; the last volley before a change of weapons may hold the first one up.
     const auto countLaid = [this](const std::vector<std::string>& words) {
         ArmPlainly(words);
-        hero->stats->TotalAttackSpeed = 2.0f;
+        TotalsOf(*hero->stats).TotalAttackSpeed = 2.0f;
         Wait(8.2);
         const size_t laid = Mines().size();
         for (RelicMineHazard* mine : Mines()) mine->Node().Destroy();
@@ -67,9 +67,9 @@ TEST_F(MineTest, BlowsUpUnderWhoStepsOnItAndHurtsAllAround) {
 
 TEST_F(MineTest, PartsMakeThemMoreLargerAndLasting) {
     ArmPlainly({"d"});
-    hero->stats->EquippedGunMods = {
+    TotalsOf(*hero->stats).EquippedGunMods = {
         .ScalePercent = 1.0f, .DurationPercent = 1.0f, .ExtraProjectiles = 2, .BackshotCount = 1};
-    hero->stats->SummonDamageBonusPercent = 0.5f;
+    TotalsOf(*hero->stats).SummonDamageBonusPercent = 0.5f;
     Wait(0.02, 0.02);
     EXPECT_EQ(Mines().size(), 3u + 1u);
     hero->relics->TryUnequipToBag(0);

@@ -38,8 +38,8 @@ TEST_F(OrbitShieldTest, WordsAndPartsDecideHowManyThereAre) {
 
 TEST_F(OrbitShieldTest, CircleThePlayer) {
     ArmPlainly({"r"});
-    hero->stats->EquippedGunMods.ExtraProjectiles = 1;
-    hero->stats->TotalAttackSpeed = 2.0f;
+    TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 1;
+    TotalsOf(*hero->stats).TotalAttackSpeed = 2.0f;
     Wait(0.02, 0.02);
     const std::vector<Vector2> before = Shields();
     ASSERT_EQ(before.size(), 2u);
@@ -66,7 +66,7 @@ TEST_F(OrbitShieldTest, HurtAndPushWhoTouchesThem) {
     TestUnit& charmed = TestUnit::Enemy({3.4f, 0.5f}, 1e6f);
     charmed.Status()->SetCharmed(100.0f);
     ArmPlainly({"r"});
-    hero->stats->EquippedGunMods.ExtraProjectiles = 5;
+    TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 5;
     Wait(0.02, 0.02);
     EXPECT_EQ(enemy.hits, 1);  // by two shields at once
     EXPECT_NEAR(enemy.maxHp - enemy.hp, 32.0f * 2.2f, 0.1f);
@@ -82,10 +82,10 @@ TEST_F(OrbitShieldTest, HurtAndPushWhoTouchesThem) {
 TEST_F(OrbitShieldTest, AreJoinedByArcs) {
     TestUnit& enemy = TestUnit::Enemy({0.9f, 0}, 1e6f);  // too near for the shields
     ArmPlainly({"r"});
-    hero->stats->EquippedGunMods.ExtraProjectiles = 1;
+    TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 1;
     Wait(2.0);
     EXPECT_EQ(enemy.hits, 0);
-    hero->stats->EquippedGunMods.ProjectileArcDpsPercent = 0.5f;
+    TotalsOf(*hero->stats).EquippedGunMods.ProjectileArcDpsPercent = 0.5f;
     Wait(2.0);
     EXPECT_GT(enemy.hits, 0);
 }

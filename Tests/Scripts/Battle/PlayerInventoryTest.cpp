@@ -15,6 +15,7 @@
 #include "Core/GameManager.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/TotalsOf.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ protected:
         inventory = &player.Add<PlayerInventory>();
         player.Add<PlayerRevival>();
         stats->Rebuild();
-        stats->TotalHpRegen = 0.0f;
+        TotalsOf(*stats).TotalHpRegen = 0.0f;
         inventory->OnInventoryChanged.Add([this] { ++changes; });
     }
     void TearDown() override { World::Reset(); }
@@ -127,20 +128,21 @@ TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
 }
 
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
-    stats->TotalDurationPercent = 0.5f;
-    const float attackOnce = stats->TotalAtk * 0.25f, def = stats->EffectiveDef();
+    TotalsOf(*stats).TotalDurationPercent = 0.5f;
+    const float attackOnce = TotalsOf(*stats).TotalAtk * 0.25f, def = stats->EffectiveDef();
     for (const ItemType type : {AttackPotion, AttackPotion, AttackSpeedPotion, DefensivePotion}) AddAndUse(type);
+    stats->Rebuild();  // whatever the player learns or wears meanwhile
     BattleGameplayPause::Push(BattleGameplayPause::Shop);
     Run(44.0);
-    EXPECT_FLOAT_EQ(attack->TempAtkBonus, attackOnce);
-    EXPECT_FLOAT_EQ(attack->TempAttackSpeedMul(), 1.5f);
-    EXPECT_FLOAT_EQ(stats->EffectiveDef(), def + 0.3f * stats->TotalDef);
+    EXPECT_FLOAT_EQ(stats->Totals().WeaponAtkBonus, attackOnce);
+    EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.5f);
+    EXPECT_FLOAT_EQ(stats->EffectiveDef(), def + 0.3f * TotalsOf(*stats).TotalDef);
     Run(2.0);
-    EXPECT_FLOAT_EQ(attack->TempAttackSpeedMul(), 1.0f) << "they run out during a pause, too";
+    EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.0f) << "they run out during a pause, too";
     EXPECT_TRUE(Marker("AttackPotion"));
     EXPECT_FALSE(UnitBody::VisibleBounds(&inventory->Node())) << "what floats above the hero doesn't rise above it";
     Run(45.0);
-    EXPECT_NEAR(attack->TempAtkBonus, 0.0f, 1e-4f);
+    EXPECT_NEAR(stats->Totals().WeaponAtkBonus, 0.0f, 1e-4f);
     EXPECT_NEAR(stats->EffectiveDef(), def, 1e-4f);
     EXPECT_FALSE(Marker("AttackPotion"));
     BattleGameplayPause::ClearAll();

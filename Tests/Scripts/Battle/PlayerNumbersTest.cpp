@@ -8,6 +8,7 @@
 #include "Core/GameEvents.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
+#include "Tests/Support/TotalsOf.h"
 
 namespace {
 
@@ -38,12 +39,12 @@ protected:
 };
 
 TEST_F(PlayerNumbersTest, FollowFromAttributesAndRelics) {
-    EXPECT_FLOAT_EQ(stats->TotalAtk, 32);
-    EXPECT_FLOAT_EQ(stats->TotalMaxHp, 210);
-    EXPECT_FLOAT_EQ(stats->TotalDef, 14);
-    EXPECT_FLOAT_EQ(stats->TotalAttackSpeed, 1.27f);
-    EXPECT_FLOAT_EQ(stats->TotalMoveSpeed, 6.5f);
-    EXPECT_FLOAT_EQ(stats->TotalMaxMana, 130);
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalAtk, 32);
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalMaxHp, 210);
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalDef, 14);
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalAttackSpeed, 1.27f);
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalMoveSpeed, 6.5f);
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalMaxMana, 130);
     EXPECT_EQ(health->Hp(), 210);  // the fill ratios stay
     EXPECT_EQ(mana->Mana(), 130);
 
@@ -51,9 +52,9 @@ TEST_F(PlayerNumbersTest, FollowFromAttributesAndRelics) {
     stats->RebuildFromEquippedRelics({summer}, 1);
     const RelicStats relic = WordRelicCalculator::Calculate("summer", {PartOfSpeech::Noun}, 1);
     EXPECT_GT(relic.Atk, 0);
-    EXPECT_FLOAT_EQ(stats->TotalAtk, 32 + relic.Atk);
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalAtk, 32 + relic.Atk);
     stats->RebuildFromEquippedRelics({summer}, 1);
-    EXPECT_FLOAT_EQ(stats->TotalAtk, 32 + relic.Atk);  // nothing adds up over rebuilds
+    EXPECT_FLOAT_EQ(TotalsOf(*stats).TotalAtk, 32 + relic.Atk);  // nothing adds up over rebuilds
 
     const int steps[] = {46, 72, 114, 179, 284, 448, 708, 1118, 1767, 2792};
     for (int level = 1; level <= 10; ++level) {
@@ -62,7 +63,7 @@ TEST_F(PlayerNumbersTest, FollowFromAttributesAndRelics) {
 }
 
 TEST_F(PlayerNumbersTest, ExecutesTheWeakButNeitherBossesNorCrystals) {
-    stats->TotalHarvestThreshold = 0.3f;
+    TotalsOf(*stats).TotalHarvestThreshold = 0.3f;
     TestUnit& monster = TestUnit::Enemy({});
     monster.hp = 31;
     EXPECT_EQ(stats->ApplyHarvestBonus(5, monster), 5);
@@ -109,7 +110,7 @@ TEST_F(PlayerNumbersTest, TakingOffARelicKillsNobody) {
 }
 
 TEST_F(PlayerNumbersTest, StunsNeitherAddUpNorFollowEachOtherAtOnce) {
-    stats->TotalResist = 50;  // halves them
+    TotalsOf(*stats).TotalResist = 50;  // halves them
     state->ApplyStun(2, DamageElement::None);
     state->ApplyStun(0.4f, DamageElement::None);
     Wait(0.9);

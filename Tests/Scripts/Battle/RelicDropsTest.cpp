@@ -29,9 +29,9 @@ protected:
         PutBook(1, {"cat", "Cat", "DOOR", "planet", "be", "weather", "adventurous", "éé"});
         Start();
         Random::Seed(3);
-        run.VocabId = 1;
+        Game().CurrentVocabId = 1;
+        Game().IsRunLive = true;
         drops = &SceneNode::Create("Director").Add<TempRelicDrops>();
-        drops->SetRun(&run);
     }
     void TearDown() override {
         BattleNotices::RelicReached.Remove(_showing);
@@ -39,6 +39,7 @@ protected:
         SaveFolder::TearDown();
     }
 
+    static GameManager& Game() { return GameManager::Instance(); }
     static std::vector<int> Lengths(const std::vector<TempRelicPoolEntry>& entries) {
         std::vector<int> lengths;
         for (const TempRelicPoolEntry& entry : entries) lengths.push_back(entry.LetterCount);
@@ -71,7 +72,6 @@ protected:
         for (int i = 0; i < 4; ++i) SceneFrame();
     }
 
-    RunState run;
     TempRelicDrops* drops = nullptr;
     std::vector<std::string> offered;
     Ref<RelicPickup> card;
@@ -107,17 +107,17 @@ TEST_F(RelicDropsTest, AnAltarDropsOneOfEachLengthAroundItself) {
                 UnorderedElementsAre(testing::AnyOf("cat", "be"), testing::AnyOf("planet", "weather"), "adventurous"));
     for (const RelicPickup* relic : Scene::FindAll<RelicPickup>()) {
         EXPECT_NEAR(Distance(relic->Node().Position(), Vector2{10.0f, 10.0f}), 2.4f, 0.001f);
-        EXPECT_EQ(GameManager::Instance().RelicQualityByWordId[relic->Item().WordId], relic->Item().QualityTier);
+        EXPECT_EQ(Game().RelicQualityByWordId[relic->Item().WordId], relic->Item().QualityTier);
     }
 }
 
 TEST_F(RelicDropsTest, NothingDropsOutsideOfARun) {
-    run.RunEnded = true;
+    Game().IsRunLive = false;
     EXPECT_FALSE(drops->TrySpawnForMonster({}, 0));
     EXPECT_FALSE(drops->TrySpawnAltarRewards({}));
     EXPECT_FALSE(drops->SpawnWord(99, 0, {})) << "no such word";
     EXPECT_THAT(OnTheGround(), IsEmpty());
-    run.RunEnded = false;
+    Game().IsRunLive = true;
     EXPECT_TRUE(drops->TrySpawnForMonster({}, 1));
     EXPECT_THAT(OnTheGround(), ElementsAre(testing::AnyOf("planet", "weather")));
 }

@@ -56,7 +56,7 @@ TEST_F(RelicEquipmentTest, WearsThePicksThatFit) {
     relics->ApplyStarterFromGameManager();
     EXPECT_THAT(relics->Englishes(), ElementsAre("cat", "tea"));
     EXPECT_EQ(relics->GetEquipped(1)->QualityTier, 4);
-    EXPECT_THAT(*game->EquippedRelicWordIds, ElementsAre(0, 2));
+    EXPECT_THAT(game->EquippedRelicWordIds, ElementsAre(0, 2));
     EXPECT_EQ(game->RelicQualityByWordId[2], 4);
     EXPECT_EQ(game->StarterRelicEnglish, "") << "it isn't worn";
     EXPECT_THAT(InBag(), IsEmpty());
@@ -64,7 +64,7 @@ TEST_F(RelicEquipmentTest, WearsThePicksThatFit) {
 }
 
 TEST_F(RelicEquipmentTest, WithoutPicksWearsTheStarterWordOrTheLastRelics) {
-    *game->EquippedRelicWordIds = {3, 99, 1};
+    game->EquippedRelicWordIds = {3, 99, 1};
     game->RelicQualityByWordId = {{3, 5}};
     relics->ApplyStarterFromGameManager();
     EXPECT_THAT(relics->Englishes(), ElementsAre("bus", "dog"));
@@ -75,7 +75,7 @@ TEST_F(RelicEquipmentTest, WithoutPicksWearsTheStarterWordOrTheLastRelics) {
     relics->ApplyStarterFromGameManager();
     EXPECT_THAT(relics->Englishes(), ElementsAre("tree"));
     EXPECT_EQ(game->StarterRelicEnglish, "tree");
-    EXPECT_THAT(*game->EquippedRelicWordIds, IsEmpty());
+    EXPECT_THAT(game->EquippedRelicWordIds, IsEmpty());
 }
 
 // --- Changes ---
@@ -86,9 +86,9 @@ TEST_F(RelicEquipmentTest, PutsOnWhatFitsAndTellsEverybody) {
     for (const auto& [english, id] : {std::pair{"tree", -1}, {"dog", 1}, {"cat", 0}}) bag->Put(Relic(english, id));
     ASSERT_THAT(InBag(), ElementsAre("cat", "dog", "tree")) << "few letters first, then by the alphabet";
 
-    const float attack = stats->TotalMaxHp;
+    const float attack = stats->Totals().TotalMaxHp;
     EXPECT_TRUE(relics->TryEquipFromBag(1));
-    EXPECT_GT(stats->TotalMaxHp, attack) << "letter d";
+    EXPECT_GT(stats->Totals().TotalMaxHp, attack) << "letter d";
     EXPECT_FALSE(relics->TryEquipFromBag(1)) << "a tree is too long";
     EXPECT_TRUE(relics->TryEquipFromBag(0));
     EXPECT_FALSE(relics->TryEquipFromBag(7));
@@ -100,7 +100,7 @@ TEST_F(RelicEquipmentTest, PutsOnWhatFitsAndTellsEverybody) {
     EXPECT_TRUE(relics->TryUnequipToBag(0));
     EXPECT_FALSE(relics->TryUnequipToBag(1));
     EXPECT_THAT(InBag(), ElementsAre("dog", "tree"));
-    EXPECT_THAT(*game->EquippedRelicWordIds, ElementsAre(0));
+    EXPECT_THAT(game->EquippedRelicWordIds, ElementsAre(0));
     GameEvents::OnRelicEquipped.Remove(listening);
 }
 

@@ -7,6 +7,7 @@
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Core/GameManager.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
 

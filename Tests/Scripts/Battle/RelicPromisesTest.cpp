@@ -42,7 +42,7 @@ protected:
         ArmedHero hero;
         while (hero.relics->ExtraCapacity() < 8) hero.relics->TryExpandNextTier();
         hero.Arm(words, 8);
-        hero.stats->TotalCritRate -= 0.05f;  // what everybody has: chance decides nothing
+        TotalsOf(*hero.stats).TotalCritRate -= 0.05f;  // what everybody has: chance decides nothing
         return hero;
     }
     static void Wait(float seconds, float frame = Frame) {
@@ -129,7 +129,7 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
         const std::vector<Vector2>& places = weapon == 'f' ? onTheArc : weapon == 'd' || weapon == 'r' ? close : around;
         const auto fight = [&](const char* part, float enemyHp) {
             ArmedHero hero = Begin({std::string(1, weapon), part});
-            hero.stats->TotalAttackRange = PlayerStats::BaseAttackRange;  // the next test's
+            TotalsOf(*hero.stats).TotalAttackRange = PlayerStats::BaseAttackRange;  // the next test's
             return Fight(hero, places, enemyHp);
         };
         std::map<float, Outcome> without;
@@ -203,7 +203,7 @@ TEST_F(RelicPromisesTest, StrengthenTheHero) {
          }},
         {"暴击伤害", "oggk",
          [](ArmedHero& hero) {
-             hero.stats->TotalCritRate = 1.0f;
+             TotalsOf(*hero.stats).TotalCritRate = 1.0f;
              return hero.stats->RollOutgoingDamage(100).damage;
          }},
         {"装配容量", "oggu", [](ArmedHero& hero) { return static_cast<float>(hero.relics->CapacityLimit()); }},

@@ -33,7 +33,7 @@ protected:
 TEST_F(RuneSpringTest, HealsWhoStandsInItFourTimesASecond) {
     Spring(2.2f, 0.1f, 0.08f);
     ArmedHero hero({10.0f, 0.0f});
-    hero.stats->TotalHpRegen = hero.stats->ManaRegenPerSec = 0.0f;
+    TotalsOf(*hero.stats).TotalHpRegen = TotalsOf(*hero.stats).ManaRegenPerSec = 0.0f;
     hero.health->SetMaxHp(200.0f);
     hero.health->TakeDamage(100.0f, DamageType::Physical, false);
     hero.mana->TryConsume(50.0f);
@@ -64,7 +64,7 @@ TEST_F(RuneSpringTest, HealsWhoStandsInItFourTimesASecond) {
 TEST_F(RuneSpringTest, HealsAsMuchAtEveryFrameRate) {
     Spring(2.2f, 0.01f, 0.0f);
     ArmedHero hero;
-    hero.stats->TotalHpRegen = 0.0f;
+    TotalsOf(*hero.stats).TotalHpRegen = 0.0f;
     hero.health->SetMaxHp(1000.0f);
     for (const int rate : {30, 144}) {
         hero.health->TakeDamage(500.0f, DamageType::Physical, false);

@@ -38,7 +38,7 @@ protected:
         totals.TotalAttackRange = 14.0f;
         totals.TotalMoveSpeed = 5.0f;
         totals.SpellDamageMultiplier = 1.0f;
-        static_cast<PlayerTotals&>(*hero->stats) = totals;
+        TotalsOf(*hero->stats) = totals;
         hero->mana->SetMaxMana(1000.0f, true);
         skills = &hero->node.Add<SkillController>();
         hero->node.Add<SkillPassiveAuraHost>();

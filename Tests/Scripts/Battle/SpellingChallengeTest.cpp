@@ -116,7 +116,7 @@ TEST_F(SpellingChallengeTest, EveryWrongAnswerIsRemembered) {
     Game().Tap("Tut_SpellingSubmit");
     EXPECT_EQ(GameDriver::TextOf("Feedback"), "挑战失败：未能获得额外奖励。");
     EXPECT_EQ(TimesWrong(), 3);
-    EXPECT_EQ(GameManager::Instance().RunWrongWordIds()->size(), 1u);
+    EXPECT_EQ(GameManager::Instance().RunWrongWordIds.size(), 1u);
     Game().Run(1.4);
     EXPECT_EQ(outcomes, std::vector{Outcome::Failed});
 }

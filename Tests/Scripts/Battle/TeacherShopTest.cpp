@@ -9,6 +9,7 @@
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Core/GameManager.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
@@ -117,7 +118,7 @@ TEST_F(TeacherShopTest, SellsForTheRunsGold) {
     const int potion = IndexOf(ShopGoodsKind::Consumable), word = IndexOf(ShopGoodsKind::WordRelic);
     const ShopGoodsEntry wanted = shop->Goods()[static_cast<size_t>(word)];
 
-    hero->stats->ShopPriceMultiplier = 0.5f;
+    TotalsOf(*hero->stats).ShopPriceMultiplier = 0.5f;
     const int price = NpcShopBehaviour::PriceOf(wanted);
     EXPECT_EQ(price, NpcShopPricing::ApplyInterjectionDiscount(wanted.Price, 0.5f));
     gold = price - 1;

@@ -49,14 +49,14 @@ void HeaviestVolleys(benchmark::State& state) {
     std::vector<std::string> words;
     for (const char letter : std::string_view(load.words)) words.emplace_back(1, letter);
     hero.Arm(words);
-    hero.stats->GunFeedsSecondDelivery = true;
-    hero.stats->TotalAttackSpeed = load.attackSpeed;
-    hero.stats->EquippedGunMods = {.HomingDegPerSec = 180.0f,
-                                   .ExtraProjectiles = 3,
-                                   .RicochetCount = 3,
-                                   .ConjunctionMul = load.fan,
-                                   .PenetrateLayers = 1,
-                                   .ProjectileArcDpsPercent = 0.3f};
+    TotalsOf(*hero.stats).GunFeedsSecondDelivery = true;
+    TotalsOf(*hero.stats).TotalAttackSpeed = load.attackSpeed;
+    TotalsOf(*hero.stats).EquippedGunMods = {.HomingDegPerSec = 180.0f,
+                                             .ExtraProjectiles = 3,
+                                             .RicochetCount = 3,
+                                             .ConjunctionMul = load.fan,
+                                             .PenetrateLayers = 1,
+                                             .ProjectileArcDpsPercent = 0.3f};
     for (int i = 0; i < Enemies;) {
         const Vector2 place = hero.node.Position() + Vector3{Random::InsideUnitCircle() * 18.0f};
         if (!map.QueryWalkableForMovement(place) || Distance(place, hero.node.Position()) < load.clearance) continue;

@@ -253,7 +253,7 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
 }
 
 TEST_F(WholeRunTest, WhoLosesTheLastWordReadsWhatItWas) {
-    GameManager::Instance().RunTaskWordIds->resize(1);
+    GameManager::Instance().RunTaskWordIds.resize(1);
     const std::string english = Scene::Find<WordBossBehaviour>()->Entry().English;
     LetterMonsterSpawner::Instance()->ClearAllSpawnedMonsters();
     _health->SetMaxHp(1e9f);

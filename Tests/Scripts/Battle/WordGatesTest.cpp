@@ -7,7 +7,7 @@
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Loot/TempRelicDrops.h"
 #include "Core/BattleGameplayPause.h"
-#include "Core/RunRecords.h"
+#include "Core/GameManager.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/UI/Canvas.h"
@@ -31,14 +31,15 @@ protected:
         eye.SetPosition({0.0f, 0.0f, -10.0f});
         eye.Add<Camera>();
         hero.emplace(Away);
-        hero->stats->ChallengeGoldBonus = 2.5f;
+        TotalsOf(*hero->stats).ChallengeGoldBonus = 2.5f;
 
         GameManager& game = GameManager::Instance();
-        game.CurrentVocabId = run.VocabId = 1;
-        run.TaskWordIds = game.RunTaskWordIds = std::make_shared<std::vector<int>>(std::vector{0, 1, 2});
+        game.CurrentVocabId = 1;
+        game.RunTaskWordIds = {0, 1, 2};
         game.CurrentTaskIndex = 0;
+        game.IsRunLive = true;
         game.RunGold = 0;
-        SceneNode::Create("Director").Add<TempRelicDrops>().SetRun(&run);
+        SceneNode::Create("Director").Add<TempRelicDrops>();
     }
     void TearDown() override {
         hero.reset();
@@ -63,7 +64,6 @@ protected:
     static bool IsAsked() { return SpellingChallengeOverlay::IsBlockingGameHotkeys(); }
 
     std::optional<ArmedHero> hero;
-    RunState run;
 
 private:
     std::unique_ptr<GameDriver> _game;
@@ -120,7 +120,7 @@ TEST_F(WordGatesTest, NothingIsOfferedToTheFallenOrInACeremony) {
 }
 
 TEST_F(WordGatesTest, AChestOutsideOfARunOpensFreely) {
-    GameManager::Instance().RunTaskWordIds = nullptr;
+    GameManager::Instance().RunTaskWordIds.clear();
     auto& chest = SceneNode::Create("Chest").Add<TreasureChest>();
     chest.Configure(ChestTier::Simple);
     GoTo({0.5f, 0.0f});

@@ -3,6 +3,7 @@
 
 #include <climits>
 
+#include "Core/GameManager.h"
 #include "Core/RunRecords.h"
 #include "Core/VocabEconomyProfile.h"
 #include "Engine/Base/Random.h"
@@ -14,7 +15,9 @@ TEST(Economy, FollowsTheBooksLevel) {
     EXPECT_FLOAT_EQ(GetKDiff(-5), 0.72f);
     EXPECT_FLOAT_EQ(GetKDiff(12), 6.60f);
     EXPECT_STREQ(GetDifficultyLabel(0), "新手");
-    EXPECT_FLOAT_EQ(GetTaskTimerMul(3), 1.1f);
+    EXPECT_FLOAT_EQ(GetTaskSeconds(1, 0), 220.0f);
+    EXPECT_FLOAT_EQ(GetTaskSeconds(1, 2), 300.0f);
+    EXPECT_FLOAT_EQ(GetTaskSeconds(3, -4), 220.0f * 1.1f);
     EXPECT_FLOAT_EQ(GetTierAmp(7), 1.28f);
     EXPECT_FLOAT_EQ(GetTempRelicDropChance(-1), 0.015f);
     const struct { int tier, low, high; } bands[] = {{-1, 1, 5}, {0, 1, 5}, {1, 6, 8}, {2, 9, 11}, {3, 11, INT_MAX}};
@@ -46,9 +49,6 @@ TEST(Economy, LaterTasksBringBetterMonsters) {
 }
 
 TEST(RunRecordsTest, KeepTheirRules) {
-    EXPECT_FLOAT_EQ(RunState::GetTaskDuration(0, 1), 220.0f);
-    EXPECT_FLOAT_EQ(RunState::GetTaskDuration(2, 1), 300.0f);
-    EXPECT_FLOAT_EQ(RunState::GetTaskDuration(-4, 3), 220.0f * 1.1f);
     const RunRelicItem low = RunRelicItem::Create(1, "cat", 0, false, 1);
     const RunRelicItem high = RunRelicItem::Create(1, "cat", 12, false, 1);
     EXPECT_EQ(low.QualityTier, 1);
@@ -58,25 +58,19 @@ TEST(RunRecordsTest, KeepTheirRules) {
     EXPECT_EQ(ShopGoodsEntry::WordRelic(1, 1, "a", "", "", 1, 1, 5, 0).QualityTier, 1);
 }
 
-TEST(RunSetUp, AResetLeavesOldHoldersTheirLists) {
+TEST(RunSetUp, AResetKeepsTheBookAndTheWishForAnotherRun) {
     GameManager& game = GameManager::Instance();
-    game.ResetRunState();
     game.CurrentVocabId = 2;
     game.EquippedRelicSourceVocabId = 3;
     EXPECT_EQ(game.ResolveEquippedRelicLookupVocabId(), 3);
-    game.EquippedRelicWordIds->push_back(7);
-    game.RunWrongWordIds()->push_back(9);
-    const SharedIds equipped = game.EquippedRelicWordIds;
-    const SharedIds wrong = game.RunWrongWordIds();
+    game.RunWrongWordIds = {9};
     game.PendingOpenRunLoadout = true;
     game.ResetRunState();
-    EXPECT_EQ(equipped->size(), 1u);
-    EXPECT_TRUE(wrong->empty());
+    EXPECT_TRUE(game.RunWrongWordIds.empty());
     EXPECT_TRUE(game.PendingOpenRunLoadout);
     EXPECT_EQ(game.ResolveEquippedRelicLookupVocabId(), 2);
     game.CurrentVocabId = 0;
     EXPECT_EQ(game.ResolveEquippedRelicLookupVocabId(), 1);
-    game.PendingOpenRunLoadout = false;
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 // The loadout and the shop as a player uses them, on a save and books of the test's own.
 #include <gmock/gmock.h>
 
-#include "Battle/Hud/Windows/RunSettlementRules.h"
 #include "Core/GameManager.h"
 #include "Data/InMemoryDataService.h"
+#include "Data/RunSettlementRules.h"
 #include "Data/Words/DictService.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"

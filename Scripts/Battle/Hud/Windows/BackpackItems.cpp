@@ -23,20 +23,6 @@ constexpr float Bottom = 0.1f, Top = 0.9f;
 constexpr float FirstSlot = 0.326f, SlotWidth = 0.1585f, SlotStep = 0.1685f;
 constexpr float EmptyCaptionLeft = 0.06f, CaptionLeft = 0.3f;
 
-// In more words than the shop has room for.
-std::string Describe(ItemType type) {
-    switch (type) {
-        case ItemType::AttackPotion: return "攻击卷轴：攻击 +25%，持续 30 秒";
-        case ItemType::SpeedPotion: return "速度卷轴：移速 +30%，持续 20 秒";
-        case ItemType::AttackSpeedPotion: return "攻速药剂：攻击速度 +50%，持续 30 秒";
-        case ItemType::DefensivePotion: return "防御药剂：防御力 +30%，持续 45 秒";
-        case ItemType::HintScroll: return "拼写+发音+10秒最短路径指引 BOSS";
-        case ItemType::RevivalPotion: return "复活卷轴：HP<1 自动复活 50% 生命+5秒无敌（可多次）";
-        case ItemType::GoldBag: return "拾取即转化为金币（不入背包）";
-        default: return ItemMeta::GetDesc(type);
-    }
-}
-
 }  // namespace
 
 // --- The bar ---
@@ -127,7 +113,7 @@ void BackpackItems::Refresh() {
         ItemUiIcon::Apply(row.icon.Get(), stack->type);
         row.name->SetText(ItemMeta::GetName(stack->type));
         row.name->SetColor(i == _selected ? UiPalette::Warning : UiPalette::TextPrimary);
-        row.description->SetText(Describe(stack->type));
+        row.description->SetText(ItemMeta::GetBackpackDesc(stack->type));
         row.count->SetText(fmt::format("x{}", stack->count));
         GoodsRow::ShowSelected(*row.box, i == _selected);
     }

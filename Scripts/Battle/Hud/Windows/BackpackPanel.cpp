@@ -5,6 +5,7 @@
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Core/GameEvents.h"
+#include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"

@@ -5,6 +5,7 @@
 #include "Battle/Hud/Windows/GoodsRow.h"
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Player/RelicEquipment.h"
+#include "Core/GameManager.h"
 #include "UI/BattleHudFontProvider.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"

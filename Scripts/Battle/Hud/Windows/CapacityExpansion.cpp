@@ -5,6 +5,7 @@
 #include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Core/GameManager.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"

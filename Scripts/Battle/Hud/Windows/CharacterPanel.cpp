@@ -227,7 +227,7 @@ void CharacterPanel::FillLeftColumn(const UiRect& column, const PlayerStats& sta
     AddBand(column, "战斗数值", 0.43f, 0.51f, 0.045f);
     const float height = isAllocating ? NarrowStatHeight : StatHeight, gap = isAllocating ? NarrowStatGap : StatGap;
     for (size_t i = 0; i < std::size(Stats); ++i) {
-        float value = stats.*Stats[i].value;
+        float value = stats.Totals().*Stats[i].value;
         for (size_t a = 0; isAllocating && a < _staged.size(); ++a) {
             value += Stats[i].perPoint[a] * static_cast<float>(_staged[a]);
         }

@@ -161,7 +161,7 @@ bool LevelUpPanel::Learn(SkillId skill) {
 void LevelUpPanel::TryChallenge() {
     const HudTask& task = Hud().Task();
     if (!task.word || std::exchange(_isChallengeRolled, true)) return Close();
-    const float bonus = Hud().OfPlayer<PlayerStats>()->TotalSpellingChallengeChanceBonus;
+    const float bonus = Hud().OfPlayer<PlayerStats>()->Totals().TotalSpellingChallengeChanceBonus;
     if (!Random::Chance(Math::Clamp01(UpgradeChallengeBaseChance + bonus))) return Close();
     Log("challenge", "{}");
     SpellingChallengeOverlay::Show(

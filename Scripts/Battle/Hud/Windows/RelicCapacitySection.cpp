@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "Battle/Player/RelicEquipment.h"
+#include "Core/GameManager.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/Kit.h"

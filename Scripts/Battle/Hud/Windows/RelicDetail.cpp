@@ -9,6 +9,7 @@
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Core/GameManager.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Text.h"
 #include "UI/BattleHudFontProvider.h"

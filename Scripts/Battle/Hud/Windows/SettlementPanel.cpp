@@ -4,7 +4,7 @@
 
 #include "Audio/GameAudio.h"
 #include "Audio/GameMusic.h"
-#include "Battle/Hud/Windows/RunSettlementRules.h"
+#include "Battle/Hud/Windows/FragmentText.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/WordEntry.h"
@@ -14,8 +14,6 @@
 #include "UI/ItemWorldSpriteArt.h"
 #include "UI/Kit.h"
 #include "UI/UiFontSizes.h"
-
-namespace Rules = RunSettlementRules;
 
 namespace {
 
@@ -30,7 +28,15 @@ constexpr Kit::Edge RowEdge{.chamfer = 2, .border = 1};
 constexpr float RowMargin = 10.0f, RowSpacing = 8.0f, RowInset = 6.0f;
 constexpr float AccentWidth = 5.0f, BadgeWidth = 200.0f, SpeakWidth = 120.0f;
 
-constexpr int RestingFrames = 4;  // the list begins to scroll once its rows have their heights
+constexpr float RewardHeight = 72.0f;
+constexpr float IconLeft = 0.02f, IconRight = 0.12f, IconBottom = 0.12f, IconTop = 0.88f;  // shares of a reward's row
+constexpr float TextLeft = 0.14f, TextRight = 0.96f;
+constexpr float FragmentSize = 28.0f, FragmentInset = 12.0f, FragmentPadding = 40.0f,
+                SmallestFragmentHeight = 3.0f * RewardHeight;
+
+// A list that is too long scrolls by itself, once its rows have their heights.
+constexpr int RestingFrames = 4;
+constexpr float ScrollSpeed = 52.0f, SmallestOverflow = 24.0f;
 
 Image& AddRow(const char* name, Ui::Parent list, Color fill, float height) {
     Image& row = Kit::OutlineBox(name, list, {}, fill, RowEdge);
@@ -66,8 +72,7 @@ std::string Describe(const WordEntry& word) {
 }
 
 void AddWord(Ui::Parent list, const WordEntry& word, int vocabId, bool isWrong) {
-    Image& row =
-        AddRow("WordRow", list, isWrong ? UiPalette::SurfacePanel : UiPalette::SurfaceCard, Rules::RewardRowHeightPx);
+    Image& row = AddRow("WordRow", list, isWrong ? UiPalette::SurfacePanel : UiPalette::SurfaceCard, RewardHeight);
     const float textLeft = RowMargin + AccentWidth + RowSpacing, speakLeft = RowMargin + SpeakWidth;
     const float badgeRight = speakLeft + RowSpacing, badgeLeft = badgeRight + BadgeWidth;
     Ui::Panel("Accent", row,
@@ -97,12 +102,9 @@ void AddWord(Ui::Parent list, const WordEntry& word, int vocabId, bool isWrong) 
 // --- Rewards ---
 
 void AddReward(Ui::Parent list, const SpritePtr& icon, const std::string& text) {
-    Image& row = AddRow("Reward", list, UiPalette::SurfaceCard, Rules::RewardRowHeightPx);
-    Ui::Picture("Icon", row,
-                {Rules::RewardIconAnchorMinX, Rules::RewardIconAnchorMinY, Rules::RewardIconAnchorMaxX,
-                 Rules::RewardIconAnchorMaxY},
-                icon);
-    HudText::Create("Text", row, {Rules::RewardTextAnchorMinX, 0.08f, Rules::RewardTextAnchorMaxX, 0.92f}, text,
+    Image& row = AddRow("Reward", list, UiPalette::SurfaceCard, RewardHeight);
+    Ui::Picture("Icon", row, {IconLeft, IconBottom, IconRight, IconTop}, icon);
+    HudText::Create("Text", row, {TextLeft, 0.08f, TextRight, 0.92f}, text,
                     {.size = WordSize, .color = UiPalette::TextPrimary, .alignment = Alignment::MiddleLeft});
 }
 
@@ -120,8 +122,8 @@ private:
     void Fit() {
         if (!_text) return;
         const float width = _text->Rect().Width();
-        _text->SetText(Rules::WrapFragmentTokensKeepGroups(_fragments, Rules::FragmentRewardFontSize, width));
-        Ui::Height(*this, Rules::FragmentRewardPreferredHeight(_text->PreferredSize().y));
+        _text->SetText(FragmentText::Wrap(_fragments, FragmentSize, width));
+        Ui::Height(*this, std::max(_text->PreferredSize().y + FragmentPadding, SmallestFragmentHeight));
     }
 
     Ref<UiText> _text;
@@ -146,8 +148,7 @@ Image& SettlementPanel::MakeWindow() {
         Kit::Card("Card", window, {0.1f, 0.06f, 0.9f, 0.94f}, UiPalette::SurfaceMain, {.chamfer = 4, .border = 2});
     Image& bar = Kit::OutlineBox("TitleBar", card, {0.0f, 0.9f, 1.0f, 1.0f}, UiPalette::SurfaceDeep,
                                  {.chamfer = 3, .border = 0});
-    _title = HudText::Create("Title", bar, {0.02f, 0.0f, 0.98f, 1.0f}, Rules::WindowTitle,
-                             {.size = TitleSize, .bold = true});
+    _title = HudText::Create("Title", bar, {0.02f, 0.0f, 0.98f, 1.0f}, "本局结算", {.size = TitleSize, .bold = true});
 
     // Over the list, which begins to move while somebody still reads.
     Image& word =
@@ -163,7 +164,7 @@ Image& SettlementPanel::MakeWindow() {
                               .padding = {.left = 14.0f, .right = 14.0f, .top = 10.0f, .bottom = 10.0f},
                               .spacing = 6.0f,
                               .barWidth = 0.0f});
-    _list->SetInertia(Rules::SettlementListInertia);
+    _list->SetInertia(false);
     _takeover = frame.Node().Add<ListTakeover>();
 
     const UiRect& buttons = Ui::Create("BtnBar", card, {0.04f, 0.02f, 0.96f, 0.1f});
@@ -207,12 +208,12 @@ void SettlementPanel::ShowRun(RunSettlement run) {
 void SettlementPanel::FillList() {
     UiRect& list = *_list->Content();
     list.Node().DestroyChildren();
-    if (_run.zeroSettlement) return AddParagraph(list, Rules::ZeroSettlementBody, 18.0f);
+    if (_run.zeroSettlement) return AddParagraph(list, "本局未能产生结算数据", 18.0f);
 
     AddSection(list, "本局新掌握法宝", UiPalette::RelicPressed.WithAlpha(0.45f));
     AddWords(_run.masteredWordIds, false, "本局未击杀任务 BOSS，无新掌握法宝。");
     AddSection(list, "本局错词", UiPalette::DangerPressed.WithAlpha(0.35f));
-    AddWords(*GameManager::Instance().RunWrongWordIds(), true, "本局拼写挑战无答错记录，太棒了！");
+    AddWords(GameManager::Instance().RunWrongWordIds, true, "本局拼写挑战无答错记录，太棒了！");
     AddSection(list, "本局收益", UiPalette::CtaPressed.WithAlpha(0.35f));
     AddReward(list, HudArt::GetDiamondIcon(36), fmt::format("钻石    +{}", GameManager::Instance().RunDiamonds));
     AddFragments();
@@ -232,21 +233,19 @@ void SettlementPanel::AddWords(const std::vector<int>& ids, bool isWrong, const 
 
 void SettlementPanel::AddFragments() {
     const UiRect& list = *_list->Content();
-    const std::string fragments = Rules::FormatFragmentRewardText(_run.fragmentLines);
+    const std::string fragments = FragmentText::Format(_run.fragmentLines);
     if (fragments.empty()) return AddParagraph(list, "没有可折碎的法宝（未装备或未入包）。");
 
-    Image& row = AddRow("FragmentReward", list, UiPalette::SurfaceCard, Rules::FragmentRewardMinRowPx);
-    const float iconTop = Rules::RewardIconTopInsetPx;
+    Image& row = AddRow("FragmentReward", list, UiPalette::SurfaceCard, SmallestFragmentHeight);
+    // The icon stands where other rewards have theirs, however high the row gets.
     Ui::Picture("Icon", row,
-                Ui::Place(Rules::RewardIconAnchorMinX, 1.0f, Rules::RewardIconAnchorMaxX, 1.0f)
-                    .Inset(0.0f, -iconTop - Rules::RewardIconHeightPx, 0.0f, iconTop),
+                Ui::Place(IconLeft, 1.0f, IconRight, 1.0f)
+                    .Inset(0.0f, -IconTop * RewardHeight, 0.0f, IconBottom * RewardHeight),
                 RelicWorldSpriteArt::GetDropSprite(4));
     UiText& text = HudText::Create(
-        "Text", row,
-        Ui::Place(Rules::FragmentRewardTextAnchorMinX, 0.0f, Rules::FragmentRewardTextAnchorMaxX, 1.0f)
-            .Inset(0.0f, Rules::FragmentRewardTextInnerPadPx, 0.0f, Rules::FragmentRewardTextInnerPadPx),
+        "Text", row, Ui::Place(TextLeft, 0.0f, TextRight, 1.0f).Inset(0.0f, FragmentInset, 0.0f, FragmentInset),
         fragments,
-        {.size = Rules::FragmentRewardFontSize,
+        {.size = FragmentSize,
          .color = UiPalette::TextPrimary,
          .alignment = Alignment::TopLeft,
          .wrap = false,
@@ -262,11 +261,11 @@ Routine SettlementPanel::ScrollThrough() {
         co_await NextFrame();
     }
     const float window = _list->Viewport()->Height(), content = _list->Content()->Height();
-    if (!Rules::ShouldAutoScrollSettlement(content, window)) co_return;
-    const float duration = Rules::SettlementAutoScrollDurationSeconds(content - window);
+    if (content - window < SmallestOverflow) co_return;
+    const float duration = (content - window) / ScrollSpeed;
     for (float elapsed = 0.0f; elapsed < duration && !_takeover->IsTaken;) {
         elapsed += Clock::RealDelta();
-        _list->SetPosition(Rules::SettlementAutoScrollNormalized(elapsed / duration));
+        _list->SetPosition(1.0f - Math::Clamp01(elapsed / duration));
         co_await NextFrame();
     }
 }

@@ -9,6 +9,7 @@
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/Windows/GoodsRow.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Core/GameManager.h"
 #include "Core/ItemMeta.h"
 #include "Data/Words/WordEntry.h"
 #include "UI/CanvasOrders.h"

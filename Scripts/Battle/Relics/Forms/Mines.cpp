@@ -7,7 +7,7 @@ void WeaponForms::LayMines(const WeaponShot& shot) {
     shot.PlayFireSound();
     SceneNode& player = shot.Player();
     const auto* stats = player.Get<PlayerStats>();
-    const float bonus = stats ? std::max(0.0f, stats->SummonDamageBonusPercent) : 0.0f;
+    const float bonus = stats ? std::max(0.0f, stats->Totals().SummonDamageBonusPercent) : 0.0f;
     for (int i = 0; i < shot.Count; ++i) {
         RelicMineHazard::Bury({
             .Place = player.Position(),

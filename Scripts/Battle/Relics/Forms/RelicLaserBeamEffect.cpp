@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Battle/Feedback/EnemyHitFlash.h"
-#include "Battle/Player/PlayerAttackRecord.h"
+#include "Battle/Player/PlayerStats.h"
 #include "Battle/Relics/AttackTargets.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Battle/Relics/RelicProjectileEffects.h"
@@ -211,8 +211,9 @@ void RelicLaserBeamEffect::OnDisable() {
 
 // One roll for all of them.
 void RelicLaserBeamEffect::Tick() {
-    const auto* record = _shot.Player().Get<PlayerAttackRecord>();
-    _untilTick += ResolveTickInterval(_shot.Mods.FireRatePercent, record ? record->TempAttackSpeedMul() : 1.0f);
+    const auto* stats = _shot.Player().Get<PlayerStats>();
+    const float faster = stats ? stats->Totals().WeaponSpeedBonusPercent : 0.0f;
+    _untilTick += ResolveTickInterval(_shot.Mods.FireRatePercent, 1.0f + faster);
     const PlayerStats::Roll roll = _shot.Attack->RollDamage();
     const float damage = std::max(1.0f, TickDamageRatio * roll.damage);
     bool isAnybodyHit = false;

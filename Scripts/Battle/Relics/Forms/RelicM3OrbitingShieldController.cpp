@@ -6,7 +6,6 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/EightWays.h"
-#include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Relics/Forms/RelicM3ShieldBlockEffect.h"
 #include "Battle/Relics/RelicProjectileArcLink.h"
@@ -68,7 +67,8 @@ RelicM3OrbitingShieldController::Sources RelicM3OrbitingShieldController::FindSo
         const bool isShield =
             RelicDeliveryRules::FormOf(words[static_cast<size_t>(i)]) == RelicDeliveryForm::OrbitShield;
         if (!isShield || !RelicDeliveryRules::CanFireAt(i, words)) continue;
-        const bool isGunFed = RelicGunChannel::IsGunFedIndex(words, i, _stats && _stats->GunFeedsSecondDelivery);
+        const bool isGunFed =
+            RelicGunChannel::IsGunFedIndex(words, i, _stats && _stats->Totals().GunFeedsSecondDelivery);
         ++(isGunFed ? sources.gunFed : sources.naked);
         sources.tier = std::max(sources.tier, RelicUpgradeEconomy::ClampTier(_equipment->GetEquipped(i)->QualityTier));
     }
@@ -83,7 +83,7 @@ float RelicM3OrbitingShieldController::BlockRadius() const { return Width() * Bl
 
 float RelicM3OrbitingShieldController::ContactDamage() const {
     if (!_stats) return 0.0f;
-    return std::max(0.0f, _stats->TotalAtk) * DamageAtkCoeff *
+    return std::max(0.0f, _stats->Totals().TotalAtk) * DamageAtkCoeff *
            (1.0f + DamagePerTier * static_cast<float>(_sources.tier - 1));
 }
 
@@ -98,7 +98,7 @@ void RelicM3OrbitingShieldController::OnDisable() { Clear(); }
 
 void RelicM3OrbitingShieldController::OnFrame() {
     _sources = FindSources();
-    _mods = _stats && _sources.gunFed > 0 ? _stats->EquippedGunMods : RelicGunMods{};
+    _mods = _stats && _sources.gunFed > 0 ? _stats->Totals().EquippedGunMods : RelicGunMods{};
     const int count = ResolveFaceCount(_sources, _mods);
     if (count != static_cast<int>(_shields.size()) || std::abs(_mods.ScalePercent - _builtScale) > 0.001f) Build(count);
     if (_shields.empty()) return;
@@ -128,8 +128,10 @@ void RelicM3OrbitingShieldController::Clear() {
 // The player's attack speed turns strengthened shields faster, and its range widens their ring.
 void RelicM3OrbitingShieldController::Turn(float delta) {
     const bool isFed = _stats && _sources.gunFed > 0;
-    const float attackSpeed = isFed && _stats->TotalAttackSpeed > NoAttackSpeed ? _stats->TotalAttackSpeed : 1.0f;
-    const float speed = std::max(SlowestSpeedMul, attackSpeed) * (_record ? _record->TempAttackSpeedMul() : 1.0f);
+    const float attackSpeed =
+        isFed && _stats->Totals().TotalAttackSpeed > NoAttackSpeed ? _stats->Totals().TotalAttackSpeed : 1.0f;
+    const float speed =
+        std::max(SlowestSpeedMul, attackSpeed) * (1.0f + (_stats ? _stats->Totals().WeaponSpeedBonusPercent : 0.0f));
     _phase = Math::Repeat(_phase + speed * OrbitSpeedDegPerSec * delta, 360.0f);
     const float range = isFed ? _stats->AttackRangeForDelivery(true) : PlayerStats::BaseAttackRange;
     const float radius = std::max(0.01f, range / PlayerStats::BaseAttackRange) * OrbitRadius;
@@ -254,5 +256,5 @@ void RelicM3OrbitingShieldController::Hurt(BattleUnit& unit, Vector2 shield, flo
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWeaponHit("m3");
     if (unit.IsDead()) return;
     CombatKnockback::ApplyDisplacement(&unit.Node(), (place - Center()).NormalizedOr({1.0f, 0.0f}, 0.01f),
-                                       KnockbackDistance * (1.0f + std::max(0.0f, _stats->KnockbackBonus)));
+                                       KnockbackDistance * (1.0f + std::max(0.0f, _stats->Totals().KnockbackBonus)));
 }

@@ -10,7 +10,6 @@
 #include "Engine/Resources/Assets.h"
 
 class BattleUnit;
-class PlayerAttackRecord;
 class RelicEquipment;
 class SceneNode;
 
@@ -72,6 +71,5 @@ private:
     int _facesTier = 0;
 
     Neighbour<PlayerStats> _stats{*this};
-    Neighbour<PlayerAttackRecord> _record{*this};
     Neighbour<RelicEquipment> _equipment{*this};
 };
