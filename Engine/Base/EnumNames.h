@@ -51,9 +51,14 @@ template <class E, int... Offsets>
 std::string_view DescribeAll(std::integer_sequence<int, Offsets...>) {
     return Describe<E, static_cast<E>(Lowest + Offsets)...>();
 }
+// An enumeration that was only declared has no names: including the header that lists its members is easily forgotten.
+template <class E, int... Values>
+constexpr bool HasAnyName(std::integer_sequence<int, Values...>) {
+    return (HasName<E, static_cast<E>(Values)>() || ...);
+}
 template <class E>
 const std::vector<Member>& MembersOf() {
-    static_assert(std::is_enum_v<E>);
+    static_assert(HasAnyName<E>(std::make_integer_sequence<int, 8>()), "include the header that lists the members");
     static const std::vector<Member> members = Read(DescribeAll<E>(std::make_integer_sequence<int, Count>()));
     return members;
 }

@@ -9,8 +9,14 @@
 #include <string>
 #include <vector>
 
-#include "Core/ItemType.h"
-#include "Core/SkillId.h"
+#include "Core/EquippedSkillEntry.h"
+
+enum class ItemType;
+
+struct StarterItemStack {
+    ItemType Type{};
+    int Count = 0;
+};
 
 // One relic chosen on the loadout screen.
 struct PrepRelicPick {

@@ -16,9 +16,4 @@ enum class ItemType {
     ExpScroll = 11,
 };
 
-struct StarterItemStack {
-    ItemType Type = ItemType::SmallHpPotion;
-    int Count = 0;
-};
-
 enum class ChestTier { Simple = 0, Advance = 1, Gold = 2, Diamond = 3 };

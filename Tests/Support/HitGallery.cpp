@@ -14,6 +14,7 @@
 #include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/TestUnit.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

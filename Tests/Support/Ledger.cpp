@@ -5,6 +5,7 @@
 
 #include "Battle/Player/PlayerInventory.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Data/RelicMetagameKey.h"
 #include "Data/TutorialConfig.h"
 #include "Engine/Base/EnumNames.h"

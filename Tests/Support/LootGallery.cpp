@@ -12,6 +12,7 @@
 #include "Battle/Player/PlayerInventory.h"
 #include "Battle/Player/PlayerRevival.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Core/ItemType.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"

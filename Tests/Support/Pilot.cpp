@@ -18,6 +18,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Core/SkillCatalog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/WordEntry.h"

@@ -4,8 +4,8 @@
 
 #include <vector>
 
+#include "Battle/Features/NpcShopStock.h"
 #include "Battle/Features/PromptedFeature.h"
-#include "Core/RunRecords.h"
 
 class NpcShopBehaviour : public PromptedFeature {
 public:

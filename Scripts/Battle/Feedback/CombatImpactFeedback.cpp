@@ -12,6 +12,7 @@
 #include "Battle/Feedback/TargetThrottle.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Base/SharedState.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

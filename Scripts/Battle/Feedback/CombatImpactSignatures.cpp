@@ -1,5 +1,7 @@
 #include "Battle/Feedback/CombatImpactSignatures.h"
 
+#include "Word/RelicDeliveryRules.h"
+
 #include <algorithm>
 
 namespace {

@@ -7,19 +7,20 @@
 #include <optional>
 #include <vector>
 
-#include "Core/ItemType.h"
 #include "Engine/Base/Event.h"
 #include "Engine/Scene/Component.h"
 
+enum class ItemType;
 class PlayerHealth;
 class PlayerPotionEffects;
+struct StarterItemStack;
 
 class PlayerInventory : public Component {
 public:
     static constexpr int BackpackSize = 30, QuickBarSize = 4;
     using QuickBar = std::array<std::optional<ItemType>, QuickBarSize>;
     struct Stack {
-        ItemType type = ItemType::SmallHpPotion;
+        ItemType type{};
         int count = 0;
     };
 

@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+#include "Core/EquippedSkillEntry.h"
 #include "Core/SkillId.h"
 #include "Engine/Scene/Component.h"
 

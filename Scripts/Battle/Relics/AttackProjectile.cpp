@@ -12,6 +12,7 @@
 #include "Battle/Units/BattleTargets.h"
 #include "Engine/Graphics/Pictures.h"
 #include "UI/UiPalette.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/SkillLoadout.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

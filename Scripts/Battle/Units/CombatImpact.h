@@ -6,7 +6,8 @@
 #pragma once
 
 #include "Battle/Units/BattleUnit.h"
-#include "Word/RelicDeliveryRules.h"
+
+enum class RelicDeliveryForm;
 
 enum class CombatImpactContactKind : uint8_t {
     Instant = 0,
@@ -32,7 +33,7 @@ enum class CombatImpactSkillKind : uint8_t {
 };
 
 struct CombatImpactContext {
-    RelicDeliveryForm Form = RelicDeliveryForm::None;
+    RelicDeliveryForm Form{};
     CombatImpactContactKind Contact = CombatImpactContactKind::Instant;
     Vector2 ImpactDir;  // any length; none = from the player to the target
     CombatImpactSkillKind Skill = CombatImpactSkillKind::None;

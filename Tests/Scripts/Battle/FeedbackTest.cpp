@@ -21,6 +21,7 @@
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

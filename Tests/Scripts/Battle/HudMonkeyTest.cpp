@@ -13,6 +13,7 @@
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"

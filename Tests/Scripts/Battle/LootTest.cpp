@@ -11,6 +11,7 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
 #include "Tests/Scripts/Data/SaveFolder.h"

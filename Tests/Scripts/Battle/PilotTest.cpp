@@ -1,4 +1,6 @@
 // Somebody plays runs; what must hold in every moment of a battle is watched meanwhile.
+#include "Core/ItemType.h"
+#include "Core/SkillId.h"
 #include "Tests/Support/Pilot.h"
 
 #include <fmt/format.h>

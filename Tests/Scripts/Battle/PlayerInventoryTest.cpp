@@ -13,6 +13,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TotalsOf.h"

@@ -8,6 +8,7 @@
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
 

@@ -10,6 +10,7 @@
 #include "Battle/Player/RelicBag.h"
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"

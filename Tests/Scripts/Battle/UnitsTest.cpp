@@ -10,6 +10,7 @@
 #include "Battle/Units/UnitBody.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

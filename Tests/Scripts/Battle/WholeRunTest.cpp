@@ -25,6 +25,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Log.h"

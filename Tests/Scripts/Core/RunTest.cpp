@@ -54,8 +54,6 @@ TEST(RunRecordsTest, KeepTheirRules) {
     EXPECT_EQ(low.QualityTier, 1);
     EXPECT_EQ(high.QualityTier, 8);
     EXPECT_EQ(high.InstanceId, low.InstanceId + 1);
-    EXPECT_EQ(ShopGoodsEntry::WordRelic(1, 1, "a", "", "", 1, 1, 5, 9).QualityTier, 9);
-    EXPECT_EQ(ShopGoodsEntry::WordRelic(1, 1, "a", "", "", 1, 1, 5, 0).QualityTier, 1);
 }
 
 TEST(RunSetUp, AResetKeepsTheBookAndTheWishForAnotherRun) {

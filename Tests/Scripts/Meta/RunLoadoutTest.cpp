@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
+#include "Core/SkillId.h"
 #include "Data/InMemoryDataService.h"
 #include "Data/RunSettlementRules.h"
 #include "Data/Words/DictService.h"

@@ -1,6 +1,7 @@
 // Progress that follows the player from device to device, whatever becomes of single requests.
 #include "Battle/Flow/RunEnding.h"
 #include "Core/GameManager.h"
+#include "Core/ItemType.h"
 #include "Data/Saves/SaveArchiveCodec.h"
 #include "Data/StoreAccount.h"
 #include "Engine/Base/Codecs.h"

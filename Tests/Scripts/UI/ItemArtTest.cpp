@@ -1,6 +1,7 @@
 // Items, gold, diamonds and chests as they lie in the cave and in lists.
 #include <gtest/gtest.h>
 
+#include "Core/ItemType.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/UI/Ui.h"
 #include "Tests/Support/GameDriver.h"

@@ -1,5 +1,6 @@
 #include "Battle/Hud/Windows/BackpackSlotUI.h"
 
+#include "Core/ItemType.h"
 #include "Engine/UI/Ui.h"
 #include "UI/ItemUiIcon.h"
 

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "Battle/Hud/HudPanel.h"
-#include "Core/RunRecords.h"
 
 class NpcShopBehaviour;
 

@@ -10,6 +10,7 @@
 #include "Battle/Units/OutsidePull.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Physics/PhysicsBody.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

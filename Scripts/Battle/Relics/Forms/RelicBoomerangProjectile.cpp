@@ -12,6 +12,7 @@
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

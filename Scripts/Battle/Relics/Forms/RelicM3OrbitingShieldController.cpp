@@ -19,6 +19,7 @@
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 

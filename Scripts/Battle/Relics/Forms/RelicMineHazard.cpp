@@ -11,6 +11,7 @@
 #include "Battle/Units/BattleTargets.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 
