@@ -1,5 +1,7 @@
 #include "Meta/TutorialCurriculumPromptOverlay.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "Data/TutorialConfig.h"
@@ -66,10 +68,10 @@ void TutorialCurriculumPromptOverlay::Show() {
     Image& halo = Ui::Panel("RecommendHalo", card, acceptPlace.Inset(-HaloWidth), Color::White.WithAlpha(0.28f),
                             GameButtonSprite::CreateButton(UiPalette::Cta));
     halo.SetHitTarget(false);
-    Button& accept = GameButton::Create(std::string("Recommend_") + AcceptLabel, card, acceptPlace, AcceptLabel,
+    Button& accept = GameButton::Create(fmt::format("Recommend_{}", AcceptLabel), card, acceptPlace, AcceptLabel,
                                         {.fill = UiPalette::Cta, .label = label, .sound = UiAudio::Kind::Confirm},
                                         answer(TutorialConfig::ResetTeachingContent));
-    GameButton::Create(std::string("Btn_") + DeclineLabel, card, {0.52f, 0.07f, 0.94f, 0.26f}, DeclineLabel,
+    GameButton::Create(fmt::format("Btn_{}", DeclineLabel), card, {0.52f, 0.07f, 0.94f, 0.26f}, DeclineLabel,
                        {.fill = UiPalette::SurfaceCard, .label = label, .sound = UiAudio::Kind::Cancel},
                        answer(TutorialConfig::ApplyOpeningSkipTutorial));
     accept.Node().Add<RecommendPulse>([&](RecommendPulse& pulse) {

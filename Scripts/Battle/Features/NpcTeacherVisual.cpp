@@ -20,7 +20,7 @@ void NpcTeacherVisual::OnCreate() {
         _rotSprites[i] = Resources::LoadSprite(std::string(SpriteRoot) + EightWays::Names[i]);
     }
     if (!_rotSprites[0]) {
-        Log::Warning(std::string("[NpcTeacherVisual] 未找到老师 NPC 精灵图资源 ") + SpriteRoot + EightWays::Names[0]);
+        Log::Warning("[NpcTeacherVisual] 未找到老师 NPC 精灵图资源 {}{}", SpriteRoot, EightWays::Names[0]);
         return SetEnabled(false);
     }
     auto& view = Node().GetOrAdd<SpriteView>();
