@@ -28,7 +28,7 @@ def ember(name):
     canvas.paint(circle(0, 0, 28.5), FLAME[1:4], outline=3.5)
     canvas.paint(circle(-1, 1, 22), FLAME[3])
     canvas.paint(circle(-2, 2, 18), FLAME[4])
-    return canvas.paint(letter(name, 0, 0, 41), INK)
+    return canvas.paint(letter(name, 0, 0, 38), INK)
 
 
 def comet(name):
@@ -46,7 +46,7 @@ def comet(name):
         canvas.paint(circle(x, y, r), LIGHT[3])
     canvas.rim(3)
     canvas.paint(circle(34, 0, 26.5), ['#B4B4B4', '#DADADA', '#F4F4F4', '#FFFFFF'], outline=3.5, light=0.08)
-    return canvas.paint(letter(name, 33, 0, 38), '#10131F')
+    return canvas.paint(letter(name, 34, 0, 35), '#10131F')
 
 
 def pictures():

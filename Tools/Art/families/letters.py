@@ -46,11 +46,10 @@ def C(b):  # The bomb: a burning fuse and a mad grin.
 
 
 @beast
-def D(b):  # Slips away from every blow: a headband and a smirk.
+def D(b):  # Slips away from every blow: a headband and a look aside.
     b.behind(curve([(-34, 26), (-48, 34), (-61, 28)], [8, 8, 3]), curve([(-34, 22), (-48, 20), (-58, 8)], [8, 8, 3])).feet(-24, 14)
-    b.marks(curve([(-50, 25), (0, 27), (50, 18)], 17), colour=LIMB[0])
-    b.eyes((-14, 26), (10, 26), size=8.5, lid=0.35, tilt=0.2, look=(1, 0))
-    b.teeth((14, 21))
+    b.marks(curve([(-50, 25), (0, 27), (50, 18)], 17), colour=LIMB[2])
+    b.eyes((-24, 25), (-6, 27), size=8, lid=0.35, tilt=0.2, look=(1, 0))
 
 
 @beast
@@ -63,10 +62,9 @@ def E(b):  # Here, gone, there: lightning for ears.
 @beast
 def F(b):  # Boxes with both arms.
     b.ears((-31, 38, -39, 54), (-12, 38, -4, 54), width=7).feet(-34, -14)
-    b.eyes((-24, 26), (-2, 26), size=9.5, lid=0.35, tilt=0.35, look=(0.6, 0))
-    for x, y in ((42, 31), (35, -9)):
-        b.draw(box(x - 14, y, 7, 20, 2), LIMB[1], 2)
-        b.draw(circle(x, y, 15), BODY, 3).draw(arc(x - 3, y + 7, 7, 200, 350, 3))
+    b.eyes((-28, 25), (-10, 26), size=8.5, lid=0.35, tilt=0.35, look=(0.6, 0))
+    for x, y in ((42, 31), (26, -11)):
+        b.draw(circle(x, y, 12), BODY, 3).draw(arc(x - 3, y + 6, 6, 200, 350, 3))
 
 
 @beast
@@ -88,15 +86,14 @@ def H(b):  # Two fists and a bad mood.
 @beast
 def I(b):  # A candle that calls the others.
     b.draw(polygon([(-8, 42), (-9, 47), (1, 56), (9, 47), (8, 42)], 2), WHITE, 3).draw(ellipse(0, 46, 3, 5), MARK)
-    b.marks(limb((-20, 40), (-20, 27), 3.5), limb((19, 40), (19, 30), 3.5)).feet(-14, 14)
-    b.eyes((-10, 12), (10, 12), size=9.5, look=(0, 0.5)).draw(ellipse(0, -9, 5, 7))
+    b.feet(-14, 14).eyes((-9, 30), (9, 30), size=8, look=(0, 0.5)).draw(ellipse(0, 14, 4, 5))
 
 
 @beast
 def J(b):  # You didn't see anything.
     b.marks(*(limb((-8 + 10 * c, -22 + 10 * s), (-8 + 44 * c, -22 + 44 * s), 3.5) for c, s in ((-1, 0), (-0.8, -0.6), (-0.3, -0.95))))
-    b.marks(curve([(-20, 26), (10, 26), (44, 22)], 14), colour=INK).feet(-8, 12)
-    b.eyes((6, 26), (27, 26), size=8.5, lid=0.4, look=(-0.9, 0)).draw(curve([(17, 9), (24, 6), (31, 10)], 3))
+    b.behind(box(24, 46, 20, 16, 3)).behind(limb((8, 41), (40, 41), 3)).feet(-8, 12)
+    b.eyes((16, 26), (32, 26), size=8, lid=0.4, look=(-0.9, 0)).draw(curve([(17, 9), (24, 6), (31, 10)], 3))
 
 
 @beast
@@ -108,9 +105,9 @@ def K(b):  # Reaches further than you think.
 
 @beast
 def L(b):  # A crest of feathers, a fan of shots.
-    b.behind(*fan(-25, 23, 28, 40, 70, 100, 130, 160, start=8, width=3, end=6)).feet(-20, 20)
-    b.draw(polygon([(-17, 12), (8, 4), (-17, -4)], 2), LIMB[2:], 2.5)
-    b.eyes((-34, 17), (-15, 19), size=9.5, look=(0.6, 0))
+    b.behind(*fan(-25, 23, 28, 60, 90, 120, start=8, width=3, end=6)).feet(-20, 20)
+    b.draw(polygon([(-30, 6), (-20, 6), (-25, -3)], 1), LIMB[2], 2)
+    b.eyes((-32, 17), (-18, 17), size=7.5, look=(0.6, 0))
 
 
 @beast
@@ -122,10 +119,10 @@ def M(b):  # All teeth.
 
 @beast
 def N(b):  # Magic? Can't impress anyone with glasses like these.
-    b.paws(-33, 33).draw(curve([(-28, 1), (-18, 0), (-13, 5)], 3))
-    b.draw(polygon([(-48, 27), (6, 27), (4, 22), (-48, 22)], 1))
-    for x in (-33, -9):
-        b.draw(polygon([(x - 10, 26), (x + 10, 26), (x + 7, 12), (x - 7, 12)], 2)).draw(limb((x - 6, 18), (x - 1, 23), 1.2), WHITE)
+    b.paws(-33, 33).draw(curve([(-36, 1), (-30, -1), (-25, 3)], 3))
+    b.draw(polygon([(-44, 27), (-8, 27), (-9, 23), (-44, 23)], 1))
+    for x in (-36, -18):
+        b.draw(polygon([(x - 8, 26), (x + 8, 26), (x + 6, 13), (x - 6, 13)], 2)).draw(limb((x - 4, 18), (x, 22), 1.2), WHITE)
 
 
 @beast
@@ -168,7 +165,7 @@ def S(b):  # A snake, what else.
 def T(b):  # An old tree that heals.
     b.behind(limb((0, 38), (0, 48), 2.5), ellipse(-14, 49, 13, 6.5).turn(-22, (-14, 49)), ellipse(14, 50, 13, 6.5).turn(22, (14, 50)))
     b.feet(-11, 11).marks(limb((0, -20), (0, -34), 1.5), limb((-6, -30), (-6, -40), 1.5))
-    b.eyes((-11, 21), (11, 21), size=10, lid=0.4, tilt=-0.35).draw(curve([(-7, 1), (0, -4), (7, 1)], 3))
+    b.eyes((-8, 28), (8, 28), size=7.5, lid=0.4, tilt=-0.35).draw(curve([(-6, 11), (0, 7), (6, 11)], 3))
 
 
 @beast
@@ -229,8 +226,7 @@ def b(b):
 @beast
 def c(b):
     b.behind(curve([(-14, 14), (-18, 26), (-28, 28)], 5)).draw(spark(-33, 29, 10), WHITE, 2).feet(-12, 12, **LITTLE)
-    b.maw(ellipse(2, -6, 18, 13)).teeth((8, 9), width=4, length=8).teeth((14, -20), width=4, length=-7)
-    b.eyes((-6, 15), (12, 16), **WIDE, look=(0.5, 0))
+    b.eyes((-28, 3), (-15, 5), size=6, look=(0.5, 0))
 
 
 @beast
@@ -249,8 +245,8 @@ def e(b):
 
 @beast
 def f(b):
-    b.feet(-10, 2, **LITTLE).draw(circle(27, 13, 11), BODY, 2.5).draw(arc(25, 18, 5, 200, 350, 2.5))
-    b.eyes((-15, 14), (3, 14), **WIDE, lid=0.45, tilt=0.25, look=(0.6, 0))
+    b.feet(-10, 2, **LITTLE).draw(circle(27, 33, 8), BODY, 2.5).draw(arc(25, 37, 4, 200, 350, 2.5))
+    b.eyes((-18, 12), (-4, 12), size=6.5, lid=0.45, tilt=0.25, look=(0.6, 0))
 
 
 @beast
@@ -269,7 +265,7 @@ def h(b):
 @beast
 def i(b):
     b.draw(polygon([(-5, 40), (0, 47), (5, 40)], 2), WHITE, 2).draw(ellipse(0, 35, 3, 4), MARK)
-    b.feet(-12, 12, **LITTLE).eyes((-9, 8), (9, 8), **WIDE, look=(0, 0.6)).draw(ellipse(0, -9, 3.5, 4.5))
+    b.feet(-12, 12, **LITTLE).eyes((-15, 13), (0, 13), size=7, look=(0, 0.6)).draw(ellipse(0, -9, 3.5, 4.5))
 
 
 @beast
@@ -287,8 +283,8 @@ def k(b):
 
 @beast
 def l(b):
-    b.behind(*fan(-8, 30, 16, 125, 155, 185, start=6, width=3, end=3.5)).feet(4, 22, **LITTLE)
-    b.eyes((-4, 27), (7, 27), size=6, look=(0.5, 0)).draw(polygon([(1, 20), (9, 16), (1, 13)], 1), LIMB[1])
+    b.behind(*fan(15, -22, 16, 60, 90, 120, start=6, width=3, end=3.5)).feet(4, 18, **LITTLE)
+    b.eyes((9, -21), (21, -22), size=6.5, look=(0.5, 0)).draw(polygon([(29, -24), (37, -27), (29, -30)], 1), LIMB[1], 1.5)
 
 
 @beast
@@ -307,8 +303,8 @@ def n(b):
 
 @beast
 def o(b):
-    b.feet(-12, 12, **LITTLE).maw(ellipse(0, -6, 22, 14)).teeth((-11, 7), (0, 9), (11, 7), width=4, length=10)
-    b.eyes((-9, 16), (9, 16), **WIDE, look=(0, -0.8))
+    b.feet(-12, 12, **LITTLE).maw(ellipse(0, -6, 22, 14)).teeth((-6, -20), (6, -20), width=4, length=-7)
+    b.eyes((-9, 19), (9, 19), size=7.5, look=(0, -0.8))
 
 
 @beast
