@@ -40,9 +40,10 @@ def picture(colour, alpha):
 
 def floor(variant):
     """The same few stones return in every tile, so none of them may catch the eye: little contrast, joints that dust
-    fills here and there, and nothing that could be recognised a few steps further on."""
+    fills here and there. What a place is remembered by lies on top of them."""
     y, x = np.mgrid[0:SIZE, 0:SIZE] + 0.5
-    middle = np.clip(np.minimum(np.minimum(x, SIZE - x), np.minimum(y, SIZE - y)) / 9 - 0.4, 0, 1)
+    inward = np.minimum(np.minimum(x, SIZE - x), np.minimum(y, SIZE - y))
+    middle = np.clip(inward / 9 - 0.4, 0, 1)
     tone, joint, facing = Flagstones('floor', variant).at(x, y)
     dust = 0.5 + (turbulence(('dust', variant), 16, 2, SIZE)(x, y) - 0.5) * middle
     clear = np.clip((0.68 - dust) * 5, 0.15, 1)
@@ -51,8 +52,88 @@ def floor(variant):
     grain = dice('grain').random((SIZE, SIZE))
     steps += np.where(grain > 0.985, -0.8, 0) + np.where(grain < 0.012, 0.8, 0)
     colour = shade(steps, FLOOR_SHADES)
-    return colour + np.array(rgb(FLOOR)) - colour.mean((0, 1))
+    colour += np.array(rgb(FLOOR)) - colour.mean((0, 1))
 
+    sheet = Canvas(SIZE, SIZE)
+    sheet.colour, sheet.alpha = colour, np.ones((SIZE, SIZE))
+    if variant in GROUND:
+        kind, *where = GROUND[variant]
+        kind(sheet, variant, joint, *where)
+    return sheet.colour
+
+
+# --- what lies on the floor ---
+# Tiles are strewn at random. Those of a kind that meet grow together, into patches and trails whose shapes no other cave
+# has. All of it is flat and dim and has no outline, or somebody would try to pick it up or step out of its way.
+
+def spread(sheet, variant, joint, where, shades, reach, cover):
+    """Fills the joints and creeps up to `reach` pixels over the stones. At the tile's edge only joints are filled, so
+    that it neither ends there in a line nor leaves a gap to more of it."""
+    x, y = sheet.x, sheet.y
+    inward = SIZE / 2 - np.maximum(np.abs(x), np.abs(y))
+    common, own = turbulence('spread', 16, 2, SIZE)(x, y), turbulence(('spread', variant), 8, 3, SIZE)(x, y)
+    thick = common + (own - common) * np.clip(inward / 8, 0, 1)
+    inside = np.clip(-where.distance(x, y) / 12, 0, 1) * np.clip(inward / 4, 0.45, 1)
+    width = inside * (0.9 + reach * np.clip(thick - 0.3, 0, 1))
+    sheet.put(joint < width, shade(0.1 + 1.4 * thick + 0.35 * (width - joint), shades), cover)
+
+
+def moss(sheet, variant, joint, where, reach=13):
+    spread(sheet, variant, joint, where, DIM_MOSS, reach, 0.85)
+
+
+def trodden(sheet, variant, joint, where):
+    """Where many feet went, dust has levelled the stones."""
+    spread(sheet, variant, joint, where, DUST, 13, 0.55)
+
+
+def puddle(sheet, variant, joint, where):
+    moss(sheet, variant, joint, ellipse(0, 0, 44, 44), 8)
+    depth = 22 * (turbulence('lake', 16, 2, SIZE)(sheet.x, sheet.y) - 0.5) - where.distance(sheet.x, sheet.y)
+    sheet.put(depth > 0, shade(np.where(depth < 1.2, 0, np.where(depth < 4, 1, 2)), WATER))
+    for x, y, length in ((-7, 3, 9), (-1, -1, 6)):
+        sheet.paint(box(x, y + 0.5, length, 1), WATER[3])
+
+
+def pages(sheet, _variant, _joint, *places):
+    """Lost from a book long ago; each (x, y, degrees)."""
+    for x, y, degrees in places:
+        page = box(x, y, 11, 14).turn(degrees, (x, y))
+        sheet.paint(page.move(1, -1), PAGE[0]).paint(page, PAGE[2])
+        for line, length in enumerate((7, 7, 7, 4)):
+            sheet.paint(box(x - (7 - length) / 2, y + 4 - 2.8 * line, length, 1).turn(degrees, (x, y)), PAGE[1])
+
+
+def crack(sheet, _variant, _joint, *lines):
+    """Each a row of (x, y, half its width)."""
+    for shape_of, colour in ((lambda gap: gap.move(1, -1), CRACK[1]), (lambda gap: gap, CRACK[0])):
+        for line in lines:
+            for (ax, ay, a), (bx, by, b) in zip(line, line[1:]):
+                sheet.paint(shape_of(limb((ax, ay), (bx, by), a, b)), colour)
+
+
+DIM_MOSS = ['#1C3549', '#20404F', '#274D56', '#2F5A5C']
+DUST = ['#353F63', '#3B4568', '#434C6F', '#4B5477']
+WATER = ['#1C2E50', '#1C3559', '#213C63', '#2F5480']
+PAGE = ['#1B2745', '#313D5B', '#3D4A6C']
+CRACK = ['#18223D', '#324066']
+
+# By variant; the others are bare. The first one has to be: corners of the rock carry a bit of it.
+GROUND = {
+    2: (moss, ellipse(0, 0, 48, 44)),
+    3: (moss, ellipse(6, 2, 34, 48)),
+    4: (moss, ellipse(-12, 8, 40, 36)),
+    5: (moss, ellipse(14, -10, 36, 40)),
+    6: (moss, ellipse(0, 0, 44, 44), 5),
+    7: (moss, ellipse(0, 0, 46, 46), 3),
+    8: (trodden, ellipse(0, 0, 44, 42)),
+    9: (trodden, ellipse(-2, 0, 24, 56)),
+    10: (trodden, ellipse(0, 2, 56, 24)),
+    11: (puddle, ellipse(0, 0, 19, 13)),
+    12: (pages, (-7, 5, 24), (12, -10, -35)),
+    13: (crack, [(-27, 16, 0.3), (-14, 8, 0.7), (-9, 11, 0.9), (0, 0, 1.5), (6, 2, 1.2), (13, -10, 0.8), (26, -14, 0.3)],
+         [(0, 0, 1.1), (-4, -9, 0.8), (-14, -16, 0.3)], [(6, 2, 0.9), (15, 9, 0.6), (18, 19, 0.3)]),
+}
 
 MOSS = ['#1C3647', '#264B57', '#336267', '#4A8078']
 GLOW = ['#1D5C78', '#2A8CA3', '#4CC3C9', '#A5F2E6']
