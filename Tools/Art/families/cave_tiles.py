@@ -115,8 +115,8 @@ def crack(sheet, _variant, _joint, *lines):
 DIM_MOSS = ['#1C3549', '#20404F', '#274D56', '#2F5A5C']
 DUST = ['#353F63', '#3B4568', '#434C6F', '#4B5477']
 WATER = ['#1C2E50', '#1C3559', '#213C63', '#2F5480']
-PAGE = ['#1B2745', '#313D5B', '#3D4A6C']
-CRACK = ['#18223D', '#324066']
+PAGE = ['#1F2B4A', '#323E5D', '#3A4769']
+CRACK = ['#1C2643', '#303D62']
 
 # By variant; the others are bare. The first one has to be: corners of the rock carry a bit of it.
 GROUND = {

@@ -1,5 +1,6 @@
-"""The shields that circle the hero, seen from eight sides: gold, steel and the tier's colour outside, wood and straps
-inside."""
+"""The shields that circle the hero, seen from eight sides: steel and gold within a rim of the tier's colour outside, wood
+and straps inside. They grow from tier to tier, and every other one adds points to the upper edge, so that the tier shows
+from behind, too."""
 
 import numpy as np
 
@@ -11,9 +12,12 @@ from solids import Solid, Stage, ball, chain
 BEND = 92  # radius of the plate's curve around the hero
 
 
-def outline():
-    half = [(0, 53), (30, 50), (62, 53), (73, 41), (71, 6), (53, -31), (25, -52), (0, -60)]
-    return polygon(half + [(-x, y) for x, y in half[-2:0:-1]], 3)
+def outline(tier):
+    crest, corner = (54 if tier < 3 else 65), (53 if tier < 5 else 62)
+    half = [(0, crest), (13, 52), (40, 48), (63, corner), (73, 38), (71, 6), (53, -31), (25, -52), (0, -60)]
+    if tier > 6:  # barbs
+        half[5:6] = [(65, 20), (74, 4), (66, -8)]
+    return polygon(half + [(-x, y) for x, y in half[-2:0:-1]], 2).scale(0.75 + 0.026 * tier)
 
 
 def plate(thick, shape):
@@ -26,14 +30,14 @@ def plate(thick, shape):
 
 
 def shield(heading, tier):
-    stage = Stage(heading, 144, 144, (0, -4), 18)
-    shape = outline()
+    stage = Stage(heading, 144, 144, (0, -7), 18)
+    shape = outline(tier)
     along = lambda x, z: np.arctan2(x, z + BEND) * BEND
     outside = lambda x, z: np.hypot(x, z + BEND) > BEND
     field, stripe = shape.grow(-11), shape.grow(-18)
     within = lambda shape, x, y, z: shape.distance(along(x, z), y) < 0
     rivet = lambda x, y, z: np.hypot(np.abs(along(x, z)) - 44, (y - 10) - 24 * np.sign(y - 10)) < 4.5
-    stage.add(stage.root, plate(8, shape), GOLD, [
+    stage.add(stage.root, plate(8, shape), livery(tier), [
         (lambda x, y, z: within(field, x, y, z) & outside(x, z), STEEL_RAMP),
         (lambda x, y, z: within(stripe, x, y, z) & outside(x, z), livery(tier)),
         (lambda x, y, z: rivet(x, y, z) & outside(x, z), GOLD[3]),
