@@ -155,13 +155,12 @@ private:
             cost > 0 ? fmt::format("{}/{}", entry.Fragments, cost) : fmt::format("{}  已满阶", entry.Fragments);
         const Ui::LabelLook look{.size = layout.infoFont, .color = TextPrimary, .alignment = Alignment::TopLeft};
         UiText& head = Ui::Label("RelicHead", row, layout.info, "", look);
-        UiTextEllipsis::ApplyTo(&head,
-                                fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>",
-                                            RelicCapacityRules::LetterCost(entry.English),
-                                            RelicTierColors::FormatNameRichText(entry.English, entry.Tier),
-                                            RelicTierColors::ToRichTextHex(entry.Tier),
-                                            Kit::Escape(RelicWordInfoLine::Compose(entry.Word))),
-                                2, true);
+        UiTextEllipsis::ApplyTo(
+            &head,
+            fmt::format("<color=#9FACD0>[{}]</color> {}  {}", RelicCapacityRules::LetterCost(entry.English),
+                        RelicWordInfoLine::Headword(entry.English, entry.Tier),
+                        Kit::Escape(RelicWordInfoLine::Compose(entry.Word))),
+            2, true);
         UiText& stats = Ui::Label("RelicStats", row, layout.stats, "",
                                   {.size = layout.statFont, .color = TextPrimary, .alignment = Alignment::TopLeft});
         RelicWeaponTypeChip::BindBeside(&stats.Rect(), entry.English);

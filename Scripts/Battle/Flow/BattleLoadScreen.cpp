@@ -143,8 +143,8 @@ void BattleLoadScreen::AddRow(int index, int count, const WordEntry& word, const
         return label;
     };
     const RelicListRowLayout& look = RelicListRowLayout::Preview;
-    addText("Word", look.info.Inset(0.0f, 0.0f, 0.0f, RowBevel),
-            Kit::Escape(RelicWordInfoLine::ComposePreviewWord(&word)), look.infoFont, UiPalette::TextPrimary);
+    addText("Word", look.info.Inset(0.0f, 0.0f, 0.0f, RowBevel), RelicWordInfoLine::ComposePreviewWord(&word),
+            look.infoFont, UiPalette::TextPrimary);
     UiText& stats = addText("Stats", look.stats, StatLine(word), look.statFont, StatColor);
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), english);
 

@@ -13,7 +13,6 @@
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
 #include "UI/PhoneticTextHelper.h"
-#include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
 #include "UI/Relics/RelicCapacityReorderHost.h"
 #include "UI/Relics/RelicStatFormatter.h"
@@ -176,17 +175,17 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
     UiAudio::Bind(Ui::MakeButton(background, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
 
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
-    const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-                             fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>{}\n{}", relic.letters,
-                                         RelicTierColors::FormatNameRichText(word.English, relic.tier),
-                                         RelicTierColors::ToRichTextHex(relic.tier), Kit::Escape(WordInfoOf(word)),
-                                         note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
-                                         Kit::Escape(RelicWordInfoLine::ComposeExample(&word)));
+    const std::string head =
+        (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
+        fmt::format("<color=#9FACD0>[{}]</color> {}  {}{}\n<color=#9FACD0>{}</color>", relic.letters,
+                    RelicWordInfoLine::Headword(word.English, relic.tier), Kit::Escape(WordInfoOf(word)),
+                    note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
+                    Kit::Escape(RelicWordInfoLine::ComposeExample(&word)));
     const float right = isPicked ? 50.0f : 12.0f;
     const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
-    UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 6.0f), "", look);
+    UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.46f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 4.0f), "", look);
     UiText& below =
-        Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.48f).Inset(14.0f, 4.0f, right, 0.0f), "", look);
+        Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.45f).Inset(14.0f, 2.0f, right, 0.0f), "", look);
     RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
     UiTextEllipsis::ApplyTo(&top, head, 2, true);
     UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + StatsOf(relic) + "</color>", 2, true);

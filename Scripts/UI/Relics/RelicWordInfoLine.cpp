@@ -1,8 +1,12 @@
 #include "UI/Relics/RelicWordInfoLine.h"
 
+#include <fmt/format.h>
+
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Text.h"
+#include "UI/Kit.h"
 #include "UI/PhoneticTextHelper.h"
+#include "UI/RelicTierColors.h"
 
 std::string RelicWordInfoLine::Bracket(std::string_view text) {
     return Text::IsBlank(text) ? "【-】" : "【" + Text::Trim(text) + "】";
@@ -23,10 +27,20 @@ std::string RelicWordInfoLine::Compose(const WordEntry* entry) {
     return ComposeHead(entry) + "\n" + ComposeExample(entry);
 }
 
+std::string RelicWordInfoLine::Headword(std::string_view english) {
+    return fmt::format("<size=140%><b>{}</b></size>", Kit::Escape(english));
+}
+
+std::string RelicWordInfoLine::Headword(std::string_view english, int tier) {
+    return fmt::format("<color=#{}>{}</color>", Colors::ToHex(Colors::Brighten(RelicTierColors::GetColor(tier), 0.45f)),
+                       Headword(english));
+}
+
 std::string RelicWordInfoLine::ComposePreviewWord(const WordEntry* entry) {
     static const WordEntry s_unknown;
     const WordEntry& word = entry ? *entry : s_unknown;
-    return (word.English.empty() ? "?" : word.English) + "  " +
-           Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic)) + Bracket(word.PartOfSpeechRaw) + "\n" +
-           Bracket(word.Definition) + "  " + ComposeExample(entry);
+    const auto weaker = [](const std::string& text) { return "<color=#B5C2D6>" + Kit::Escape(text) + "</color>"; };
+    return Headword(word.English.empty() ? "?" : word.English) + "  " +
+           weaker(Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic)) + Bracket(word.PartOfSpeechRaw)) + "\n" +
+           Kit::Escape(Bracket(word.Definition)) + "  " + weaker(ComposeExample(entry));
 }

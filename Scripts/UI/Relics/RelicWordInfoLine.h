@@ -11,7 +11,13 @@ namespace RelicWordInfoLine {
 std::string Bracket(std::string_view text);  // "【-】" for a blank one
 std::string ComposeHead(const WordEntry* entry);
 std::string ComposeExample(const WordEntry* entry);
-std::string Compose(const WordEntry* entry);             // both, in two lines
-std::string ComposePreviewWord(const WordEntry* entry);  // two lines, the English first
+std::string Compose(const WordEntry* entry);  // both, in two lines
+
+// --- With tags ---
+// The word to learn, as it leads wherever its meaning stands beside it: larger and bold.
+std::string Headword(std::string_view english);
+std::string Headword(std::string_view english, int tier);  // in a light tone of its tier's colour
+// Two lines, the English first; what it means is brighter than the rest.
+std::string ComposePreviewWord(const WordEntry* entry);
 
 }  // namespace RelicWordInfoLine

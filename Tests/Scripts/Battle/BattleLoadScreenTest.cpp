@@ -5,6 +5,7 @@
 #include "Data/Words/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/WithoutTags.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"
 
 namespace {
@@ -62,14 +63,15 @@ TEST_F(BattleLoadScreenTest, ShowsAtMostFiveWordsWithTheirWeapon) {
     Bind(1);
     EXPECT_FALSE(GameDriver::FindElement("Word_2"));
     EXPECT_NEAR(Element("Word_1").Height(), Element("WordList").Height() * 0.988f, 0.1f);
-    EXPECT_EQ(GameDriver::TextOf("Word"), "tree  【/tri\u02D0/】【n.】\n【树】  【例句: 暂无】");
+    const auto wordText = [] { return WithoutTags(GameDriver::TextOf("Word")); };
+    EXPECT_EQ(wordText(), "tree  【/tri\u02D0/】【n.】\n【树】  【例句: 暂无】");
     EXPECT_EQ(GameDriver::TextOf(RelicWeaponTypeChip::ObjectName, "T"), "挥砍");
     EXPECT_FALSE(GameDriver::FindElement("换词Btn"));
     EXPECT_EQ(Element("读音Btn").AnchorMax().x, 0.98f);
 
     WordEntry nameless;
     screen.BindTaskWords(1, {&nameless});
-    EXPECT_TRUE(GameDriver::TextOf("Word").starts_with("?  "));
+    EXPECT_TRUE(wordText().starts_with("?  "));
     EXPECT_NE(GameDriver::TextOf("Stats").find("（暂无法宝属性）"), std::string::npos);
 }
 

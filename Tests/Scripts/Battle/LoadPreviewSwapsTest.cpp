@@ -6,6 +6,7 @@
 #include "Engine/UI/Button.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/WithoutTags.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ protected:
     void Answer(Key first, Key second) {
         for (const Key key : {first, second, Key::Return}) _game->Press(key);
     }
-    static std::string Word(const char* row) { return GameDriver::TextOf(row, "Word").substr(0, 2); }
+    static std::string Word(const char* row) { return WithoutTags(GameDriver::TextOf(row, "Word")).substr(0, 2); }
 
     GameDriver& Game() { return *_game; }
     BattleLoadScreen& Screen() { return *_screen; }

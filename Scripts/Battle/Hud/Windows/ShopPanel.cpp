@@ -138,7 +138,8 @@ void ShopPanel::AddWord(int index) {
                      .alignment = Alignment::TopLeft,
                      .overflow = Overflow::Ellipsis})
         .SetText(fmt::format("<color=#9FACD0>[{}]</color> {}  {}", RelicCapacityRules::LetterCost(goods.English),
-                             RelicWordInfoLine::Bracket(goods.English), Kit::Escape(DescribeWord(goods, word))));
+                             RelicWordInfoLine::Headword(RelicWordInfoLine::Bracket(goods.English)),
+                             Kit::Escape(DescribeWord(goods, word))));
     UiText& stats = HudText::Create("Stats", row, WordLayout.stats, "",
                                     {.size = WordLayout.statFont,
                                      .color = UiPalette::Hex(0xB5C2D6),
