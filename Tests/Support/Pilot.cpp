@@ -37,6 +37,7 @@ constexpr double BetweenLooks = 2.0;  // at the way to the boss
 
 constexpr float Sight = 16.0f;
 constexpr float Leeway = 1.0f, TooNear = 4.0f;
+constexpr float OffersWithin = 8.0f;  // the buttons that hover over places
 constexpr float ShooterFirst = 0.4f;  // of its distance counts
 constexpr float HurtShare = 0.5f;
 constexpr double BetweenPotions = 4.0;  // they heal little by little
@@ -247,8 +248,9 @@ Vector2 Pilot::Way(const BattleUnit* enemy) {
 
 Vector2 Pilot::WayWhenCalm() {
     if (const SceneNode* errand = _errands.Next()) {
-        if (_errands.Use()) return {};
-        return Distance(errand->Position(), PlaceOf(*_hero)) > 1.2f ? WayTo(errand->Position()) : Vector2{};
+        const float distance = Distance(errand->Position(), PlaceOf(*_hero));
+        if (distance < OffersWithin && _errands.Use()) return {};
+        return distance > 1.2f ? WayTo(errand->Position()) : Vector2{};
     }
     const auto& bosses = BattleEnemyRegistry::Bosses();
     const auto boss = std::ranges::find_if(bosses, [](const Ref<BattleUnit>& unit) { return unit && !unit->IsDead(); });
@@ -354,7 +356,8 @@ Vector2 Pilot::WayFrom(const BattleUnit& enemy) const {
     for (int i = 0; i < 16; ++i) {
         const Vector2 way = Math::DirectionOf(22.5f * static_cast<float>(i));
         float room = 0.0f;
-        while (room < Room && WalkSlide().IsSegmentClear(_map.Get(), place, place + way * (room + Stride))) {
+        while (room < Room &&
+               WalkSlide().IsSegmentClear(_map.Get(), place + way * room, place + way * (room + Stride))) {
             room += Stride;
         }
         const float worth = room / Room * (1.0f + Dot(way, away));

@@ -9,6 +9,7 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Core/GameManager.h"
 #include "Core/ItemMeta.h"
+#include "Engine/App/Screen.h"
 #include "Tests/Support/Learner.h"
 #include "Word/RelicCapacityReorder.h"
 
@@ -20,6 +21,9 @@ struct Wish {
     int count;
 };
 constexpr Wish Wishes[] = {{ItemType::RevivalPotion, 1}, {ItemType::LargeHpPotion, 2}, {ItemType::SmallHpPotion, 4}};
+
+constexpr double BetweenTidyings = 10.0;  // whatever it got done
+constexpr int LongestScroll = 30;         // notches of the wheel
 
 int Gold() { return GameManager::Instance().RunGold; }
 
@@ -59,18 +63,32 @@ bool Purse::HasUseForRoom() const {
     return worn && bag && !bag->Relics().empty() && worn->ShouldHintExpandCapacity(Gold());
 }
 
-bool Purse::WantsToTidy() const { return RelicToWear() >= 0 || HasUseForRoom(); }
+bool Purse::WantsToTidy() const { return Clock::Now() >= _nextTidyAt && (RelicToWear() >= 0 || HasUseForRoom()); }
 
 bool Purse::Tidy() {
+    _nextTidyAt = Clock::Now() + BetweenTidyings;
     Learner::Press(_game, GameDriver::FindElement("Tab_法宝"));
+    if (const int relic = RelicToWear(); relic >= 0 && Wear(relic)) return true;
+    return HasUseForRoom() && BuyRoom();
+}
+
+bool Purse::Wear(int relic) {
     const auto* worn = _hero->Get<RelicEquipment>();
-    if (const int relic = RelicToWear(); relic >= 0) {
-        const int before = worn->EquippedCount();
+    const int before = worn->EquippedCount();
+    // Long words lie at the end of the list.
+    for (int turn = 0; turn < LongestScroll; ++turn) {
         const SceneNode* row = GameDriver::FindElement(fmt::format("BpRelicRow_{}", relic));
-        Learner::Press(_game, row ? row->FindDescendant("EquipBtn") : nullptr);
-        if (worn->EquippedCount() > before) return true;
+        if (!row || Learner::Press(_game, row->FindDescendant("EquipBtn"))) break;
+        _game.Wheel(
+            Vector2{0.5f, 0.5f} * Vector2{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())},
+            -1.0f);
+        _game.Run(0.1);
     }
-    if (!HasUseForRoom()) return false;
+    return worn->EquippedCount() > before;
+}
+
+bool Purse::BuyRoom() {
+    const auto* worn = _hero->Get<RelicEquipment>();
     const int before = worn->CapacityLimit();
     Learner::Press(_game, GameDriver::FindElement(RelicCapacityReorder::ExpandButtonName));
     Learner::Press(_game, GameDriver::FindElement(RelicCapacityReorder::ExpandConfirmOkName));

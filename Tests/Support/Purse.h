@@ -26,7 +26,10 @@ private:
     int Count(ItemType item) const;
     int RelicToWear() const;  // in the bag; -1 when none fits
     bool HasUseForRoom() const;
+    bool Wear(int relic);
+    bool BuyRoom();
 
     GameDriver& _game;
     Ref<BattleUnit> _hero;
+    double _nextTidyAt = 0.0;
 };
