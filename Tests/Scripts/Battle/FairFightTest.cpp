@@ -1,8 +1,4 @@
 // What is only unfair when two rules meet: a slide along a monster that ends in rock, several who stun or heal at once.
-#include <gtest/gtest.h>
-
-#include "Battle/Boss/WordBossBehaviour.h"
-#include "Battle/Enemies/LetterMonsterBehaviour.h"
 #include "Battle/Flow/RunLevelUps.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerCombatState.h"
@@ -10,41 +6,15 @@
 #include "Battle/Relics/RelicProjectileArt.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
 #include "Core/GameManager.h"
-#include "Engine/Base/Files.h"
-#include "Engine/Base/Random.h"
-#include "Engine/Resources/Resources.h"
 #include "Tests/Support/ArmedHero.h"
-#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/MonsterTest.h"
 #include "Tests/Support/TestUnit.h"
 
 namespace {
 
-class FairFightTest : public testing::Test {
+class FairFightTest : public MonsterTest {
 protected:
-    void SetUp() override {
-        World::Reset();
-        Random::Seed(3);
-        Resources::Start(Folders::Resources());
-    }
-    void TearDown() override { World::Reset(); }
-
-    static void Wait(double seconds) {
-        for (; seconds > 0.001; seconds -= 0.02) SceneFrame();
-    }
-    static LetterMonsterBehaviour& Monster(char letter, Vector2 place, int tier = 0) {
-        SceneNode& node = SceneNode::Create("Monster");
-        node.SetPosition(place);
-        auto& monster = node.Add<LetterMonsterBehaviour>();
-        monster.Setup({.letter = letter, .vocabLevel = 1, .qualityTier = tier, .moveSpeedQualityTier = tier});
-        return monster;
-    }
-    static WordBossBehaviour& Boss(const std::string& english, PartOfSpeech part, Vector2 place) {
-        WordEntry word;
-        word.WordId = 7;
-        word.English = english;
-        word.PartOfSpeechList = {part};
-        return WordBossBehaviour::Create(word, 1, place);
-    }
+    FairFightTest() : MonsterTest(3) {}
 };
 
 TEST_F(FairFightTest, NobodyIsPushedIntoRockAlongAMonster) {
@@ -102,7 +72,7 @@ TEST_F(FairFightTest, ADashLeavesALongerProtectionAlone) {
 
 TEST_F(FairFightTest, WhoIsHeldForgetsThePush) {
     ArmedHero hero;
-    BattleUnit* const units[] = {&Monster('a', {9.0f, 0.0f}), &Boss("put", PartOfSpeech::Verb, {0.0f, 14.0f})};
+    BattleUnit* const units[] = {&MakeLetter('a', {9.0f, 0.0f}), &MakeBoss("put", PartOfSpeech::Verb, {0.0f, 14.0f})};
     Wait(0.1);
     for (BattleUnit* unit : units) {
         unit->Status()->SetStunned(1.0f);
@@ -117,7 +87,7 @@ TEST_F(FairFightTest, WhoIsHeldForgetsThePush) {
 TEST_F(FairFightTest, ALongWordBitesWhomItTouches) {
     ArmedHero hero;
     hero.health->SetMaxHp(1e6f);
-    auto& boss = Boss("understand", PartOfSpeech::Verb, {0.0f, 2.2f});
+    auto& boss = MakeBoss("understand", PartOfSpeech::Verb, {0.0f, 2.2f});
     const SceneNode& letters = *boss.Node().FindChild("BossVisualRoot");
     float lowest = 0.0f, highest = 0.0f;
     for (int i = 0; i < 50; ++i) {
@@ -132,12 +102,13 @@ TEST_F(FairFightTest, ALongWordBitesWhomItTouches) {
 TEST_F(FairFightTest, OfManyHealersTheStrongestHeals) {
     ArmedHero hero({20.0f, 0.0f});
     const auto healedBy = [&](int healers) {
-        auto& patient = Monster('b', {0.0f, 0.0f});
+        auto& patient = MakeLetter('b', {0.0f, 0.0f});
         patient.Status()->SetFrozen(100.0f);
         patient.TakeDamage(patient.MaxHp() * 0.8f, DamageType::Physical, false);
         std::vector<Ref<BattleUnit>> letters;
         for (int i = 0; i < healers; ++i) {
-            letters.emplace_back(Monster('t', Math::DirectionOf(72.0f * static_cast<float>(i)) * 1.5f, i == 0 ? 3 : 0));
+            letters.emplace_back(
+                MakeLetter('t', Math::DirectionOf(72.0f * static_cast<float>(i)) * 1.5f, i == 0 ? 3 : 0));
             letters.back()->Status()->SetFrozen(100.0f);
         }
         Wait(0.5);
@@ -161,7 +132,7 @@ TEST_F(FairFightTest, ASecondBlowFollowsItsTarget) {
     int second = 0;
     for (int i = 0; i < 40; ++i) {
         hero.node.SetPosition(Vector2{});
-        auto& monster = Monster('m', {2.2f, 0.0f});
+        auto& monster = MakeLetter('m', {2.2f, 0.0f});
         int blows = 0;
         for (int step = 0; step < 20; ++step) {
             const float before = hero.health->Hp();
@@ -179,7 +150,7 @@ TEST_F(FairFightTest, SomeShotsMissTheLetterThatBendsThem) {
     ArmedHero hero({-10.0f, 0.0f});
     int hits = 0;
     for (int shot = 0; shot < 60; ++shot) {
-        auto& letter = Monster('p', {0.0f, 0.0f});
+        auto& letter = MakeLetter('p', {0.0f, 0.0f});
         letter.Status()->SetFrozen(100.0f);
         AttackProjectile::Create({.Shooter = hero.node,
                                   .From = {-8.0f, 0.4f},  // a little off its middle

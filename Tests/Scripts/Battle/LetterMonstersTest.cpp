@@ -1,6 +1,3 @@
-#include <gtest/gtest.h>
-
-#include "Battle/Enemies/LetterMonsterBehaviour.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Enemies/MonsterProjectile.h"
 #include "Battle/Enemies/RangedMonsterBehaviour.h"
@@ -9,39 +6,22 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Core/GameEvents.h"
-#include "Engine/Base/Files.h"
-#include "Engine/Base/Random.h"
 #include "Engine/Graphics/ParticleSystem.h"
-#include "Engine/Resources/Resources.h"
 #include "Tests/Support/ArmedHero.h"
-#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/MonsterTest.h"
 #include "Tests/Support/TestUnit.h"
 
 namespace {
 
 using Kind = BattleUnit::Kind;
 
-class LetterMonstersTest : public testing::Test {
+class LetterMonstersTest : public MonsterTest {
 protected:
+    LetterMonstersTest() : MonsterTest(11) {}
     void SetUp() override {
-        World::Reset();
-        Random::Seed(11);
-        Resources::Start(Folders::Resources());
+        MonsterTest::SetUp();
         player = &TestUnit::Create(Kind::Player, {}, 1e6f);
         player->Node().SetTag("Player");
-    }
-    void TearDown() override { World::Reset(); }
-
-    template <class Monster>
-    static Monster& Make(char letter, Vector2 position, int tier = 0) {
-        SceneNode& node = SceneNode::Create("Monster");
-        node.SetPosition(position);
-        auto& monster = node.Add<Monster>();
-        monster.Setup({.letter = letter, .vocabLevel = 1, .qualityTier = tier, .moveSpeedQualityTier = tier});
-        return monster;
-    }
-    static void Wait(double seconds) {
-        for (; seconds > 0.001; seconds -= 0.02) SceneFrame();
     }
 
     TestUnit* player;
@@ -55,18 +35,18 @@ TEST_F(LetterMonstersTest, AreAsStrongAsTheirLetters) {
                  {'e', 71, 4.06f, 10.8f}, {'f', 72, 3.0f, 10.8f},  {'g', 78, 5.28f, 11.3f}, {'h', 62, 3.0f, 21.7f}};
     for (const auto& m : melee) {
         SCOPED_TRACE(m.letter);
-        const auto& monster = Make<LetterMonsterBehaviour>(m.letter, {50, 0});
+        const auto& monster = MakeLetter<LetterMonsterBehaviour>(m.letter, {50, 0});
         EXPECT_NEAR(monster.MaxHp(), m.hp, 0.6f);
         EXPECT_NEAR(monster.MoveSpeed(), m.speed, 0.006f);
         EXPECT_NEAR(monster.ContactDamage(), m.damage, 0.06f);
     }
-    const auto& ranged = Make<RangedMonsterBehaviour>('b', {50, 0});
+    const auto& ranged = MakeLetter<RangedMonsterBehaviour>('b', {50, 0});
     EXPECT_NEAR(ranged.MaxHp(), 90, 0.6f);
     EXPECT_NEAR(ranged.ContactDamage(), 6.0f, 0.06f);
 }
 
 TEST_F(LetterMonstersTest, AMeleeMonsterRunsUpAndStrikesAtOnce) {
-    auto& monster = Make<LetterMonsterBehaviour>('a', {8, 0});
+    auto& monster = MakeLetter<LetterMonsterBehaviour>('a', {8, 0});
     Wait(1.0);
     EXPECT_LT(monster.Node().Position().x, 6.0f);
     EXPECT_EQ(player->hits, 0);
@@ -89,7 +69,7 @@ TEST_F(LetterMonstersTest, CrowdsStrikeNoOftenerThanTheyShould) {
         World::Reset();
         ArmedHero hero;
         for (int i = 0; i < crowd.monsters; ++i) {
-            Make<LetterMonsterBehaviour>(
+            MakeLetter<LetterMonsterBehaviour>(
                 'a', Math::DirectionOf(360.0f * static_cast<float>(i) / static_cast<float>(crowd.monsters)) * 4.0f);
         }
         int blows = 0;
@@ -106,7 +86,7 @@ TEST_F(LetterMonstersTest, CrowdsStrikeNoOftenerThanTheyShould) {
 }
 
 TEST_F(LetterMonstersTest, ARangedMonsterShootsFromAfar) {
-    auto& monster = Make<RangedMonsterBehaviour>('a', {10, 0});
+    auto& monster = MakeLetter<RangedMonsterBehaviour>('a', {10, 0});
     Wait(6.0);
     EXPECT_GE(player->hits, 1);
     EXPECT_GT(Distance(monster.Node().Position(), player->Node().Position()), 7.0f);
@@ -116,8 +96,8 @@ TEST_F(LetterMonstersTest, DeathPaysOnceAndTheCharmedFightTheirOwn) {
     std::vector<LetterMonsterKill> kills;
     const auto subscription =
         GameEvents::OnLetterMonsterKilled.Add([&](const LetterMonsterKill& k) { kills.push_back(k); });
-    auto& traitor = Make<LetterMonsterBehaviour>('a', {20, 0});
-    auto& victim = Make<LetterMonsterBehaviour>('h', {21, 0});
+    auto& traitor = MakeLetter<LetterMonsterBehaviour>('a', {20, 0});
+    auto& victim = MakeLetter<LetterMonsterBehaviour>('h', {21, 0});
     traitor.Status()->SetCharmed(60.0f);
     const float before = victim.HpNormalized();
     Wait(1.5);  // not long enough to kill it
@@ -136,7 +116,7 @@ TEST_F(LetterMonstersTest, WhoRunsFromABombGetsAway) {
     for (const auto& [tier, armingDistance] : {std::pair(0, 5.0f), std::pair(3, 9.4f)}) {
         SCOPED_TRACE(tier);
         player->Node().SetPosition(Vector2{});
-        const Ref<BattleUnit> alive = Make<LetterMonsterBehaviour>('c', {armingDistance, 0}, tier);
+        const Ref<BattleUnit> alive = MakeLetter<LetterMonsterBehaviour>('c', {armingDistance, 0}, tier);
         Wait(0.3);  // of surprise
         while (alive) {
             const Vector2 away = player->Node().Position() - alive->Node().Position();
@@ -145,14 +125,14 @@ TEST_F(LetterMonstersTest, WhoRunsFromABombGetsAway) {
         }
         EXPECT_EQ(player->hits, 0);
     }
-    Make<LetterMonsterBehaviour>('c', Vector2(player->Node().Position()) + Vector2{4, 0});
+    MakeLetter<LetterMonsterBehaviour>('c', Vector2(player->Node().Position()) + Vector2{4, 0});
     player->hits = 0;
     Wait(3.0);
     EXPECT_EQ(player->hits, 1);
 }
 
 TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
-    auto& monster = Make<LetterMonsterBehaviour>('j', {15, 0});
+    auto& monster = MakeLetter<LetterMonsterBehaviour>('j', {15, 0});
     monster.Status()->SetFrozen(100.0f);  // the cloak works on
     const auto* cloak = monster.Get<LetterTraitStealth>();
     ASSERT_TRUE(cloak);
@@ -168,8 +148,8 @@ TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
 }
 
 TEST_F(LetterMonstersTest, CharmEndsWhatATraitHasBegun) {
-    auto& bomb = Make<LetterMonsterBehaviour>('c', {4, 0});
-    auto& cloaked = Make<RangedMonsterBehaviour>('j', {0, 18});
+    auto& bomb = MakeLetter<LetterMonsterBehaviour>('c', {4, 0});
+    auto& cloaked = MakeLetter<RangedMonsterBehaviour>('j', {0, 18});
     cloaked.Status()->SetFrozen(2.7f);
     Wait(0.3);
     ASSERT_TRUE(bomb.Get<LetterTraitSuicideBomb>()->DrivesUnit());
@@ -181,8 +161,8 @@ TEST_F(LetterMonstersTest, CharmEndsWhatATraitHasBegun) {
     EXPECT_FALSE(cloaked.IsHiddenFromAim());
     EXPECT_EQ(player->hits, 0);
 
-    auto& healer = Make<LetterMonsterBehaviour>('t', {60, 0});
-    const auto& healed = Make<LetterMonsterBehaviour>('a', {61, 0});
+    auto& healer = MakeLetter<LetterMonsterBehaviour>('t', {60, 0});
+    const auto& healed = MakeLetter<LetterMonsterBehaviour>('a', {61, 0});
     Wait(0.5);
     const auto* motes = healed.Node().GetInChildren<ParticleSystem>();
     ASSERT_TRUE(motes && motes->IsPlaying());
@@ -191,8 +171,8 @@ TEST_F(LetterMonstersTest, CharmEndsWhatATraitHasBegun) {
     EXPECT_FALSE(motes->IsPlaying());
 
     // Each fights for the player.
-    const auto& nearBomb = Make<LetterMonsterBehaviour>('b', Vector2(bomb.Node().Position()) + Vector2{3, 0});
-    const auto& nearCloaked = Make<LetterMonsterBehaviour>('b', {0, 28});
+    const auto& nearBomb = MakeLetter<LetterMonsterBehaviour>('b', Vector2(bomb.Node().Position()) + Vector2{3, 0});
+    const auto& nearCloaked = MakeLetter<LetterMonsterBehaviour>('b', {0, 28});
     Wait(5.0);
     EXPECT_LT(nearBomb.HpNormalized(), 1.0f);
     EXPECT_LT(nearCloaked.HpNormalized(), 1.0f);

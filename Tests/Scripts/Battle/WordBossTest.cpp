@@ -1,43 +1,24 @@
-#include <gtest/gtest.h>
-
-#include "Battle/Boss/WordBossBehaviour.h"
 #include "Core/GameEvents.h"
-#include "Engine/Base/Files.h"
-#include "Engine/Base/Random.h"
 #include "Engine/Graphics/SpriteView.h"
-#include "Engine/Resources/Resources.h"
-#include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/MonsterTest.h"
 #include "Tests/Support/TestUnit.h"
 
 namespace {
 
-class WordBossTest : public testing::Test {
+class WordBossTest : public MonsterTest {
 protected:
+    WordBossTest() : MonsterTest(5) {}
     void SetUp() override {
-        World::Reset();
-        Random::Seed(5);
-        Resources::Start(Folders::Resources());
+        MonsterTest::SetUp();
         player = &TestUnit::Create(BattleUnit::Kind::Player, {}, 1e6f);
         player->Node().SetTag("Player");
-    }
-    void TearDown() override { World::Reset(); }
-
-    static WordBossBehaviour& Make(const std::string& word, PartOfSpeech part, Vector2 position) {
-        WordEntry entry;
-        entry.WordId = 7;
-        entry.English = word;
-        entry.PartOfSpeechList = {part};
-        return WordBossBehaviour::Create(entry, 1, position);
-    }
-    static void Wait(double seconds) {
-        for (; seconds > 0.001; seconds -= 0.02) SceneFrame();
     }
 
     TestUnit* player;
 };
 
 TEST_F(WordBossTest, VerbsBiteAndNounsShoot) {
-    auto& verb = Make("put", PartOfSpeech::Verb, {12, 0});
+    auto& verb = MakeBoss("put", PartOfSpeech::Verb, {12, 0});
     EXPECT_FALSE(verb.IsRangedBoss());
     Wait(4.0);
     EXPECT_GE(player->hits, 1);
@@ -45,7 +26,7 @@ TEST_F(WordBossTest, VerbsBiteAndNounsShoot) {
     verb.Node().Destroy();
 
     player->hits = 0;
-    auto& noun = Make("nut", PartOfSpeech::Noun, {12, 0});
+    auto& noun = MakeBoss("nut", PartOfSpeech::Noun, {12, 0});
     EXPECT_TRUE(noun.IsRangedBoss());
     Wait(4.0);
     EXPECT_GE(player->hits, 1);
@@ -53,7 +34,7 @@ TEST_F(WordBossTest, VerbsBiteAndNounsShoot) {
 }
 
 TEST_F(WordBossTest, CaresOnlyForWhoIsNear) {
-    auto& boss = Make("put", PartOfSpeech::Verb, {60, 0});
+    auto& boss = MakeBoss("put", PartOfSpeech::Verb, {60, 0});
     Wait(0.1);
     EXPECT_FALSE(boss.IsAggro());
     boss.TakeDamage(1, DamageType::Physical, false);
@@ -68,7 +49,7 @@ TEST_F(WordBossTest, CaresOnlyForWhoIsNear) {
 TEST_F(WordBossTest, DiesOnceAndHealsNoMore) {
     int killed = 0;
     const auto subscription = GameEvents::OnBossKilled.Add([&](int word) { killed += word; });
-    auto& boss = Make("put", PartOfSpeech::Verb, {9, 0});
+    auto& boss = MakeBoss("put", PartOfSpeech::Verb, {9, 0});
     boss.TakeDamage(boss.MaxHp() * 0.5f, DamageType::Physical, false);
     EXPECT_GT(boss.HealByMaxHpFraction(0.1f), 0.0f);
     for (int i = 0; i < 5; ++i) boss.TakeDamage(1e7f, DamageType::Physical, false);
@@ -84,7 +65,7 @@ TEST_F(WordBossTest, DiesOnceAndHealsNoMore) {
 }
 
 TEST_F(WordBossTest, ReachesAPlayerWhoHitsItAllTheTime) {
-    auto& boss = Make("put", PartOfSpeech::Verb, {14, 0});
+    auto& boss = MakeBoss("put", PartOfSpeech::Verb, {14, 0});
     for (int i = 0; i < 50; ++i) {
         boss.ApplyRecoil({1, 0}, 5.0f);
         Wait(0.12);
@@ -93,7 +74,7 @@ TEST_F(WordBossTest, ReachesAPlayerWhoHitsItAllTheTime) {
 }
 
 TEST_F(WordBossTest, ItsBarFadesWithItAndStaysWhileItLives) {
-    auto& boss = Make("jug", PartOfSpeech::Verb, {30, 0});
+    auto& boss = MakeBoss("jug", PartOfSpeech::Verb, {30, 0});
     boss.Status()->SetFrozen(100.0f);  // its cloak works on
     while (boss.HpNormalized() > 0.0015f) boss.TakeDamage(boss.MaxHp() * 0.001f, DamageType::Physical, false);
     for (int i = 0; i < 300 && !boss.IsHiddenFromAim(); ++i) SceneFrame();
@@ -111,7 +92,7 @@ TEST_F(WordBossTest, ItsBarFadesWithItAndStaysWhileItLives) {
 }
 
 TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {
-    auto& boss = Make("cap", PartOfSpeech::Verb, {13, 0});
+    auto& boss = MakeBoss("cap", PartOfSpeech::Verb, {13, 0});
     double burning = 0.0;
     for (int i = 0; i < 200 && burning < 0.5; ++i) {
         const Vector2 before = boss.Place();
@@ -123,7 +104,7 @@ TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {
     boss.Node().Destroy();
 
     for (int i = 0; i < 10; ++i) {  // this one would like to dash, sooner or later
-        auto& dasher = Make("ace", PartOfSpeech::Verb, {13, 0});
+        auto& dasher = MakeBoss("ace", PartOfSpeech::Verb, {13, 0});
         Wait(1.0);
         EXPECT_GT(dasher.Place().x, 12.0f);
         dasher.Node().Destroy();
