@@ -51,14 +51,18 @@ template <class E, int... Offsets>
 std::string_view DescribeAll(std::integer_sequence<int, Offsets...>) {
     return Describe<E, static_cast<E>(Lowest + Offsets)...>();
 }
+template <class E, class Condition, int... Values>
+constexpr bool HoldsForEach(Condition holds, std::integer_sequence<int, Values...>) {
+    return ((!HasName<E, static_cast<E>(Values)>() || holds(static_cast<E>(Values))) && ...);
+}
 // An enumeration that was only declared has no names: including the header that lists its members is easily forgotten.
-template <class E, int... Values>
-constexpr bool HasAnyName(std::integer_sequence<int, Values...>) {
-    return (HasName<E, static_cast<E>(Values)>() || ...);
+template <class E>
+constexpr bool HasAnyName() {
+    return !HoldsForEach<E>([](E) { return false; }, std::make_integer_sequence<int, 8>());
 }
 template <class E>
 const std::vector<Member>& MembersOf() {
-    static_assert(HasAnyName<E>(std::make_integer_sequence<int, 8>()), "include the header that lists the members");
+    static_assert(HasAnyName<E>(), "include the header that lists the members");
     static const std::vector<Member> members = Read(DescribeAll<E>(std::make_integer_sequence<int, Count>()));
     return members;
 }
@@ -101,6 +105,12 @@ constexpr bool HasEachRow(const Row (&rows)[Count], E Row::*member) {
         if (rows[i].*member != static_cast<E>(i)) return false;
     }
     return !detail::HasName<E, static_cast<E>(Count)>();
+}
+
+// Whether something holds for each member from 0 to 63.
+template <class E, class Condition>
+constexpr bool HoldsForEach(Condition holds) {
+    return detail::HoldsForEach<E>(holds, std::make_integer_sequence<int, 64>());
 }
 
 // All members, by value.

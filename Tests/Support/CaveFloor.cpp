@@ -5,10 +5,10 @@
 #include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
 
-void BuildCaveFloor() {
+Camera& BuildCaveFloor() {
     SceneNode& eye = SceneNode::Create("Camera");
     eye.SetPosition(Vector3{0.0f, 0.0f, -10.0f});
-    eye.Add<Camera>();
+    Camera& camera = eye.Add<Camera>();
     TileChunks& floor = SceneNode::Create("Floor").Add<TileChunks>();
     floor.SetSortingOrder(-10);
     const auto& tiles = Resources::LoadAllSprites("Art/MapTiles/Cave/atlas_tiles_cave_a/floor_16/slices_64");
@@ -18,4 +18,5 @@ void BuildCaveFloor() {
             floor.Add(tiles[tile].sprite, Vector2{static_cast<float>(x), static_cast<float>(y)} * 4.0f, {4.0f, 4.0f});
         }
     }
+    return camera;
 }

@@ -1,4 +1,6 @@
 // A camera over a plain piece of the cave's floor: the stage of the galleries.
 #pragma once
 
-void BuildCaveFloor();
+class Camera;
+
+Camera& BuildCaveFloor();

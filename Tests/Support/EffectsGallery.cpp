@@ -5,13 +5,12 @@
 
 #include "Battle/Feedback/LevelUpVfx.h"
 #include "Engine/Base/Random.h"
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Graphics/Pictures.h"
-#include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
+#include "Tests/Support/CaveFloor.h"
 
 namespace {
 
@@ -248,17 +247,7 @@ void Strike(std::span<const Vector2> places) {
 }  // namespace
 
 void BuildEffectsGallery() {
-    Child("Camera", nullptr, {0, 0, -10}).Add<Camera>();
-    TileChunks& floor = SceneNode::Create("Floor").Add<TileChunks>();
-    floor.SetSortingOrder(-10);
-    const auto& tiles = Resources::LoadAllSprites("Art/MapTiles/Cave/atlas_tiles_cave_a/floor_16/slices_64");
-    for (int y = -4; y <= 4; ++y) {
-        for (int x = -8; x <= 8; ++x) {
-            const size_t tile = static_cast<size_t>(Random::Range(0, static_cast<int>(tiles.size())));
-            floor.Add(tiles[tile].sprite, Vector2{static_cast<float>(x), static_cast<float>(y)} * 4.0f, {4, 4},
-                      {0.8f, 0.8f, 0.8f});
-        }
-    }
+    BuildCaveFloor();
 
     BuildBlackHole({-12, 6});
     static const std::array<Vector2, 4> s_chain{{{-19, -8}, {-14, -5}, {-9, -9}, {-5, -5}}};

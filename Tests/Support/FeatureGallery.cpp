@@ -4,11 +4,8 @@
 #include "Battle/Features/TreasureChest.h"
 #include "Battle/Map/PathGuideMarkerVfx.h"
 #include "Battle/Player/PlayerBattleVisual.h"
-#include "Engine/Base/Random.h"
-#include "Engine/Graphics/Camera.h"
-#include "Engine/Graphics/TileChunks.h"
-#include "Engine/Resources/Resources.h"
 #include "Tests/Support/ArmedHero.h"
+#include "Tests/Support/CaveFloor.h"
 
 namespace {
 
@@ -34,19 +31,7 @@ void LayTrail(Vector2 from, Vector2 to) {
 }  // namespace
 
 void BuildFeatureGallery() {
-    SceneNode& camera = SceneNode::Create("Camera");
-    camera.SetPosition({0.0f, 0.0f, -10.0f});
-    camera.Add<Camera>();
-    TileChunks& floor = SceneNode::Create("Floor").Add<TileChunks>();
-    floor.SetSortingOrder(-10);
-    const auto& tiles = Resources::LoadAllSprites("Art/MapTiles/Cave/atlas_tiles_cave_a/floor_16/slices_64");
-    for (int y = -4; y <= 4; ++y) {
-        for (int x = -8; x <= 8; ++x) {
-            const size_t tile = static_cast<size_t>(Random::Range(0, static_cast<int>(tiles.size())));
-            floor.Add(tiles[tile].sprite, Vector2{static_cast<float>(x), static_cast<float>(y)} * 4.0f, {4, 4},
-                      {0.8f, 0.8f, 0.8f});
-        }
-    }
+    BuildCaveFloor();
 
     const MapFeatureMakers makers = CaveFeatures::Makers();
     makers.npcShop(Place("NpcShop", {-14.0f, 4.0f}));

@@ -11,8 +11,8 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
-#include "Engine/Graphics/TileChunks.h"
 #include "Engine/Resources/Resources.h"
+#include "Tests/Support/CaveFloor.h"
 #include "Tests/Support/TestUnit.h"
 #include "Word/RelicDeliveryRules.h"
 
@@ -112,18 +112,6 @@ private:
 }  // namespace
 
 void BuildHitGallery() {
-    SceneNode& camera = SceneNode::Create("Camera");
-    camera.SetPosition({0.0f, 0.0f, -10.0f});
-    camera.Add<Camera>();
-    camera.Add<CameraFollow>();
-    TileChunks& floor = SceneNode::Create("Floor").Add<TileChunks>();
-    floor.SetSortingOrder(-10);
-    const auto& tiles = Resources::LoadAllSprites("Art/MapTiles/Cave/atlas_tiles_cave_a/floor_16/slices_64");
-    for (int y = -4; y <= 4; ++y) {
-        for (int x = -8; x <= 8; ++x) {
-            const size_t tile = static_cast<size_t>(Random::Range(0, static_cast<int>(tiles.size())));
-            floor.Add(tiles[tile].sprite, Vector2{static_cast<float>(x), static_cast<float>(y)} * 4.0f, {4, 4});
-        }
-    }
+    BuildCaveFloor().Node().Add<CameraFollow>();
     SceneNode::Create("Fight").Add<Fight>();
 }

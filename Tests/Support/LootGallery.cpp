@@ -14,12 +14,10 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Core/ItemType.h"
 #include "Engine/Base/EnumNames.h"
-#include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
-#include "Engine/Graphics/TileChunks.h"
 #include "Engine/Physics/PhysicsBody.h"
-#include "Engine/Resources/Resources.h"
 #include "Engine/UI/Ui.h"
+#include "Tests/Support/CaveFloor.h"
 #include "UI/CanvasOrders.h"
 
 namespace {
@@ -114,18 +112,7 @@ PlayerInventory& MakeHero(Vector2 place) {
 }  // namespace
 
 void BuildLootGallery() {
-    SceneNode& eye = SceneNode::Create("Camera");
-    eye.SetPosition(Vector3{0.0f, 0.0f, -10.0f});
-    eye.Add<Camera>().SetSize(14.0f);
-    TileChunks& floor = SceneNode::Create("Floor").Add<TileChunks>();
-    floor.SetSortingOrder(-10);
-    const auto& tiles = Resources::LoadAllSprites("Art/MapTiles/Cave/atlas_tiles_cave_a/floor_16/slices_64");
-    for (int y = -4; y <= 4; ++y) {
-        for (int x = -8; x <= 8; ++x) {
-            const size_t tile = static_cast<size_t>(Random::Range(0, static_cast<int>(tiles.size())));
-            floor.Add(tiles[tile].sprite, Vector2{static_cast<float>(x), static_cast<float>(y)} * 4.0f, {4.0f, 4.0f});
-        }
-    }
+    BuildCaveFloor().SetSize(14.0f);
     for (int tier = 1; tier <= 8; ++tier) {
         RelicPickup::Spawn(RunRelicItem::Create(-1, "apple", tier, false, 0), {-23.0f + 4.4f * tier, -11.0f});
     }

@@ -10,11 +10,8 @@
 #include "Battle/Enemies/MonsterMoveSquashVisual.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
-#include "Engine/Base/Random.h"
-#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
-#include "Engine/Graphics/TileChunks.h"
-#include "Engine/Resources/Resources.h"
+#include "Tests/Support/CaveFloor.h"
 #include "UI/UiPalette.h"
 
 namespace {
@@ -107,18 +104,7 @@ void KillSome() {
 }  // namespace
 
 void BuildMonsterGallery() {
-    SceneNode& eye = SceneNode::Create("Camera");
-    eye.SetPosition(Vector3{0.0f, 0.0f, -10.0f});
-    eye.Add<Camera>();
-    TileChunks& floor = SceneNode::Create("Floor").Add<TileChunks>();
-    floor.SetSortingOrder(-10);
-    const auto& tiles = Resources::LoadAllSprites("Art/MapTiles/Cave/atlas_tiles_cave_a/floor_16/slices_64");
-    for (int y = -4; y <= 4; ++y) {
-        for (int x = -8; x <= 8; ++x) {
-            const size_t tile = static_cast<size_t>(Random::Range(0, static_cast<int>(tiles.size())));
-            floor.Add(tiles[tile].sprite, Vector2{static_cast<float>(x), static_cast<float>(y)} * 4.0f, {4.0f, 4.0f});
-        }
-    }
+    BuildCaveFloor();
 
     AddRow(12.5f, 0, false, 1.84f);
     AddRow(10.3f, 0, true, 1.84f);

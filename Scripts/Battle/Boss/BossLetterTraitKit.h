@@ -8,6 +8,7 @@
 
 #include "Battle/Enemies/LetterMonsterProfile.h"
 
+class WordBossBehaviour;
 struct BossLetterTraitScaled;
 
 class BossLetterTraitKit {
@@ -19,6 +20,8 @@ public:
     bool Has(LetterTraitId id) const { return _traits.contains(id); }
     const std::set<LetterTraitId>& Traits() const { return _traits; }
     bool ForcesRanged() const;
+
+    void AddTo(WordBossBehaviour& boss) const;  // the traits that are components
 
     // Factors on the boss's stats; neutral without the trait.
     float HpMul(const BossLetterTraitScaled& sig) const;

@@ -6,8 +6,6 @@
 #include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Enemies/LetterAuraRingVfx.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
-#include "Battle/Enemies/Traits/LetterTraitAuras.h"
-#include "Battle/Enemies/Traits/LetterTraitProjectileDeflect.h"
 #include "Battle/Enemies/Traits/LetterTraitSuicideBomb.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
@@ -170,35 +168,5 @@ void BossTraitSummon::Step() {
     for (int i = 0; i < std::min(_perPulse, _cap); ++i) {
         const Vector2 place = Vector2(Node().Position()) + Random::InsideUnitCircle() * SummonSpread;
         if (BattleUnit* monster = spawner->SpawnRunMonsterNear(place)) _called.emplace_back(monster);
-    }
-}
-
-// --- All of a word's traits ---
-
-void BossLetterTraitInstaller::Install(WordBossBehaviour& boss) {
-    const BossLetterTraitKit& kit = boss.Kit();
-    const BossLetterTraitScaled& sig = boss.Signature();
-    SceneNode& node = boss.Node();
-    if (kit.Has(LetterTraitId::Stealth)) node.Add<BossTraitHalfStealth>().Init(sig);
-    if (kit.Has(LetterTraitId::SuicideBomb)) {
-        node.Add<BossTraitBlast>().Init(sig.BlastDamageAtkMul * boss.ContactDamage(), sig);
-    }
-    if (kit.Has(LetterTraitId::Summon)) node.Add<BossTraitSummon>().Init(sig);
-    if (kit.Has(LetterTraitId::SlowAura)) {
-        node.Add<LetterTraitSlowAura>().InitCustom(sig.SlowAuraRadius, sig.SlowAuraPenalty, true);
-    }
-    if (kit.Has(LetterTraitId::EmpowerAura)) {
-        node.Add<LetterTraitEmpowerAura>().InitCustom(sig.EmpowerAuraRadius, sig.EmpowerAuraAllyBonus,
-                                                      sig.EmpowerAuraSelfBonus, true);
-    }
-    if (kit.Has(LetterTraitId::SpeedAura)) {
-        node.Add<LetterTraitSpeedAura>().InitCustom(sig.SpeedAuraRadius, sig.SpeedAuraBonus, true);
-    }
-    if (kit.Has(LetterTraitId::HealAura)) {
-        node.Add<LetterTraitHealAura>().InitCustom(sig.HealAuraRadius, sig.HealAuraFracPerSec, sig.HealAuraSelfMul,
-                                                   true);
-    }
-    if (kit.Has(LetterTraitId::HomingOrDeflect) && !boss.IsRangedBoss()) {
-        node.Add<LetterTraitProjectileDeflect>().InitCustom(sig.DeflectRadius, sig.DeflectMaxDeg);
     }
 }

@@ -68,9 +68,3 @@ private:
     int _cap = 0, _perPulse = 0;
     std::vector<Ref<BattleUnit>> _called;
 };
-
-namespace BossLetterTraitInstaller {
-
-void Install(WordBossBehaviour& boss);
-
-}  // namespace BossLetterTraitInstaller

@@ -74,7 +74,7 @@ void WordBossBehaviour::Setup(const WordEntry& word, int vocabId) {
     Node().Add<MonsterCombatState>();
     BattleEnemyRegistry::Register(this);
     CharacterBlockerIdentity::Ensure(&Node(), CharacterBlockerIdentity::Kind::Boss);
-    BossLetterTraitInstaller::Install(*this);
+    _kit.AddTo(*this);
     for (LetterTrait* trait : Node().GetAll<LetterTrait>()) _traits.emplace_back(trait);
 }
 
