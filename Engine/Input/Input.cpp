@@ -30,7 +30,7 @@ struct Feed {
 
 struct State {
     Feed next;
-    std::array<bool, KeyCount> pressed{}, held{}, released{};
+    std::array<bool, KeyCount> pressed{}, held{};
     std::string typed, composition;
     std::vector<Input::PointerChange> changes;
     std::vector<Input::PointerState> pointers;  // the mouse, and fingers that are down
@@ -63,7 +63,6 @@ float Axis(Key low, Key lowLetter, Key high, Key highLetter) {
 
 bool Input::WasPressed(Key key) { return !IsTyped(key) && s_state->pressed[static_cast<size_t>(key)]; }
 bool Input::IsHeld(Key key) { return !IsTyped(key) && s_state->held[static_cast<size_t>(key)]; }
-bool Input::WasReleased(Key key) { return !IsTyped(key) && s_state->released[static_cast<size_t>(key)]; }
 float Input::Horizontal() { return Axis(Key::Left, Key::A, Key::Right, Key::D); }
 float Input::Vertical() { return Axis(Key::Down, Key::S, Key::Up, Key::W); }
 const std::string& Input::Typed() { return s_state->typed; }
@@ -109,12 +108,11 @@ void Input::BeginFrame() {
     const Feed feed = std::exchange(now.next, {});
     now.isTextEntered = now.wantsText;
     now.pressed.fill(false);
-    now.released.fill(false);
     for (const KeyChange& change : feed.keys) {
         const auto key = static_cast<size_t>(change.key);
         if (now.held[key] == change.down) continue;  // losing the focus lets go of all, held or not
         now.held[key] = change.down;
-        (change.down ? now.pressed : now.released)[key] = true;
+        if (change.down) now.pressed[key] = true;
     }
     now.typed = feed.typed;
     if (feed.hasComposition) now.composition = feed.composition;

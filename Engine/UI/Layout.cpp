@@ -51,12 +51,6 @@ void LayoutElement::Set(Vector2& value, Vector2 to) {
 void LayoutElement::SetMinimum(float width, float height) { Set(_minimum, {width, height}); }
 void LayoutElement::SetPreferred(float width, float height) { Set(_preferred, {width, height}); }
 void LayoutElement::SetFlexible(float width, float height) { Set(_flexible, {width, height}); }
-void LayoutElement::SetIgnored(bool ignored) {
-    if (ignored == _ignored) return;
-    _ignored = ignored;
-    Node().Rect()->Touch();
-    if (UiRect* parent = Node().Rect()->ParentRect()) parent->Touch();
-}
 
 // --- SizeFitter ---
 

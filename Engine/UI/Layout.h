@@ -63,11 +63,9 @@ public:
     void SetMinimum(float width, float height);
     void SetPreferred(float width, float height);
     void SetFlexible(float width, float height);
-    void SetIgnored(bool ignored);  // takes no part in its group's layout
     Vector2 Minimum() const { return _minimum; }
     Vector2 Preferred() const { return _preferred; }
     Vector2 Flexible() const { return _flexible; }
-    bool IsIgnored() const { return _ignored; }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -77,7 +75,6 @@ private:
     void Set(Vector2& value, Vector2 to);
 
     Vector2 _minimum{-1.0f, -1.0f}, _preferred{-1.0f, -1.0f}, _flexible{-1.0f, -1.0f};
-    bool _ignored = false;
 };
 
 // Makes its own rectangle as large as its content prefers.

@@ -22,9 +22,7 @@ template <class F>
 void ForMembers(const UiRect& rect, F call) {
     for (const SceneNode* child : rect.Node().Children()) {
         UiRect* member = child->Rect();
-        if (!member || !child->IsActiveSelf()) continue;
-        const LayoutElement* element = Active(member->Parts().element);
-        if (!element || !element->IsIgnored()) call(*member);
+        if (member && child->IsActiveSelf()) call(*member);
     }
 }
 

@@ -76,15 +76,6 @@ void UiRect::SetHeight(float height) {
 
 Rect UiRect::LocalRect() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }
 
-void UiRect::WorldCorners(Vector2 (&corners)[4]) const {
-    const Rect rect = LocalRect();
-    const Affine& world = Node().World();
-    corners[0] = world.Apply(rect.Min());
-    corners[1] = world.Apply({rect.x, rect.Max().y});
-    corners[2] = world.Apply(rect.Max());
-    corners[3] = world.Apply({rect.Max().x, rect.y});
-}
-
 Rect UiRect::ScreenRect() const { return Node().World().BoxAround(LocalRect()); }
 bool UiRect::ContainsScreenPoint(Vector2 pixels) const { return LocalRect().Contains(ScreenToLocal(pixels)); }
 

@@ -50,9 +50,8 @@ public:
     Vector2 Size() const { return _size; }
     float Width() const { return _size.x; }
     float Height() const { return _size.y; }
-    Rect LocalRect() const;                          // around the pivot
-    void WorldCorners(Vector2 (&corners)[4]) const;  // bottom left, top left, top right, bottom right
-    Rect ScreenRect() const;                         // device pixels, axis-aligned
+    Rect LocalRect() const;   // around the pivot
+    Rect ScreenRect() const;  // device pixels, axis-aligned
 
     bool ContainsScreenPoint(Vector2 pixels) const;
     Vector2 ScreenToLocal(Vector2 pixels) const { return Node().ToLocal(pixels); }

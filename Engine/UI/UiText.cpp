@@ -31,11 +31,6 @@ void UiText::SetBold(bool bold) { Change(&TextStyle::bold, bold); }
 void UiText::SetAlignment(Alignment alignment) { Change(&TextStyle::alignment, alignment); }
 void UiText::SetCharacterSpacing(float spacing) { Change(&TextStyle::characterSpacing, spacing); }
 
-void UiText::SetBestFit(float smallest, float largest) {
-    Change(&TextStyle::smallestFit, smallest);
-    Change(&TextStyle::largestFit, largest);
-}
-
 void UiText::SetOutline(float width, Color color) {
     Change(&TextStyle::outlineWidth, width);
     Change(&TextStyle::outlineColor, color);

@@ -20,8 +20,7 @@ public:
     void SetSize(float size);  // canvas units
     void SetBold(bool bold);
     void SetAlignment(Alignment alignment);
-    void SetCharacterSpacing(float spacing);         // in 1/100 of the size
-    void SetBestFit(float smallest, float largest);  // the largest size at which it fits its rectangle
+    void SetCharacterSpacing(float spacing);  // in 1/100 of the size
     void SetOutline(float width, Color color);
 
     Vector2 PreferredSize() const override;

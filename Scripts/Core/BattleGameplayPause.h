@@ -12,7 +12,6 @@ enum Reason : uint32_t {
     None = 0,
     UpgradePanel = 1,
     CharacterPanel = 2,
-    SkillPanel = 4,
     Backpack = 8,
     Shop = 16,
     RelicDetail = 32,

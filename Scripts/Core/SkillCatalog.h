@@ -1,11 +1,12 @@
 // The fixed table of the game's skills and what hangs on it alone: which of them everybody owns, what the others cost,
-// which can be taken along from the start. Whether a player may use one also depends on the save: Data/SkillUnlocks.h.
+// which can be taken along from the start, and the numbers on their cards. Whether a player may use one also depends on the save: Data/SkillUnlocks.h.
 #pragma once
 
 #include <string>
 #include <vector>
 
 #include "Core/SkillId.h"
+#include "Core/SkillRules.h"
 
 enum class SkillCategory { Unknown = 0, Mobility = 1, SingleTarget = 2, AoE = 3, Control = 4, Summon = 5, Aura = 6 };
 
@@ -22,6 +23,17 @@ struct SkillDefinition {
     int DiamondPrice = 0;  // 0 = everybody owns it
     std::string Description;
     bool IsImplemented = true;  // false in the stand-in for a skill that the table doesn't know
+};
+
+// "爆炸半径 3.1u"
+struct SkillStatLine {
+    std::string Label;
+    float Value = 0.0f;
+    std::string Unit;
+    int Precision = 0;  // decimals
+
+    std::string Format() const { return Label + " " + FormatValue(); }
+    std::string FormatValue() const;
 };
 
 namespace SkillCatalog {
@@ -42,5 +54,8 @@ int GetUnlockDiamondCost(SkillId id);
 bool CanUnlockViaDiamond(SkillId id);
 inline int GetRunSkillUnlockCost(SkillId id) { return GetUnlockDiamondCost(id); }
 int GetRunSlotUnlockCost(int slotNumber);  // slots count from 1, and the first is free
+
+// The skill's numbers at a level, as cards and level-up offers show them: always the same lines in the same order.
+std::vector<SkillStatLine> GetStatLines(SkillId id, int level, const SkillCaster& caster = {});
 
 }  // namespace SkillCatalog

@@ -48,7 +48,6 @@ private:
 
     void ClearContent();
     void CreateVocabSelectionRow(SceneNode& listContent, const VocabMeta& book);
-    static Color DiffTagColor(int level);
 
     Ref<UiRect> _contentRoot;
     Ref<Image> _activeMenuBtnImage;  // of the button pressed last: stays highlighted

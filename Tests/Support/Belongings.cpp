@@ -13,7 +13,8 @@ Belongings Count(const SaveDto& save) {
     for (const auto& [key, tier] : save.RelicMetagameTiers) all["tier of " + key] += tier;
     for (const ProgressEntry& word : save.Progress) {
         const bool isMastered = word.Status == static_cast<int>(VocabProgressStatus::Mastered);
-        ++all[isMastered ? "mastered " + word.English : "words seen"];
+        if (isMastered) all["mastered " + word.English] = 1;  // in however many books
+        else ++all["words seen"];
     }
     return all;
 }

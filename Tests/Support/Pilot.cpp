@@ -50,9 +50,9 @@ constexpr double IdleAfter = 4.0;
 constexpr float IdlersWithin = 7.0f;
 
 // Windows that nobody has to answer.
-constexpr uint32_t Closable = BattleGameplayPause::CharacterPanel | BattleGameplayPause::SkillPanel |
-                              BattleGameplayPause::Backpack | BattleGameplayPause::Shop |
-                              BattleGameplayPause::RelicDetail | BattleGameplayPause::QuitConfirm;
+constexpr uint32_t Closable = BattleGameplayPause::CharacterPanel | BattleGameplayPause::Backpack |
+                              BattleGameplayPause::Shop | BattleGameplayPause::RelicDetail |
+                              BattleGameplayPause::QuitConfirm;
 
 constexpr std::array SkillKeys = {Key::V, Key::B, Key::N, Key::M};
 constexpr std::array QuickKeys = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};

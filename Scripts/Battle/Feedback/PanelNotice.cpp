@@ -22,8 +22,8 @@ SceneState<Ref<Countdown>> s_current;
 
 bool PanelNotice::IsWanted() {
     using namespace BattleGameplayPause;
-    return HasReason(UpgradePanel | CharacterPanel | SkillPanel | Backpack | Shop | RelicDetail | QuitConfirm |
-                     SpellingChallenge | Settlement);
+    return HasReason(UpgradePanel | CharacterPanel | Backpack | Shop | RelicDetail | QuitConfirm | SpellingChallenge |
+                     Settlement);
 }
 
 SceneNode& PanelNotice::Show(const std::string& text, Color color, float realSeconds) {

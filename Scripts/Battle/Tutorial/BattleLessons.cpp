@@ -87,14 +87,6 @@ Routine TeachCharacter(TutorialDirector& director) {
     }
 }
 
-Routine TeachSkillPanel(TutorialDirector& director) {
-    co_await director.Tell(
-        "SkillPanel",
-        "技能面板：本局已装备技能一览（冷却、耗蓝、等级说明）。右侧技能栏可直接施法：按住滑动瞄准、松"
-        "手释放；短按智能施法。被动/光环装上即常驻，无需点击。");
-    co_await director.Tell("SkillButtonsMobile", "记得：主动技能看右侧按钮与冷却扇形；想查看详情随时再开本面板。");
-}
-
 Routine TeachFoundRelic(TutorialDirector& director) {
     const auto isAnswered = [&director] { return !director.Hud().IsOpen(BattleGameplayPause::RelicDetail); };
     return director.Tell(
@@ -162,7 +154,6 @@ constexpr BattleLesson Lessons[] = {
     {SpellingChallenge, SpellingChallenge, TeachSpelling,
      [](const TutorialDirector& director) { return director.HasChallengeToExplain(); }},
     {CharacterPanel, CharacterPanel, TeachCharacter},
-    {SkillPanel, SkillPanel, TeachSkillPanel},
     {RelicDetail, RelicDetail, TeachFoundRelic,
      [](const TutorialDirector& director) { return director.Element("RelicPickupBagBtn") != nullptr; }},
     {Backpack, Backpack, TeachCapacity,

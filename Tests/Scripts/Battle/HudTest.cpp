@@ -113,7 +113,8 @@ protected:
 private:
     static constexpr Key s_keys[] = {Opens};
 };
-using LowWindow = TestWindow<BattleGameplayPause::SkillPanel, Key::L, CanvasOrders::Backpack>;
+constexpr auto OwnReason = static_cast<BattleGameplayPause::Reason>(1u << 20);
+using LowWindow = TestWindow<OwnReason, Key::L, CanvasOrders::Backpack>;
 using HighWindow = TestWindow<BattleGameplayPause::ReviewPrompt, Key::H, CanvasOrders::LevelUp>;
 
 TEST_F(HudTest, OnePressDoesOneThingFromTheTopDown) {
@@ -123,17 +124,17 @@ TEST_F(HudTest, OnePressDoesOneThingFromTheTopDown) {
     hud->AddPanel<HighWindow>();
 
     game.Press(Key::L);
-    EXPECT_EQ(CurrentMask(), SkillPanel);
+    EXPECT_EQ(CurrentMask(), OwnReason);
     game.Press(Key::L);
     EXPECT_EQ(CurrentMask(), 0u);
 
     game.Press(Key::L);
     game.Press(Key::H);
-    EXPECT_EQ(CurrentMask(), SkillPanel | ReviewPrompt) << "over a window of its own kind it opens";
+    EXPECT_EQ(CurrentMask(), OwnReason | ReviewPrompt) << "over a window of its own kind it opens";
     game.Press(Key::L);
-    EXPECT_EQ(CurrentMask(), SkillPanel | ReviewPrompt) << "what lies under an open question stays as it is";
+    EXPECT_EQ(CurrentMask(), OwnReason | ReviewPrompt) << "what lies under an open question stays as it is";
     game.Press(Key::Escape);
-    EXPECT_EQ(CurrentMask(), SkillPanel);
+    EXPECT_EQ(CurrentMask(), OwnReason);
     game.Press(Key::Escape);
     EXPECT_EQ(CurrentMask(), 0u);
     game.Press(Key::Escape);

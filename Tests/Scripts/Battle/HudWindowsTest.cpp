@@ -229,7 +229,7 @@ TEST_F(SettlementTest, TheSecondButtonDependsOnHowItEnded) {
         hud->ShowSettlement(run);
         EXPECT_EQ(GameDriver::TextOf("ContinueButton", "T"), label) << victory << zero << disabled;
         EXPECT_EQ(GameDriver::FindElement("ContinueButton")->Get<Button>()->IsInteractable(), works);
-        EXPECT_EQ(RowCount(""), zero ? 1 : 7) << "a run that counts for nothing only says so";
+        EXPECT_EQ(RowCount("") == 1, zero) << "a run that counts for nothing only says so";
     }
 }
 

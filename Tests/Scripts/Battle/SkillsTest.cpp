@@ -6,19 +6,23 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
 #include "Battle/Skills/SkillAimIndicator.h"
+#include "Battle/Skills/SkillCast.h"
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Summons/MinionUnit.h"
 #include "Battle/Summons/PetUnit.h"
 #include "Battle/Summons/SummonTurretUnit.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
+#include "Core/SkillCatalog.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Tests/Support/ArmedHero.h"
+#include "Tests/Support/GameDriver.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
+#include "UI/UiArt.h"
 
 namespace {
 
@@ -62,6 +66,16 @@ protected:
 };
 
 // The last tick counts whatever the length of a frame is.
+TEST(SkillTables, KnowEachSkill) {
+    GameDriver game;  // for the pictures
+    for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
+        const std::string name = EnumNames::Of(skill.Id);
+        EXPECT_NE(ActiveSkill::Of(skill.Id) != nullptr, skill.IsPassiveAura)
+            << name << ": who casts it, in SkillCast.cpp?";
+        EXPECT_TRUE(GameSkillIconSprite::CreateSkillIcon(skill.Id)) << "Resources/Art/Skills/" << name << "_64.png";
+    }
+}
+
 TEST_F(SkillsTest, DealTheirDamage) {
     const struct {
         SkillId id;

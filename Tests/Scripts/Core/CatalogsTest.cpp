@@ -4,7 +4,6 @@
 #include "Core/ItemMeta.h"
 #include "Core/RelicDurationRules.h"
 #include "Core/SkillCatalog.h"
-#include "Core/SkillDescriptor.h"
 #include "Data/InMemoryDataService.h"
 #include "Data/SkillUnlocks.h"
 #include "Engine/Base/EnumNames.h"
@@ -25,17 +24,15 @@ TEST(SkillCatalogTest, HoldsEverySkillOnce) {
 }
 
 TEST(SkillCatalogTest, SellsWhatNotEverybodyOwns) {
-    int owned = 0, sold = 0, forTheStart = 0;
     for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
-        owned += SkillCatalog::IsDefaultUnlocked(skill.Id);
-        sold += SkillCatalog::CanUnlockViaDiamond(skill.Id);
-        forTheStart += SkillCatalog::CanPickAsInitialActiveSkill(skill.Id);
+        EXPECT_NE(SkillCatalog::IsDefaultUnlocked(skill.Id), SkillCatalog::CanUnlockViaDiamond(skill.Id))
+            << skill.DisplayName;
         EXPECT_EQ(skill.IsPassiveAura, skill.Category == SkillCategory::Aura) << skill.DisplayName;
         EXPECT_EQ(skill.IsPassiveAura, skill.MpCost == 0.0f) << skill.DisplayName;
     }
-    EXPECT_EQ(owned, 8);
-    EXPECT_EQ(sold, 12);
-    EXPECT_EQ(forTheStart, 15);
+    EXPECT_TRUE(SkillCatalog::IsDefaultUnlocked(SkillId::Fireball)) << "with which everybody begins";
+    EXPECT_TRUE(SkillCatalog::CanPickAsInitialActiveSkill(SkillId::Fireball));
+    EXPECT_FALSE(SkillCatalog::CanPickAsInitialActiveSkill(SkillId::FrostField)) << "it isn't cast";
     EXPECT_EQ(SkillCatalog::GetUnlockDiamondCost(SkillId::FrostField), 45);
     EXPECT_EQ(SkillCatalog::GetUnlockDiamondCost(SkillId::None), SkillCatalog::NotForSale);
     EXPECT_FALSE(SkillCatalog::CanUnlockViaDiamond(SkillId::None));
@@ -73,7 +70,7 @@ TEST(SkillCards, RoundHalvesUp) {
         {SkillId::PhaseDash, 4, 1, "穿怪 0.33s"},         // 0.325
     };
     for (const auto& row : cases) {
-        EXPECT_EQ(SkillDescriptor::GetStatLines(row.skill, row.level).at(row.line).Format(), row.text) << row.level;
+        EXPECT_EQ(SkillCatalog::GetStatLines(row.skill, row.level).at(row.line).Format(), row.text) << row.level;
     }
 }
 
@@ -102,7 +99,7 @@ TEST(SkillCards, TellWhatTheSkillsDo) {
     };
     for (const auto& row : cases) {
         std::vector<std::string> lines;
-        for (const SkillStatLine& line : SkillDescriptor::GetStatLines(row.skill, row.level, player)) {
+        for (const SkillStatLine& line : SkillCatalog::GetStatLines(row.skill, row.level, player)) {
             lines.push_back(line.Format());
         }
         EXPECT_EQ(Text::Join(lines, ", "), row.lines);

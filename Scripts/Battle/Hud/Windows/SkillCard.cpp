@@ -6,7 +6,6 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/SkillLoadout.h"
 #include "Core/SkillCatalog.h"
-#include "Core/SkillDescriptor.h"
 #include "Engine/Base/Colors.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Text.h"
@@ -70,7 +69,7 @@ std::string Summarise(SkillId id, int level, float mana, float cooldown, const P
 
     std::string body = HintOf(id);
     for (const SkillStatLine& line :
-         SkillDescriptor::GetStatLines(id, level, stats ? stats->AsSkillCaster() : SkillCaster{})) {
+         SkillCatalog::GetStatLines(id, level, stats ? stats->AsSkillCaster() : SkillCaster{})) {
         body += "  " + line.Format();
     }
     body = Text::Trim(body);

@@ -8,7 +8,7 @@
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/SkillLoadout.h"
 #include "Core/GameManager.h"
-#include "Core/SkillDescriptor.h"
+#include "Core/SkillCatalog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/SkillUnlocks.h"
 #include "Engine/Base/Numbers.h"
@@ -106,8 +106,8 @@ std::string SkillOffers::DescribeUpgrade(SkillId id, int level, const PlayerStat
     }
 
     const SkillCaster caster = stats ? stats->AsSkillCaster() : SkillCaster{};
-    const std::vector<SkillStatLine> now = SkillDescriptor::GetStatLines(id, level, caster);
-    const std::vector<SkillStatLine> then = SkillDescriptor::GetStatLines(id, next, caster);
+    const std::vector<SkillStatLine> now = SkillCatalog::GetStatLines(id, level, caster);
+    const std::vector<SkillStatLine> then = SkillCatalog::GetStatLines(id, next, caster);
     for (size_t i = 0; i < std::min(now.size(), then.size()); ++i) {
         const float from = now[i].Value, to = then[i].Value;
         if (std::abs(to - from) < LeastChange) continue;
