@@ -246,7 +246,7 @@ def e(b):
 @beast
 def f(b):
     b.feet(-10, 2, **LITTLE).draw(circle(27, 33, 8), BODY, 2.5).draw(arc(25, 37, 4, 200, 350, 2.5))
-    b.eyes((-18, 12), (-4, 12), size=6.5, lid=0.45, tilt=0.25, look=(0.6, 0))
+    b.eyes((-18, 12), (-4, 12), size=6.5, look=(0.6, 0))
 
 
 @beast
