@@ -8,6 +8,8 @@
 #include <mutex>
 #include <thread>
 
+#include "Engine/Base/Threads.h"
+
 namespace {
 
 struct Request {
@@ -56,8 +58,12 @@ public:
 
     void Send(std::unique_ptr<Request> request) {
         const std::lock_guard lock(_mutex);
+        // To wait for the network here would hold up the game: the request has failed.
+        if (!_thread.joinable() && !Threads::TryStart(_thread, [this](std::stop_token stop) { Run(stop); })) {
+            request->pending.Complete({.error = "no thread to send it"});
+            return;
+        }
         _waiting.push_back(std::move(request));
-        if (!_thread.joinable()) _thread = std::jthread([this](std::stop_token stop) { Run(stop); });
         curl_multi_wakeup(_multi);
     }
 

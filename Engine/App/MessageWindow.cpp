@@ -85,6 +85,7 @@ TexturePtr MessageWindow::Draw(const std::string& text, const FontPtr& font) {
 
 void MessageWindow::Show(const std::string& title, const std::string& text, const FontPtr& font) {
     std::fprintf(stderr, "%s\n", text.c_str());
+    if (!font) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
     if (!font || !Window::OpenDisplay()) return;
 
     SDL_Window* window =

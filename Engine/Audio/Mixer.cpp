@@ -36,7 +36,12 @@ Mixer& Mixer::Instance() {
 
 void Mixer::OpenDevice() {
     if (_device || _opening.valid()) return;
-    _opening = std::async(std::launch::async, [] { return SoundDevice::Open(); });
+    try {
+        _opening = std::async(std::launch::async, [] { return SoundDevice::Open(); });
+    } catch (const std::system_error& error) {
+        Log::Warning("[Audio] the game stays silent for now: {}", error.what());
+        _untilRetry = RetryPause;
+    }
 }
 
 bool Mixer::OpenLoopback(int rate) {

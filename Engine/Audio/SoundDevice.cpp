@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <chrono>
 
+#include "Engine/Base/Threads.h"
+
 namespace {
 
 constexpr float LargestGain = 16.0f;
@@ -16,13 +18,13 @@ std::unique_ptr<SoundDevice> SoundDevice::Open() {
     std::unique_ptr<SoundDevice> opened(new SoundDevice);
     const ALCint attributes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_HRTF_SOFT, ALC_FALSE, 0};
     if (!opened->Prepare(alcOpenDevice(nullptr), attributes)) return nullptr;
-    opened->_feeder = std::jthread([device = opened.get()](std::stop_token stop) {
+    const auto feed = [device = opened.get()](std::stop_token stop) {
         while (!stop.stop_requested()) {
             device->Feed();
             std::this_thread::sleep_for(FeedingPause);
         }
-    });
-    return opened;
+    };
+    return Threads::TryStart(opened->_feeder, feed) ? std::move(opened) : nullptr;
 }
 
 std::unique_ptr<SoundDevice> SoundDevice::OpenLoopback(int rate) {

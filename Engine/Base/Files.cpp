@@ -186,6 +186,11 @@ bool Flush(const std::string& path, std::string* error) {
     return FlushFolderOf(path, error);
 }
 
+bool FlushAll(const std::string& path, std::string* error) {
+    const Descriptor folder(path, O_RDONLY | O_DIRECTORY);
+    return (folder && syncfs(folder.Number()) == 0) || Fail(error, path);
+}
+
 bool TryHold(const std::string& path) {
     static std::map<std::string, int> s_held;  // open until the process ends
     if (s_held.contains(path)) return true;

@@ -39,6 +39,9 @@ bool AppendDurably(const std::string& path, std::string_view content, std::strin
 // Waits until the device has a file as it stands, with its name.
 bool Flush(const std::string& path, std::string* error = nullptr);
 
+// The same for a whole folder, at once: cheaper than each of its files where there are thousands.
+bool FlushAll(const std::string& folder, std::string* error = nullptr);
+
 // Takes a file for this process, until it ends in whatever way. False only while another process has it: where files
 // can't be locked, everybody gets it.
 bool TryHold(const std::string& path);

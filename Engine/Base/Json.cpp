@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstring>
 #include <limits>
 
 #include "Engine/Base/Text.h"
@@ -40,8 +41,12 @@ public:
 
     bool Null() { return _document.Null(); }
     bool Bool(bool value) { return _document.Bool(value); }
-    bool String(const char* text, unsigned length, bool copy) { return _document.String(text, length, copy); }
-    bool Key(const char* text, unsigned length, bool copy) { return _document.Key(text, length, copy); }
+    bool String(const char* text, unsigned length, bool copy) {
+        return IsWhole(text, length) && _document.String(text, length, copy);
+    }
+    bool Key(const char* text, unsigned length, bool copy) {
+        return IsWhole(text, length) && _document.Key(text, length, copy);
+    }
     bool StartObject() { return GoDeeper() && _document.StartObject(); }
     bool EndObject(unsigned count) { return --_depth, _document.EndObject(count); }
     bool StartArray() { return GoDeeper() && _document.StartArray(); }
@@ -56,6 +61,10 @@ public:
 
 private:
     bool GoDeeper() { return ++_depth <= DeepestNesting || Fail("Nested too deeply."); }
+    // The parser lets half a character pass when it is written as an escape. All of them begin with this byte.
+    bool IsWhole(const char* text, unsigned length) {
+        return !std::memchr(text, 0xED, length) || Text::IsValid({text, length}) || Fail("Half a character.");
+    }
     bool Fail(const char* problem) { return _problem = problem, false; }
 
     rapidjson::Document& _document;
@@ -150,6 +159,11 @@ JsonWriter& JsonWriter::Raw(std::string_view json) {
     return *this;
 }
 
+JsonWriter& JsonWriter::Members(const JsonMembers& members) {
+    for (const auto& [name, value] : members) Key(name).Raw(value);
+    return *this;
+}
+
 // --- Reading ---
 
 struct JsonDocument::Content {
@@ -167,8 +181,8 @@ JsonDocument JsonDocument::Parse(std::string_view text, std::string* error) {
     rapidjson::Reader reader;
     Builder builder(content->Document);
     const auto parse = [&](rapidjson::Document&) {
-        constexpr unsigned Flags = rapidjson::kParseInsituFlag | rapidjson::kParseValidateEncodingFlag |
-                                   rapidjson::kParseNumbersAsStringsFlag;
+        constexpr unsigned Flags =
+            rapidjson::kParseInsituFlag | rapidjson::kParseValidateEncodingFlag | rapidjson::kParseNumbersAsStringsFlag;
         return !reader.Parse<Flags>(stream, builder).IsError();
     };
     content->Document.Populate(parse);
@@ -221,6 +235,32 @@ double JsonValue::AsDouble(double otherwise) const { return IsNumber() ? NodeOf(
 
 std::string_view JsonValue::AsText(std::string_view otherwise) const {
     return IsText() ? std::string_view(NodeOf(_node).GetString(), NodeOf(_node).GetStringLength()) : otherwise;
+}
+
+std::string JsonValue::ToJson() const {
+    JsonWriter out;
+    const auto write = [&out](const auto& self, const JsonValue& value) -> void {
+        if (value.IsObject()) {
+            out.BeginObject();
+            for (size_t i = 0; i < value.Count(); ++i) self(self, (out.Key(value.NameAt(i)), value.At(i)));
+            out.EndObject();
+        } else if (value.IsArray()) {
+            out.BeginArray();
+            for (const JsonValue element : value) self(self, element);
+            out.EndArray();
+        } else if (value.IsText()) {
+            out.String(value.AsText());
+        } else if (value.IsBool()) {
+            out.Bool(value.AsBool());
+        } else if (value.IsNumber()) {
+            if (NodeOf(value._node).IsInt64()) out.Integer(value.AsLong());
+            else out.Double(value.AsDouble());
+        } else {
+            out.Null();
+        }
+    };
+    write(write, *this);
+    return out.Take();
 }
 
 JsonValue JsonValue::operator[](std::string_view name) const {

@@ -7,9 +7,10 @@
 //     Json::Read(text, entry, &error);            // false, with the reason, when the text is no JSON
 //
 // Written texts are compact, with the members in the order of the list. When reading, a member that is missing, null
-// or of another kind keeps the value that the record had, nested records too; unknown members are ignored; numbers
-// out of range stop at the end of the range. Members may be flags, numbers, enumerations (as numbers), texts, records,
-// std::optional (null when absent), lists, sets, std::array and OrderedMap<std::string, …>.
+// or of another kind keeps the value that the record had, nested records too; numbers out of range stop at the end of
+// the range. Unknown members are ignored, unless the record has JsonMembers by the name of UnknownMembers: then they are
+// kept, and written behind the others. Members may be flags, numbers, enumerations (as numbers), texts, records,
+// std::optional and std::shared_ptr (null when absent), lists, sets, std::array and OrderedMap<std::string, …>.
 //
 // JsonWriter writes a text piece by piece; JsonDocument and JsonValue look into a text of any form.
 #pragma once
@@ -21,12 +22,16 @@
 #include <memory>
 #include <optional>
 #include <ranges>
+#include <set>
 #include <string>
 #include <string_view>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 #include "Engine/Base/OrderedMap.h"
+
+using JsonMembers = std::vector<std::pair<std::string, std::string>>;  // names, and their values as JSON
 
 class JsonWriter {
 public:
@@ -56,6 +61,7 @@ public:
     JsonWriter& Member(std::string_view name, const T& value) {
         return Key(name).Value(value);
     }
+    JsonWriter& Members(const JsonMembers& members);
 
     std::string_view Text() const { return {_buffer.data(), _size}; }
     std::string Take() {
@@ -98,6 +104,7 @@ public:
     float AsFloat(float otherwise = 0.0f) const;
     double AsDouble(double otherwise = 0.0) const;
     std::string_view AsText(std::string_view otherwise = {}) const;
+    std::string ToJson() const;
 
     // Members of an object by name; elements of an array, and members of an object in their order, by number.
     JsonValue operator[](std::string_view name) const;
@@ -199,10 +206,37 @@ concept Record = requires(JsonFieldReader& visitor, T& record) {
     Fields(visitor, record);
 };
 
+// Visits a record's members for their names.
+struct NameCollector {
+    std::set<std::string, std::less<>> names;
+    template <class T>
+    void operator()(std::string_view name, const T&) {
+        names.emplace(name);
+    }
+};
+template <class T>
+JsonMembers UnknownMembersOf(JsonValue object) {
+    static const auto s_known = [] {
+        NameCollector collector;
+        T record;
+        Fields(collector, record);
+        return std::move(collector.names);
+    }();
+    JsonMembers unknown;
+    for (size_t i = 0; i < object.Count(); ++i) {
+        if (!s_known.contains(object.NameAt(i))) unknown.emplace_back(object.NameAt(i), object.At(i).ToJson());
+    }
+    return unknown;
+}
+
 template <class T>
 inline constexpr bool IsOptional = false;
 template <class T>
 inline constexpr bool IsOptional<std::optional<T>> = true;
+template <class T>
+inline constexpr bool IsShared = false;
+template <class T>
+inline constexpr bool IsShared<std::shared_ptr<T>> = true;
 template <class T>
 inline constexpr bool IsFixedArray = false;
 template <class T, size_t N>
@@ -230,7 +264,7 @@ JsonWriter& JsonWriter::Value(const T& value) {
         Double(value);
     } else if constexpr (std::is_convertible_v<const T&, std::string_view>) {
         String(value);
-    } else if constexpr (Json::IsOptional<T>) {
+    } else if constexpr (Json::IsOptional<T> || Json::IsShared<T>) {
         if (value) Value(*value);
         else Null();
     } else if constexpr (Json::IsTextMap<T>) {
@@ -241,6 +275,7 @@ JsonWriter& JsonWriter::Value(const T& value) {
         BeginObject();
         JsonFieldWriter fields(*this);
         Fields(fields, const_cast<T&>(value));  // the one list serves reading too; writing changes nothing
+        if constexpr (requires { value.UnknownMembers; }) Members(value.UnknownMembers);
         EndObject();
     } else if constexpr (std::ranges::range<const T>) {
         BeginArray();
@@ -276,6 +311,10 @@ void JsonFieldReader::Read(JsonValue from, T& to) {
         if (!from) return;
         if (!to) to.emplace();
         Read(from, *to);
+    } else if constexpr (Json::IsShared<T>) {
+        if (!from) return;
+        to = std::make_shared<typename T::element_type>();
+        Read(from, *to);
     } else if constexpr (Json::IsTextMap<T>) {
         if (!from.IsObject()) return;
         to.Clear();
@@ -284,6 +323,7 @@ void JsonFieldReader::Read(JsonValue from, T& to) {
         if (!from.IsObject()) return;
         JsonFieldReader fields(from);
         Fields(fields, to);
+        if constexpr (requires { to.UnknownMembers; }) to.UnknownMembers = Json::UnknownMembersOf<T>(from);
     } else if constexpr (Json::IsFixedArray<T>) {
         for (size_t i = 0; i < to.size() && i < from.Count(); ++i) Read(from.At(i), to[i]);
     } else if constexpr (std::ranges::range<T>) {

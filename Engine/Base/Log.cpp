@@ -1,6 +1,12 @@
 #include "Engine/Base/Log.h"
 
-#include <cstdio>
+#include <poll.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <climits>
+#include <csignal>
 #include <deque>
 #include <exception>
 #include <mutex>
@@ -23,18 +29,45 @@ State& Shared() {
     return s_state;
 }
 
+// A text from outside, such as an account's name, must not look like entries of its own.
+std::string OnOneLine(std::string_view message) {
+    std::string line;
+    for (const char c : message) {
+        const bool isControl = static_cast<unsigned char>(c) < 0x20 || c == 0x7F;
+        if (isControl) line += c == '\n' ? "\\n" : fmt::format("\\x{:02x}", static_cast<int>(c));
+        else line += c;
+    }
+    return line;
+}
+
+// False once nobody reads any more: a closed terminal would end the game, and a full one would hold it up.
+bool Print(std::string_view text) {
+    constexpr int Patience = 100;       // milliseconds
+    constexpr size_t Piece = PIPE_BUF;  // what fits into a pipe that has room at all
+    static const auto s_ignored = signal(SIGPIPE, SIG_IGN);
+    static_cast<void>(s_ignored);
+    while (!text.empty()) {
+        pollfd terminal = {STDERR_FILENO, POLLOUT, 0};
+        if (poll(&terminal, 1, Patience) != 1 || !(terminal.revents & POLLOUT)) return false;
+        const ssize_t written = write(STDERR_FILENO, text.data(), std::min(text.size(), Piece));
+        if (written < 0 && errno != EINTR) return false;
+        text.remove_prefix(static_cast<size_t>(std::max<ssize_t>(written, 0)));
+    }
+    return true;
+}
+
 }  // namespace
 
 void Write(Level level, std::string_view message) {
     State& state = Shared();
     const std::lock_guard lock(state.mutex);
-    state.entries.push_back({level, std::string(message)});
+    const std::string line = OnOneLine(message);
+    state.entries.push_back({level, line});
     if (state.entries.size() > Remembered) state.entries.pop_front();
     if (!state.prints) return;
 
     const char* const prefix = level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
-    const std::string line = prefix + std::string(message) + "\n";
-    std::fwrite(line.data(), 1, line.size(), stderr);
+    state.prints = Print(prefix + line + "\n");
 }
 
 void Caught(std::string_view what) {

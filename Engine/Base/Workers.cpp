@@ -1,5 +1,7 @@
 #include "Engine/Base/Workers.h"
 
+#include "Engine/Base/Threads.h"
+
 bool Workers::Job::TryRun() {
     if (_taken.exchange(true)) return false;
     _work();
@@ -13,14 +15,23 @@ void Workers::Job::Finish() {
 
 Workers::JobPtr Workers::Add(std::function<void()> work) {
     JobPtr job = std::make_shared<Job>(std::move(work));
-    const std::lock_guard lock(_mutex);
-    _waiting.push_back(job);
-    // Threads end when nothing is left, so that none idles through the game.
-    if (_working == 0) _threads.clear();
-    if (_working < _threadLimit) {
-        ++_working;
-        _threads.emplace_back([this](const std::stop_token& stop) { Work(stop); });
+    bool isAlone = false;
+    {
+        const std::lock_guard lock(_mutex);
+        _waiting.push_back(job);
+        // Threads end when nothing is left, so that none idles through the game.
+        if (_working == 0) _threads.clear();
+        if (_working < _threadLimit) {
+            std::jthread thread;
+            if (Threads::TryStart(thread, [this](const std::stop_token& stop) { Work(stop); })) {
+                ++_working;
+                _threads.push_back(std::move(thread));
+            }
+        }
+        isAlone = _working == 0;
+        if (isAlone) _waiting.pop_back();
     }
+    if (isAlone) job->TryRun();
     return job;
 }
 

@@ -121,7 +121,8 @@ std::shared_ptr<Face> Face::Load(const std::string& path, FontOptions options) {
     library->file = std::move(*file);
     const auto* bytes = reinterpret_cast<const FT_Byte*>(library->file.data());
     if (FT_New_Memory_Face(FreeType(), bytes, static_cast<FT_Long>(library->file.size()), 0, &library->freetype) != 0 ||
-        !FT_IS_SCALABLE(library->freetype) || library->freetype->units_per_EM == 0) {
+        !FT_IS_SCALABLE(library->freetype) || library->freetype->units_per_EM == 0 ||
+        library->freetype->num_glyphs <= 0) {
         Log::Warning("[Text] {} is not a font", path);
         return nullptr;
     }

@@ -104,6 +104,7 @@ TEST(Json, ReportsWhatIsNoJson) {
                                  std::string("1\0 2", 4),
                                  "[NaN]",
                                  "\"\\uD800\"",
+                                 "\"\\uDC00\"",
                                  "[\"\xE6",  // ends inside a character
                                  "[31111111111111111111e290]",
                                  Text::Repeat("[", 65) + Text::Repeat("]", 65)};

@@ -3,6 +3,7 @@
 #include <functional>
 #include <set>
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Text/Face.h"
 #include "Engine/Text/GlyphField.h"
@@ -289,6 +290,16 @@ TEST(Font, DrawsAWordByOneHand) {
 TEST(Font, ReportsWhatIsNoFont) {
     EXPECT_EQ(Font::FromFile("/nowhere.ttf"), nullptr);
     EXPECT_EQ(Font::FromFile(ProjectRoot() + "/CMakeLists.txt"), nullptr);
+
+    // One that says it has no letters: their number stands in the fifth and sixth byte of this table.
+    Bytes font = Files::ReadBytes(ProjectRoot() + "/Resources/Fonts/DejaVuSans.ttf").value();
+    const size_t entry = font.find("maxp");
+    size_t table = 0;
+    for (size_t i = 8; i < 12; ++i) table = table << 8 | static_cast<unsigned char>(font[entry + i]);
+    font.replace(table + 4, 2, 2, '\0');
+    const std::string empty = Files::Join(Folders::TemporaryCache(), "empty.ttf");
+    ASSERT_TRUE(Files::Write(empty, font));
+    EXPECT_EQ(Font::FromFile(empty), nullptr);
 }
 
 // Letters on the same page and channel never share a pixel, also when a page is full.

@@ -1,0 +1,25 @@
+// Starts a thread, or answers false when the system has none to spare. That must not end the game: whoever asked does the
+// work without.
+//
+//     if (!Threads::TryStart(_reader, [this] { Read(); })) Read();
+#pragma once
+
+#include <system_error>
+#include <utility>
+
+#include "Engine/Base/Log.h"
+
+namespace Threads {
+
+template <class Thread, class... Work>
+bool TryStart(Thread& thread, Work&&... work) {
+    try {
+        thread = Thread(std::forward<Work>(work)...);
+        return true;
+    } catch (const std::system_error& error) {
+        Log::Warning("A thread can't be started: {}", error.what());
+        return false;
+    }
+}
+
+}  // namespace Threads
