@@ -2,9 +2,12 @@
 
 #include "Boot/AlreadyRunningScreen.h"
 #include "Boot/GameBootstrap.h"
+#include "Boot/ShippedFiles.h"
 #include "Engine/App/MessageWindow.h"
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
 #include "Engine/Graphics/Camera.h"
+#include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Text/Font.h"
@@ -13,6 +16,16 @@
 namespace {
 
 constexpr const char* Title = "字阵奇旅：烬灯秘匣";
+
+bool IsComplete() {
+    const std::string missing = ShippedFiles::FirstMissing();
+    if (missing.empty()) return true;
+    Log::Error("[Game] {} is missing or incomplete", missing);
+    Resources::Start(Folders::Resources());
+    MessageWindow::Show(Title, "游戏文件不完整，无法启动。\n请重新安装游戏，进度不会丢失。",
+                        BattleHudFontProvider::Get());
+    return false;
+}
 
 void TellThatNothingCanBeDrawn() {
     MessageWindow::Show(Title, "打不开游戏画面。\n请连接显示器并更新显卡驱动（需要 OpenGL ES 3）。",
@@ -30,7 +43,7 @@ void BuildCamera() {
 bool IsOnlyOne() {
     if (!Files::TryHold(Files::Join(Folders::PersistentData(), "game.lock"))) return false;
     // Half-written files of a game that was killed.
-    for (const std::string& path : Files::List(Folders::PersistentData(), "*.new")) Files::Delete(path);
+    for (const std::string& path : Files::ListRecursively(Folders::PersistentData(), "*.new")) Files::Delete(path);
     return true;
 }
 
@@ -44,6 +57,11 @@ void Start() {
 }
 
 }  // namespace
+
+int Game::Run() {
+    const Application::Options options = Options();
+    return IsComplete() ? Application::Run(options) : 1;
+}
 
 Application::Options Game::Options() {
     Folders::SetApplicationName("ember-quill");

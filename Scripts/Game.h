@@ -6,6 +6,7 @@
 
 namespace Game {
 
+int Run();  // the whole game; returns the program's exit code
 Application::Options Options();
 
 }  // namespace Game

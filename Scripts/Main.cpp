@@ -1,3 +1,3 @@
 #include "Game.h"
 
-int main() { return Application::Run(Game::Options()); }
+int main() { return Game::Run(); }

@@ -1,0 +1,31 @@
+// An installation that was cut off is noticed before anything is shown.
+#include "Boot/ShippedFiles.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "Engine/Base/Files.h"
+#include "Tests/Support/ProjectRoot.h"
+
+namespace {
+
+TEST(ShippedFiles, MissesWhatIsGoneOrCutOff) {
+    EXPECT_EQ(ShippedFiles::FirstMissing(), "");
+
+    const std::string before = Folders::ApplicationData(), copy = Files::Join(Folders::TemporaryCache(), "installed");
+    Files::Delete(copy);
+    Files::CreateFolder(copy);
+    std::filesystem::copy(ProjectRoot() + "/Resources", copy + "/Resources", std::filesystem::copy_options::recursive);
+    std::filesystem::create_directory_symlink(ProjectRoot() + "/StreamingAssets", copy + "/StreamingAssets");
+    Folders::SetApplicationData(copy);
+    EXPECT_EQ(ShippedFiles::FirstMissing(), "");
+    const std::string font = "Resources/Fonts/DejaVuSans.ttf";
+    std::filesystem::resize_file(Files::Join(copy, font), 1000);
+    EXPECT_EQ(ShippedFiles::FirstMissing(), font);
+    Files::Delete(Files::Join(copy, font));
+    EXPECT_EQ(ShippedFiles::FirstMissing(), font);
+    Folders::SetApplicationData(before);
+}
+
+}  // namespace
