@@ -87,9 +87,10 @@ private:
         ++s_story->saves;
         const Belongings now = CountNow(), changes = Changes(_saved, now);
         _saved = now;
-        // Only a run that counts for nothing gives its diamonds back.
+        // Only a run that counts for nothing gives its diamonds back, when the player leaves it or at the next start.
         const bool isPaid = changes.contains("diamonds") && changes.at("diamonds") < 0;
-        if (isPaid && changes.size() == 1 && std::strcmp(s_story->moment, "settlement") != 0) {
+        const bool isReturned = !std::strcmp(s_story->moment, "settlement") || !std::strcmp(s_story->moment, "start");
+        if (isPaid && changes.size() == 1 && !isReturned) {
             Story::Write(s_story->trouble, "paid for nothing:" + Describe(changes));
         }
     }

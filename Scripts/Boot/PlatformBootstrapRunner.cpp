@@ -5,6 +5,8 @@
 #include "Core/DeviceRuntimeLog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/RunSettlementRules.h"
+#include "Data/Saves/JsonFileDataService.h"
+#include "Data/StoreAccount.h"
 #include "Data/TutorialConfig.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
 #include "Data/Words/VocabRegistry.h"
@@ -33,6 +35,15 @@ constexpr GateScreen::Texts LoginFailed{
     "字阵奇旅：烬灯秘匣", "需要 星渡集市账号登录后才能游玩。\n登录后将自动进行实名与防沉迷校验。", "重新登录"};
 constexpr GateScreen::Texts ComplianceUnanswered{"实名校验未完成",
                                                  "无法完成实名与防沉迷校验。\n请确认网络正常后点击重试。", "重新校验"};
+
+constexpr GateScreen::Texts SaveNeedsNewerGame{
+    "请更新游戏", "这份存档来自更高版本的游戏。\n现在可以查看和游玩，但新的进度不会保存。", "暂不更新，继续"};
+constexpr GateScreen::Texts SaveIsLost{
+    "本机存档已损坏", "存档无法读取，云端也没有可用的进度。\n损坏的文件已另外保留，游戏将重新开始。", "重新开始"};
+constexpr GateScreen::Texts SaveMayBeInCloud{
+    "本机存档已损坏", "云存档暂时无法读取，连上网络后会自动找回进度。\n损坏的文件已另外保留。", "先玩着"};
+constexpr GateScreen::Texts SaveIsFromCloud{"本机存档已损坏", "已改用云存档中的进度。\n损坏的文件已另外保留。",
+                                            "继续游戏"};
 
 void ShowProgress(float progress, const char* status) {
     GameBootLoadingScreen::Show();
@@ -264,18 +275,30 @@ Routine PlatformBootstrapRunner::CoOpenProgress() {
     RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     MainMenuController::RefreshAfterPlatformReady();
     GameBootLoadingScreen::SetProgress(0.94f, "云存档同步完成");
+    co_await CoTellAboutSave();
+}
+
+// Before anything looks as if there had never been any progress.
+Routine PlatformBootstrapRunner::CoTellAboutSave() {
+    auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
+    if (!save || (!save->WasDamaged() && !save->IsFromLaterVersion())) co_return;
+    const GateScreen::Texts& news = save->IsFromLaterVersion()        ? SaveNeedsNewerGame
+                                    : !save->CurrentSaveLooksSparse() ? SaveIsFromCloud
+                                    : CloudSavePresence::IsKnown      ? SaveIsLost
+                                                                      : SaveMayBeInCloud;
+    co_await CoAskToTryAgain(news, [this] { return !MayPlay(); });
 }
 
 Routine PlatformBootstrapRunner::CoFinishBootstrap() {
     DebugSessionLog::Write("FZ2", "PlatformBootstrapRunner", "FinishBootstrap");
     ShowProgress(1.0f, "即将进入游戏");
+    PlatformStatusToast::DismissActive();  // the menu may have its own to show
     _bootstrap->EnterMainFlow();
     MainMenuController::RefreshAfterPlatformReady();
     GameBootLoadingScreen::SetProgress(1.0f, "加载完成");
     co_await RealSeconds(LastHold);
     GameBootLoadingScreen::Hide();
     _bootBlocker->Destroy();
-    PlatformStatusToast::DismissActive();
     MainMenuController::RefreshAfterPlatformReady();
 }
 

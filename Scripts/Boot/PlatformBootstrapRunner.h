@@ -40,6 +40,7 @@ private:
     Routine CoSignIn();
     Routine CoShowHealthReminderUntilResolved();
     Routine CoOpenProgress();
+    Routine CoTellAboutSave();
     Routine CoFinishBootstrap();
     bool MayPlay() const;
 

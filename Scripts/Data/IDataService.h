@@ -9,6 +9,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class DictService;
@@ -54,12 +55,13 @@ struct RelicFragmentRecord {
     bool operator==(const RelicFragmentRecord&) const = default;
 };
 
-// What a run owes the player until it is settled. A game that ends before pays at its next start.
+// What leaving the run now would bring. A game that ends in the middle of it pays at its next start.
 struct UnfinishedRun {
-    int Diamonds = 0;                            // paid for its slots and skills, as long as it hasn't begun
-    std::vector<MetaInventoryRecord> Items;      // packed and not used by now
-    std::vector<RelicFragmentRecord> Fragments;  // once the settlement has shown them
-    bool HasEnded = false;                       // it counts as played
+    // Paid for its slots and skills, as long as it hasn't begun. Below zero: found in a run that counts for nothing by now.
+    int Diamonds = 0;
+    std::vector<MetaInventoryRecord> Items;  // packed and not used by now
+    std::vector<RelicFragmentRecord> Fragments;
+    bool HasEnded = false;  // it counts as played
 
     bool operator==(const UnfinishedRun&) const = default;
 };
@@ -93,6 +95,7 @@ struct PlayerData {
     UnfinishedRun Unfinished;
     int64_t CreatedAt = 0;
     int64_t UpdatedAt = 0;
+    std::vector<std::pair<std::string, std::string>> UnknownMembers;  // a later version's: names and JSON
 };
 
 class IDataService {
@@ -102,6 +105,9 @@ public:
     // --- The player ---
     virtual PlayerData& GetOrCreatePlayerData() = 0;
     virtual void UpdatePlayerData(PlayerData& data) = 0;
+    // What an account gets only once, however many of its devices pay it. The name is the reward's: "codex:7".
+    virtual void EarnOnce(const std::string& reward, int diamonds) = 0;
+    virtual bool PayUnfinishedRun() = 0;  // tells whether it counts as played
 
     // --- Words; the records handed out are good until the next change ---
     virtual void UpsertVocabProgress(int wordId, int vocabId, VocabProgressStatus status,

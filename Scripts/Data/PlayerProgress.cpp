@@ -1,6 +1,11 @@
 #include "Data/PlayerProgress.h"
 
+#include <algorithm>
+#include <limits>
+#include <utility>
+
 #include "Engine/Base/Dates.h"
+#include "Engine/Base/Math.h"
 
 PlayerData& PlayerProgress::EnsurePlayer() {
     if (!Player) {
@@ -8,6 +13,41 @@ PlayerData& PlayerProgress::EnsurePlayer() {
         Player->CreatedAt = Player->UpdatedAt = Dates::UtcMilliseconds();
     }
     return *Player;
+}
+
+void PlayerProgress::Erase(int64_t now) {
+    constexpr int64_t Latest = std::numeric_limits<int64_t>::max() - 1;  // whatever a save claims
+    constexpr int MostErased = 3;
+    const int64_t resetAt = std::max(now, Math::Clamp(LastResetAt, int64_t{0}, Latest) + 1);
+    PayUnfinishedRun();
+    BookDiamonds();
+    Words = {};
+    WrongWords = {};
+    Erased = std::make_shared<PlayerProgress>(std::exchange(*this, {}));
+    PlayerProgress* oldest = Erased.get();
+    for (int kept = 1; kept < MostErased && oldest->Erased; ++kept) oldest = oldest->Erased.get();
+    oldest->Erased = nullptr;
+    LastResetAt = resetAt;
+    EnsurePlayer();
+}
+
+void PlayerProgress::BookDiamonds() {
+    const PlayerData& player = EnsurePlayer();
+    Diamonds.Book(Math::AddSaturated(player.Diamond, player.Unfinished.Diamonds), player.StarterDiamondGiftGranted);
+}
+
+bool PlayerProgress::PayUnfinishedRun() {
+    PlayerData& player = EnsurePlayer();
+    const UnfinishedRun run = std::exchange(player.Unfinished, {});
+    const auto add = [](OrderedMap<std::string, int>& map, const std::string& key, int count) {
+        if (count > 0 && !key.empty()) map.Set(key, Math::AddSaturated(map.Get(key), count));
+    };
+    player.Diamond = std::max(0, Math::AddSaturated(player.Diamond, run.Diamonds));
+    for (const auto& [itemId, left] : run.Items) add(Inventory, itemId, left);
+    for (const auto& [key, count] : run.Fragments) add(RelicFragments, key, count);
+    if (run.HasEnded) player.TotalRuns = Math::AddSaturated(std::max(player.TotalRuns, 0), 1);
+    MirrorInventory();
+    return run.HasEnded;
 }
 
 void PlayerProgress::MirrorInventory() {

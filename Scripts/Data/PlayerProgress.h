@@ -1,6 +1,7 @@
 // All that is saved of one player, as the progress services keep it in memory.
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -9,6 +10,7 @@
 #include "Data/RelicMetagameKey.h"
 #include "Data/Saves/DiamondLedger.h"
 #include "Data/Words/WordRecords.h"
+#include "Engine/Base/Json.h"
 #include "Engine/Base/OrderedMap.h"
 
 struct PlayerProgress {
@@ -26,9 +28,22 @@ struct PlayerProgress {
     TextSet RedeemedGiftCodes;
     std::set<int> CodexLit, CodexClaimed;  // see MonsterCodexId
     int64_t LastResetAt = 0;               // when the player last erased everything; 0 = never
+    // What that erased, without the words, and in it what the reset before has erased. A device that went on without
+    // knowing of a reset tells by it what was earned since.
+    std::shared_ptr<PlayerProgress> Erased;
+    JsonMembers UnknownMembers;  // a later version's
 
     // The player record, fresh if there is none yet.
     PlayerData& EnsurePlayer();
+
+    // A new start, at this time.
+    void Erase(int64_t now);
+
+    // Whoever else merges this save must not take for spent what the unfinished run owes.
+    void BookDiamonds();
+    // What the last run owes becomes the player's. Tells whether that run counts as played.
+    bool PayUnfinishedRun();
+
     // Older saves kept two kinds of items in the player record; its copies follow the warehouse.
     void MirrorInventory();
 };

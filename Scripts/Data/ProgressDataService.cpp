@@ -36,6 +36,21 @@ void ProgressDataService::UpdatePlayerData(PlayerData& data) {
     Commit(true);
 }
 
+void ProgressDataService::EarnOnce(const std::string& reward, int diamonds) {
+    _progress.BookDiamonds();
+    _progress.Diamonds.EarnOnce(reward, diamonds);
+    PlayerData& player = *_progress.Player;
+    player.Diamond = Math::AddSaturated(player.Diamond, diamonds);
+    UpdatePlayerData(player);
+}
+
+bool ProgressDataService::PayUnfinishedRun() {
+    if (GetOrCreatePlayerData().Unfinished == UnfinishedRun{}) return false;
+    const bool wasPlayed = _progress.PayUnfinishedRun();
+    UpdatePlayerData(*_progress.Player);
+    return wasPlayed;
+}
+
 int ProgressDataService::GetInitialSkillSlots() {
     if (!_progress.Player) return PlayerData::MinSkillSlots;
     return Math::Clamp(_progress.Player->InitialSkillSlots, PlayerData::MinSkillSlots, PlayerData::MaxSkillSlots);

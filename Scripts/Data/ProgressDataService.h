@@ -8,6 +8,8 @@ class ProgressDataService : public IDataService {
 public:
     PlayerData& GetOrCreatePlayerData() override;
     void UpdatePlayerData(PlayerData& data) override;
+    void EarnOnce(const std::string& reward, int diamonds) override;
+    bool PayUnfinishedRun() override;
 
     void UpsertVocabProgress(int wordId, int vocabId, VocabProgressStatus status, std::optional<int64_t> firstSeen,
                              std::optional<int64_t> lastSeen, int correctDelta, int wrongDelta) override;

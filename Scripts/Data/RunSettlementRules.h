@@ -19,19 +19,17 @@ struct RelicFragmentSettleLine {
 
 namespace RunSettlementRules {
 
-// Too short, or nothing found: such a run pays nothing and isn't counted, and the diamonds go back to what they were
-// when combat began.
+inline constexpr double ZeroSettlementSeconds = 45.0;
+
+// Too short, or nothing found: such a run pays nothing and isn't counted, and takes its diamonds back.
 bool IsZeroSettlement(double combatElapsedSec, int runDiamondsPicked, int extraRelicCount);
 // How many of these relics (RunRelicItem's InstanceId) were not brought into the run.
 int CountIdsBeyondPrep(const std::vector<int>& instanceIds, const std::set<int>& prepInstanceIds);
 
 // One line for each relic; none for a relic without a word.
 std::vector<RelicFragmentSettleLine> CollectFragments(std::span<const RunRelicItem> relics);
-void PayFragments(IDataService* data, const std::vector<RelicFragmentSettleLine>& lines);
 
-void RestoreDiamondBalance(IDataService* data, int diamondAtCombatStart);
-void RecordCompletedRun(IDataService* data);
-// What the last run owes when it didn't begin, or when the program ended in the middle of it.
+// What the run owes when the player leaves it, when it didn't begin, or when the program ended in the middle of it.
 void PayUnfinishedRun(IDataService* data);
 
 }  // namespace RunSettlementRules

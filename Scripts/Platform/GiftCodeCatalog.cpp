@@ -5,7 +5,6 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/Saves/JsonFileDataService.h"
 #include "Engine/Base/Log.h"
-#include "Engine/Base/Math.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Platform/GiftCodeRemote.h"
 #include "Platform/QuorCloudSaveSync.h"
@@ -43,9 +42,7 @@ bool IsSaveOf(const std::string& openId) {
 void Pay(const std::string& code, int diamonds, std::span<const SharedItem> items) {
     IDataService& data = *DataServiceLocator::Data();
     data.SaveTogether([&] {
-        PlayerData& player = data.GetOrCreatePlayerData();
-        player.Diamond = Math::AddSaturated(player.Diamond, diamonds);
-        data.UpdatePlayerData(player);
+        data.EarnOnce("gift:" + code, diamonds);
         for (const SharedItem& item : items) data.AddMetaInventoryCount(item.itemId, item.count);
         data.MarkGiftCodeRedeemed(code);
     });

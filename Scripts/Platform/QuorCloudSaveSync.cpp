@@ -236,6 +236,7 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     if (import.IsRefused) {
         DeviceRuntimeLog::Warn(Tag, "import failed, no upload", import.Detail);
         Fail(import.Detail, "云存档解析失败，已用本机进度");
+        if (import.NeedsNewerGame && !IsPlaying()) GameManager::Instance().MenuNotice = import.Detail;
         return !import.IsGarbled;
     }
     Log::Info("[QUOR] Cloud merge: {} needUpload={}", import.Detail, import.NeedsUpload);
@@ -244,11 +245,16 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     s_mirror->guardsArchive = !import.IsArchiveOutdated;
     CloudSaveStatus::Set(State::Synced, import.Detail, archive.packedBytes);
     const bool isWrittenBack = import.NeedsUpload && !(s_mirror->guardsArchive && save.CurrentSaveLooksSparse());
-    if (isWrittenBack) s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
-    else PlatformStatusToast::Show("已从云端恢复进度", GoodNewsSeconds, Green);
+    if (import.WasResetElsewhere) {
+        GameManager::Instance().ResetRunState();  // nothing bought for the next run outlasts what has paid for it
+        GameManager::Instance().MenuNotice = "其他设备重置了进度，此后的收获已保留";
+    } else if (isWrittenBack) {
+        s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
+    } else PlatformStatusToast::Show("已从云端恢复进度", GoodNewsSeconds, Green);
     OnArchiveSeen(save, isWrittenBack ? NothingSent : save.SaveRevision());
     if (IsPlaying()) {
         NoteReturningPlayer(save);
+        if (!import.WasResetElsewhere) MenuReopens();
         Scenes::Load("MainMenu");  // whose screens show what was there before
     }
     return true;

@@ -9,10 +9,14 @@
 
 #include <string>
 
+#include "Engine/Base/Event.h"
 #include "Engine/Scene/Component.h"
 #include "Engine/Scene/Pending.h"
 
 namespace QuorCloudSaveSync {
+
+// News have changed what the menu shows, so it opens anew. Whoever is in the middle of something may come back to it.
+inline Event<> MenuReopens;
 
 void BindRunner(Component& runner);  // on which all of this runs, as long as the program does
 void UnbindRunner(Component& runner);

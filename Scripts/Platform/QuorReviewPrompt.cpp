@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -31,7 +30,7 @@ constexpr Milestone Milestones[] = {{12, &PlayerData::ReviewPrompt12Shown},
                                     {30, &PlayerData::ReviewPrompt30Shown},
                                     {72, &PlayerData::ReviewPrompt72Shown}};
 
-ProcessState<int> s_pendingMilestone;  // 0 = none
+ProcessState<int> s_pendingMilestone;  // those up to it are reached, and count once they are seen; 0 = none
 
 // Pauses the game as long as it is there, whatever takes it away.
 class ReviewDialog : public Component {
@@ -49,6 +48,13 @@ public:
         TryShowPendingAfterSettlement();
     }
 };
+
+void MarkShown(int pending) {
+    IDataService& data = *DataServiceLocator::Data();
+    PlayerData& player = data.GetOrCreatePlayerData();
+    for (const Milestone& milestone : Milestones) player.*milestone.isShown |= milestone.words <= pending;
+    data.UpdatePlayerData(player);
+}
 
 void ShowDialog(int milestone) {
     Image& overlay = Kit::Modal("QuorReviewPrompt", CanvasOrders::Review, UiPalette::P01.WithAlpha(0.78f));
@@ -88,20 +94,21 @@ int CountMasteredWords() {
 void TryShowAfterMasteryUpdate() {
     IDataService* data = DataServiceLocator::Data();
     if (!data || Scene::Find<ReviewDialog>()) return;
-    PlayerData& player = data->GetOrCreatePlayerData();
+    const PlayerData& player = data->GetOrCreatePlayerData();
     const int mastered = CountMasteredWords();
     for (const Milestone& milestone : Milestones) {
         if (mastered < milestone.words) return;
-        if (player.*milestone.isShown) continue;
-        player.*milestone.isShown = true;
-        data->UpdatePlayerData(player);
-        *s_pendingMilestone = std::max(*s_pendingMilestone, milestone.words);
+        if (player.*milestone.isShown || milestone.words <= *s_pendingMilestone) continue;
+        *s_pendingMilestone = milestone.words;
         return;
     }
 }
 
 void TryShowPendingAfterSettlement() {
-    if (*s_pendingMilestone == 0 || Scene::Find<ReviewDialog>()) return;
+    if (Scene::Find<ReviewDialog>()) return;
+    if (*s_pendingMilestone == 0) TryShowAfterMasteryUpdate();  // the game may have ended before the last one was seen
+    if (*s_pendingMilestone == 0) return;
+    MarkShown(*s_pendingMilestone);
     ShowDialog(std::exchange(*s_pendingMilestone, 0));
 }
 

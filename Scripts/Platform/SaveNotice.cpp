@@ -9,6 +9,16 @@ namespace {
 
 constexpr float Duration = 6.0f;  // real seconds
 
+const char* TextFor(JsonFileDataService::SaveFailure why) {
+    switch (why) {
+        using enum JsonFileDataService::SaveFailure;
+        case CantWrite: return "进度保存失败，请检查存储空间";
+        case StillUnread: return "存档暂时无法读取，请重新启动游戏";
+        case LaterVersion: return "存档来自更高版本，进度不会保存，请更新游戏";
+    }
+    return "";
+}
+
 }  // namespace
 
 void SaveNotice::OnCreate() {
@@ -20,14 +30,11 @@ void SaveNotice::OnCreate() {
 void SaveNotice::OnFrame() {
     if (_now == _told || GameBootLoadingScreen::IsActive()) return;
     _told = _now;
-    _shownUntil = Clock::RealNow() + Duration;
     if (!_now) return PlatformStatusToast::Show("进度已恢复保存", Duration, UiPalette::Success);
-    const bool isUnread = *_now == JsonFileDataService::SaveFailure::StillUnread;
-    PlatformStatusToast::Show(isUnread ? "存档暂时无法读取，请重新启动游戏" : "进度保存失败，请检查存储空间", Duration,
-                              UiPalette::Warning);
+    PlatformStatusToast::Show(TextFor(*_now), Duration, UiPalette::Warning);
 }
 
-// A new scene takes the old one's messages away: whoever couldn't read this one to its end sees it again.
+// Before a run and after it the player has to know that what is earned may be lost.
 void SaveNotice::OnSceneLoaded(const std::string&) {
-    if (Clock::RealNow() < _shownUntil && _now) _told.reset();
+    if (_now) _told.reset();
 }

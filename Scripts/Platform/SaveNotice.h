@@ -1,4 +1,4 @@
-// Tells the player once when progress can't be saved, and once when it can again. Lives on the start-up object.
+// Tells the player when progress can't be saved, once in every scene, and when it can again. Lives on the start-up object.
 #pragma once
 
 #include <string>
@@ -16,6 +16,5 @@ private:
 
     void OnSceneLoaded(const std::string& scene);
 
-    Failure _now, _told;        // none while saving works
-    double _shownUntil = -1.0;  // real time
+    Failure _now, _told;  // none while saving works
 };

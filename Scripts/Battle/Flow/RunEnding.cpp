@@ -15,7 +15,6 @@
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/RunSettlementRules.h"
-#include "Data/TutorialConfig.h"
 #include "Platform/QuorReviewPrompt.h"
 
 namespace {
@@ -37,7 +36,8 @@ void RunEnding::Begin(BattleRun& run) {
     player.Get<PlayerInventory>()->OnInventoryChanged.Add(this, &RunEnding::RememberWhatIsOwed);
     player.Get<RelicEquipment>()->OnEquipmentChanged.Add(this, &RunEnding::RememberWhatIsOwed);
     player.Get<RelicBag>()->OnChanged.Add(this, &RunEnding::RememberWhatIsOwed);
-    RememberWhatIsOwed();  // no longer what was paid for a run that might not begin
+    GameEvents::OnRunResourcesChanged.Add(this, &RunEnding::RememberWhatIsOwed);
+    Start(RememberOnceItCounts());
 }
 
 // --- Defeat ---
@@ -117,14 +117,15 @@ std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
 
 // --- Leaving or going on ---
 
-// Whoever is killed together with the game drank what was drunk by now, and after the settlement has what it promised and
-// what was found since then.
+// The save holds what leaving now would bring: whoever closes the game, or is killed with it, has left.
 void RunEnding::RememberWhatIsOwed() {
     IDataService* data = DataServiceLocator::Data();
     if (!data || _isCommitted) return;
-    UnfinishedRun owed{.Items = PackedItems::Left(_run->OfPlayer<PlayerInventory>())};
-    if ((!_run->IsLive() || _isExploringFreely) && !_isZeroSettlement) {
-        owed.HasEnded = true;
+    if (_run->IsLive()) _isZeroSettlement = IsZeroSettlement();
+    UnfinishedRun owed{.Items = PackedItems::Left(_run->OfPlayer<PlayerInventory>()), .HasEnded = !_isZeroSettlement};
+    if (_isZeroSettlement) {
+        owed.Diamonds = -_run->Game().RunDiamonds;
+    } else {
         for (const auto& line : CollectFragmentLines()) owed.Fragments.push_back({line.RelicKey, line.Fragments});
     }
     PlayerData& player = data->GetOrCreatePlayerData();
@@ -133,23 +134,25 @@ void RunEnding::RememberWhatIsOwed() {
     data->UpdatePlayerData(player);
 }
 
+Routine RunEnding::RememberOnceItCounts() {
+    RememberWhatIsOwed();  // no longer what was paid for a run that might not begin
+    co_await Until([this] { return Clock::RealNow() - _departedAt > RunSettlementRules::ZeroSettlementSeconds; });
+    RememberWhatIsOwed();
+}
+
 void RunEnding::CommitRunLeaveRewards() {
     IDataService* data = DataServiceLocator::Data();
-    if (!data || std::exchange(_isCommitted, true)) return;
+    if (!data || _isCommitted) return;
     data->SaveTogether([&] {
         LootVacuumScheduler::CollectAll();
-        data->GetOrCreatePlayerData().Unfinished = {};
-        PackedItems::ReturnToWarehouse(_run->OfPlayer<PlayerInventory>());
-        if (_isZeroSettlement) {
-            // Only what the run has paid: the gift for new players may have come meanwhile.
-            const int others = data->GetOrCreatePlayerData().Diamond - _run->Game().RunDiamonds;
-            return RunSettlementRules::RestoreDiamondBalance(data, others);
-        }
-        RunSettlementRules::PayFragments(data, CollectFragmentLines());
-        RunSettlementRules::RecordCompletedRun(data);
-        TutorialConfig::MarkInRunTeachCompleted();
+        RememberWhatIsOwed();
+        _isCommitted = true;
+        _run->Game().MetaCarriedFromWarehouse.reset();
+        RunSettlementRules::PayUnfinishedRun(data);
     });
 }
+
+void RunEnding::OnApplicationQuit() { CommitRunLeaveRewards(); }
 
 void RunEnding::EnterFreeExploration() {
     _run->spawner->SetMonsterSpawningEnabled(false);

@@ -15,6 +15,8 @@ public:
     bool TryAbandonRunToSettlement();                       // false when the run has ended already
     void CommitRunLeaveRewards();
 
+    void OnApplicationQuit() override;
+
 private:
     void OnPlayerDefeatPending();
     Routine DefeatOutro();
@@ -23,6 +25,7 @@ private:
     std::vector<RunRelicItem> HeldRelics() const;
     void EnterFreeExploration();
     void RememberWhatIsOwed();
+    Routine RememberOnceItCounts();
 
     BattleRun* _run = nullptr;
     RoutineHandle _outro;

@@ -38,12 +38,15 @@ void CurrencyPickup::SpawnDiamond(int amount, Vector2 position, std::optional<Ve
 void CurrencyPickup::PayDiamonds(int amount) {
     int& ofRun = GameManager::Instance().RunDiamonds;
     ofRun = Math::AddSaturated(ofRun, amount);
-    if (IDataService* data = DataServiceLocator::Data()) {
+    IDataService* data = DataServiceLocator::Data();
+    if (!data) return GameEvents::RaiseRunResourcesChanged();
+    // They reach the save together with what they change in the run's worth.
+    data->SaveTogether([&] {
         PlayerData& player = data->GetOrCreatePlayerData();
         player.Diamond = Math::AddSaturated(player.Diamond, amount);
         data->UpdatePlayerData(player);
-    }
-    GameEvents::RaiseRunResourcesChanged();
+        GameEvents::RaiseRunResourcesChanged();
+    });
 }
 
 void CurrencyPickup::Grant() {

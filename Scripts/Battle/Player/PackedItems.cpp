@@ -5,7 +5,7 @@
 #include "Battle/Player/PlayerInventory.h"
 #include "Core/GameManager.h"
 #include "Core/ItemMeta.h"
-#include "Data/DataServiceLocator.h"
+#include "Data/IDataService.h"
 
 std::vector<MetaInventoryRecord> PackedItems::Left(const PlayerInventory* inventory) {
     std::vector<MetaInventoryRecord> items;
@@ -16,12 +16,4 @@ std::vector<MetaInventoryRecord> PackedItems::Left(const PlayerInventory* invent
         if (left > 0) items.push_back({ItemMeta::GetInventoryId(type), left});
     }
     return items;
-}
-
-void PackedItems::ReturnToWarehouse(const PlayerInventory* inventory) {
-    auto& carried = GameManager::Instance().MetaCarriedFromWarehouse;
-    IDataService* data = DataServiceLocator::Data();
-    if (!carried || !data) return;
-    for (const auto& [itemId, left] : Left(inventory)) data->AddMetaInventoryCount(itemId, left);
-    carried.reset();
 }

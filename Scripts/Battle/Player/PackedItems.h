@@ -11,6 +11,5 @@ namespace PackedItems {
 
 // All of them without an inventory: the run hasn't begun.
 std::vector<MetaInventoryRecord> Left(const PlayerInventory* inventory);
-void ReturnToWarehouse(const PlayerInventory* inventory);
 
 }  // namespace PackedItems

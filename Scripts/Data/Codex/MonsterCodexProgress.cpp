@@ -1,10 +1,11 @@
 #include "Data/Codex/MonsterCodexProgress.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "Data/Codex/MonsterCodexId.h"
 #include "Data/DataServiceLocator.h"
-#include "Engine/Base/Math.h"
 
 namespace MonsterCodexProgress {
 
@@ -25,10 +26,8 @@ bool TryClaim(int id) {
     bool isClaimed = false;
     data->SaveTogether([&] {
         isClaimed = data->TryAddMonsterCodexClaimed(id);
-        if (!isClaimed) return;
-        PlayerData& player = data->GetOrCreatePlayerData();
-        player.Diamond = Math::AddSaturated(player.Diamond, MonsterCodexId::DiamondForQuality(form->QualityTier));
-        data->UpdatePlayerData(player);
+        if (isClaimed)
+            data->EarnOnce(fmt::format("codex:{}", id), MonsterCodexId::DiamondForQuality(form->QualityTier));
     });
     if (isClaimed) ClaimStateChanged();
     return isClaimed;
@@ -51,13 +50,6 @@ std::set<int> ResolveClaimedOnLoad(const std::set<int>& lit, const std::vector<i
         if (MonsterCodexId::IsRevealable(id) && lit.contains(id)) claimed.insert(id);
     }
     return claimed;
-}
-
-void MergeRemoteClaimedInto(const std::set<int>& localLit, std::set<int>& localClaimed, const std::set<int>& remoteLit,
-                            const std::vector<int>& remoteSavedClaimed, bool remoteTracked) {
-    for (int id : ResolveClaimedOnLoad(remoteLit, remoteSavedClaimed, remoteTracked)) {
-        if (localLit.contains(id)) localClaimed.insert(id);
-    }
 }
 
 bool IsFalseClaimMirror(const std::set<int>& lit, const std::vector<int>& claimed) {

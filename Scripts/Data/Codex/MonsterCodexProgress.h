@@ -21,8 +21,6 @@ int CountLitRevealable(IDataService* data);
 // Saves from before claims were tracked list every lit form as claimed although none was: such a list counts as empty.
 // A save that tracks claims is taken at its word.
 std::set<int> ResolveClaimedOnLoad(const std::set<int>& lit, const std::vector<int>& savedClaimed, bool claimTracked);
-void MergeRemoteClaimedInto(const std::set<int>& localLit, std::set<int>& localClaimed, const std::set<int>& remoteLit,
-                            const std::vector<int>& remoteSavedClaimed, bool remoteTracked);
 bool IsFalseClaimMirror(const std::set<int>& lit, const std::vector<int>& claimed);
 
 }  // namespace MonsterCodexProgress

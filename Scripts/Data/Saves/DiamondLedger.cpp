@@ -54,6 +54,18 @@ void DiamondLedger::Book(int balance, bool hasGift) {
     Add(_devices.empty() && hasGift ? BeforeTheLedger : ThisDevice(), balance - Balance());
 }
 
+DiamondLedger DiamondLedger::Since(const DiamondLedger& before) const {
+    DiamondLedger later;
+    for (const auto& [device, totals] : _devices) {
+        const auto known = before._devices.find(device);
+        const Totals start = known == before._devices.end() ? Totals{} : known->second;
+        if (totals.Earned == start.Earned && totals.Spent == start.Spent) continue;
+        later.Raise(device, {totals.Earned - start.Earned, totals.Spent - start.Spent});
+    }
+    if (later.Balance() < 0) later.Add(ThisDevice(), -later.Balance());
+    return later;
+}
+
 int DiamondLedger::Merge(int balance, const DiamondLedger& other, int otherBalance) {
     const bool isComplete = !_devices.empty() && !other._devices.empty();
     for (const auto& [device, totals] : other._devices) Raise(device, totals);

@@ -1,7 +1,6 @@
 #include "Data/Saves/JsonFileDataService.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "Data/DataServiceLocator.h"
 #include "Data/Saves/SaveArchiveCodec.h"
@@ -23,34 +22,38 @@ void Warn(std::string_view what, const std::string& error) {
 }
 
 // The newest sound document of a save file. The error stays empty when there is no file at all.
-std::optional<SaveDto> ReadDocument(SaveFile& file, std::string* error, SaveFile::Found* found = nullptr) {
-    std::optional<SaveDto> document;
-    if (!file.Exists()) return document;
-    const SaveFile::Found outcome = file.Read(
-        [&](const std::string& text, std::string* reason) {
-            document = SaveDocument::Parse(text, reason);
-            return document.has_value();
-        },
-        error);
-    if (found) *found = outcome;
-    return document;
+struct Reading {
+    std::optional<SaveDto> Document;
+    SaveFile::Found Found = SaveFile::Found::Nothing;
+    std::string Error;
+    bool IsDamaged() const { return Found == SaveFile::Found::Nothing && !Error.empty(); }
+};
+Reading ReadDocument(SaveFile& file) {
+    Reading reading;
+    if (!file.Exists()) return reading;
+    const auto accept = [&reading](const std::string& text, std::string* reason) {
+        reading.Document = SaveDocument::Parse(text, reason);
+        return reading.Document.has_value();
+    };
+    reading.Found = file.Read(accept, &reading.Error);
+    return reading;
 }
 
 // Two ids that differ only in characters which a file name can't hold would share a file. The second account to come
 // gets one with a number made of its exact id.
-std::string AccountSavePath(const std::string& openId) {
+std::string AccountSavePath(const std::string& openId, bool& wasDamaged) {
     const std::string name = "vellumkeep_save_" + JsonFileDataService::SanitizeOpenIdForFile(openId);
     const std::string own = PathOf(name + "." + Codecs::Fingerprint(openId) + ".json");
     if (SaveFile(own).Exists()) return own;
 
     const std::string common = PathOf(name + ".json");
     SaveFile file(common);
-    const std::optional<SaveDto> document = ReadDocument(file, nullptr);
+    const Reading reading = ReadDocument(file);
+    wasDamaged = reading.IsDamaged();
+    const auto& document = reading.Document;
     const bool isForeign = document && !document->OwnerOpenId.empty() && document->OwnerOpenId != openId;
     return isForeign ? own : common;
 }
-
-int64_t UpdatedAt(const SaveDto& document) { return document.Player ? document.Player->UpdatedAt : 0; }
 
 }  // namespace
 
@@ -59,14 +62,15 @@ JsonFileDataService::JsonFileDataService() : _file(std::make_unique<SaveFile>(Pa
 // --- Loading and saving ---
 
 void JsonFileDataService::Load() {
-    std::string error;
-    const std::optional<SaveDto> document = ReadDocument(*_file, &error);
-    if (!error.empty()) Warn("Load failed", error);
-    if (document) Adopt(*document);
+    const Reading reading = ReadDocument(*_file);
+    if (!reading.Error.empty()) Warn("Load failed", reading.Error);
+    _wasDamaged = reading.IsDamaged();
+    if (reading.Document) Adopt(*reading.Document);
 }
 
 void JsonFileDataService::Adopt(const SaveDto& document) {
     Apply(document);
+    _isFromLaterVersion = document.SaveVersion > SaveDto::CurrentVersion;
     RefreshWordIdentities(DataServiceLocator::Dict());
     if (document.SaveVersion < SaveDto::CurrentVersion) Save(false);
 }
@@ -89,6 +93,11 @@ std::string JsonFileDataService::BuildCompactJson() {
 }
 
 bool JsonFileDataService::Write(std::string* error) {
+    if (_isFromLaterVersion) {
+        if (error) *error = "a later version of the game wrote this save, and more than is known here";
+        LocalSaveFailed(SaveFailure::LaterVersion);
+        return false;
+    }
     if (_file->Write(BuildCompactJson(), error)) return true;
     LocalSaveFailed(_file->IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
     return false;
@@ -126,11 +135,8 @@ void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
 void JsonFileDataService::RaiseRevision() { _saveRevision = Math::AddSaturated(std::max(_saveRevision, 0), 1); }
 
 void JsonFileDataService::WipeAllProgressToBlank(bool notifyCloudListeners) {
-    constexpr int64_t Latest = std::numeric_limits<int64_t>::max() - 1;  // whatever a save claims
-    const int64_t lastReset = _progress.LastResetAt;
-    _progress = {};
-    _progress.LastResetAt = std::max(Dates::UtcMilliseconds(), Math::Clamp(lastReset, int64_t{0}, Latest) + 1);
-    _progress.EnsurePlayer();
+    _progress.Erase(Dates::UtcMilliseconds());
+    _isFromLaterVersion = false;
     _ownerOpenId = _boundOpenId;
     RaiseRevision();
     TutorialConfig::ClearPersistedFlagsForProgressReset();
@@ -145,20 +151,24 @@ void JsonFileDataService::WipeAllProgressToBlank(bool notifyCloudListeners) {
 // --- Accounts ---
 
 std::string JsonFileDataService::SanitizeOpenIdForFile(std::string_view openId) {
-    constexpr size_t Longest = 96;
+    constexpr size_t Longest = 96, LongestBytes = 212;  // file systems take 255, with what is put around it
     if (openId.empty()) return "anonymous";
     std::string name;
     for (char32_t character : Text::Characters(openId)) {
         const bool isSafe = Text::IsLetterOrDigit(character) || character == '-' || character == '_';
         Text::Append(name, isSafe ? character : U'_');
     }
-    return Text::Cut16(name, Longest);
+    name = Text::Cut16(name, Longest);
+    if (name.size() <= LongestBytes) return name;
+    return Text::Cut16(name, LongestBytes / 4) + "_" + Codecs::Fingerprint(openId);
 }
 
 void JsonFileDataService::SwitchToAccount(std::string_view openId) {
     const std::string id = Text::Trim(openId);
     if (id.empty()) return;
-    const std::string path = AccountSavePath(id);
+    const bool wasOldSaveDamaged = _boundOpenId.empty() && std::exchange(_wasDamaged, false);
+    bool wasDamaged = false;
+    const std::string path = AccountSavePath(id, wasDamaged);
     if (_boundOpenId == id && _file->Path() == path) {
         _ownerOpenId = id;
         return;
@@ -173,8 +183,13 @@ void JsonFileDataService::SwitchToAccount(std::string_view openId) {
     _boundOpenId = id;
     _file = std::make_unique<SaveFile>(path);
     ClearInMemoryState();
-    if (_file->Exists()) Load();
-    else TryAdoptLegacySaveIfOwnedBy(id);
+    if (_file->Exists()) {
+        Load();
+    } else {
+        TryAdoptLegacySaveIfOwnedBy(id);
+        wasDamaged |= wasOldSaveDamaged;
+    }
+    _wasDamaged |= wasDamaged;
     _ownerOpenId = id;
     if (_progress.Player) Write(nullptr);  // should it fail, the next save makes up for it
     Log::Info("[JsonFileDataService] Switched to account save: " + path);
@@ -184,11 +199,12 @@ void JsonFileDataService::ClearInMemoryState() {
     _progress = {};
     _saveRevision = 0;
     _ownerOpenId.clear();
+    _isFromLaterVersion = _wasDamaged = false;
 }
 
 void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId) {
     SaveFile legacy(PathOf(LegacySaveFileName));
-    const std::optional<SaveDto> document = ReadDocument(legacy, nullptr);
+    const std::optional<SaveDto> document = ReadDocument(legacy).Document;
     if (!document) return;
     // What was played before there were accounts is the local player's.
     const std::string& owner = document->OwnerOpenId;
@@ -208,6 +224,9 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
     const std::optional<SaveDto> cloud = SaveDocument::Parse(*text);
     if (!cloud) return {.Detail = "云存档解析失败", .IsRefused = true, .IsGarbled = true};
 
+    if (cloud->SaveVersion > SaveDto::CurrentVersion) {
+        return {.Detail = "云存档来自更高版本，请更新游戏", .IsRefused = true, .NeedsNewerGame = true};
+    }
     const bool isOwn = cloud->OwnerOpenId == id;
     if (!cloud->OwnerOpenId.empty() && !isOwn) {
         Log::Warning("[JsonFileDataService] Cloud ownerOpenId={} != current={}; force apply & restamp.",
@@ -216,56 +235,41 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
 
     // A damaged local save counts as none: the archive is there for just that case. One that only can't be opened now
     // may well be the newer of the two.
-    std::string error;
-    SaveFile::Found found = SaveFile::Found::Nothing;
     const bool isLoaded = _progress.Player && !_file->IsUnread();
-    std::optional<SaveDto> local = ReadDocument(*_file, &error, &found);
+    const auto [saved, found, error] = ReadDocument(*_file);
     if (!error.empty()) Warn("Read raw failed", error);
     if (found == SaveFile::Found::Unreadable) {
         return {.Detail = "本机存档读取失败，暂不合并云存档", .IsRefused = true};
     }
     // What couldn't be written is only in memory, and so is a save that was deleted or damaged while the game ran.
-    if (isLoaded && (!local || local->SaveRevision < _saveRevision)) local = SaveDocument::Parse(BuildCompactJson());
+    const bool isOld = isLoaded && (!saved || saved->SaveRevision < _saveRevision);
+    const std::optional<SaveDto> local = isOld ? SaveDocument::Parse(BuildCompactJson()) : saved;
 
-    const bool hasLocal = local && local->OwnerOpenId == id;
-    const int64_t localReset = hasLocal ? local->LastResetAt : 0;
-    if (localReset > cloud->LastResetAt) {
-        return {.NeedsUpload = true, .Detail = "本机已重置进度，待回传", .IsArchiveOutdated = true};
+    using enum SaveMerge::Outcome;
+    const SaveDto* const own = local ? &*local : nullptr;
+    const SaveMerge::Outcome outcome = SaveMerge::Decide(own, *cloud, id);
+    if (outcome != ResetHere) TakeOver(SaveMerge::Merge(outcome, own, *cloud), outcome, id);
+    switch (outcome) {
+        case ResetHere: return {.NeedsUpload = true, .Detail = "本机已重置进度，待回传", .IsArchiveOutdated = true};
+        case ResetElsewhere:
+            return {.NeedsUpload = true, .Detail = "进度已在其他设备上重置", .WasResetElsewhere = true};
+        case CloudAlone:
+            return {!isOwn, own ? "本机档不属于当前账号，已用云档覆盖" : "已应用云存档（本机无当前账号档）"};
+        case CloudWon: return {true, fmt::format("同账号云优先合并完成（rev {}）", _saveRevision)};
+        case LocalWon: return {true, fmt::format("同账号本地较新，已并集云进度并待回传（rev {}）", _saveRevision)};
     }
+    return {};
+}
 
-    const bool wasResetElsewhere = cloud->LastResetAt > localReset;
-    if (!hasLocal || wasResetElsewhere) {
-        Apply(*cloud);
-        _progress.EnsurePlayer().Unfinished = {};  // the device that it was played on pays
-        StampOwner(id);
-        if (hasLocal) {
-            _saveRevision = std::max(_saveRevision, local->SaveRevision);
-            RaiseRevision();
-        }
-        if (wasResetElsewhere) TutorialConfig::ClearPersistedFlagsForProgressReset();
-        RefreshWordIdentities(DataServiceLocator::Dict());
-        PersistWithoutRevisionBump();
-        TutorialConfig::ReconcilePersistedCompletionFlag();
-        if (hasLocal) return {!isOwn, "进度已在其他设备上重置"};
-        return {!isOwn, local ? "本机档不属于当前账号，已用云档覆盖" : "已应用云存档（本机无当前账号档）"};
-    }
-
-    const bool isCloudNewer = cloud->SaveRevision != local->SaveRevision ? cloud->SaveRevision > local->SaveRevision
-                                                                         : UpdatedAt(*cloud) >= UpdatedAt(*local);
-    const bool cloudWins = isCloudNewer || (SaveDocument::LooksSparse(*local) && !SaveDocument::LooksSparse(*cloud));
-    Apply(cloudWins ? *cloud : *local);
-    SaveDocument::Union(cloudWins ? *local : *cloud, _progress);
-    // Each device pays for the runs that were played on it.
-    _progress.EnsurePlayer().Unfinished = local->Player ? local->Player->Unfinished : UnfinishedRun{};
-    TutorialConfig::ApplyStaleTeachCurriculum(this);
+void JsonFileDataService::TakeOver(SaveMerge::Merged merged, SaveMerge::Outcome outcome, const std::string& openId) {
+    _progress = std::move(merged.Progress);
+    StampOwner(openId);
+    if (outcome == SaveMerge::Outcome::ResetElsewhere) TutorialConfig::ClearPersistedFlagsForProgressReset();
+    if (outcome != SaveMerge::Outcome::CloudAlone) TutorialConfig::ApplyStaleTeachCurriculum(this);
     TutorialConfig::ReconcilePersistedCompletionFlag();
     RefreshWordIdentities(DataServiceLocator::Dict());
-    StampOwner(id);
-    _saveRevision = std::max({cloud->SaveRevision, local->SaveRevision, 0});
-    RaiseRevision();
+    _saveRevision = merged.Revision;
     PersistWithoutRevisionBump();
-    const std::string outcome = cloudWins ? "同账号云优先合并完成" : "同账号本地较新，已并集云进度并待回传";
-    return {true, outcome + "（rev " + std::to_string(_saveRevision) + "）"};
 }
 
 void JsonFileDataService::StampOwner(const std::string& openId) {

@@ -11,6 +11,7 @@
 
 #include "Data/ProgressDataService.h"
 #include "Data/Saves/SaveFile.h"
+#include "Data/Saves/SaveMerge.h"
 #include "Engine/Base/Event.h"
 
 struct SaveDto;
@@ -24,7 +25,8 @@ public:
     // After every write that failed: what the player earns stays in memory until one succeeds.
     enum class SaveFailure {
         CantWrite,
-        StillUnread,  // the save from before couldn't be opened at the start and is not written over
+        StillUnread,   // the save from before couldn't be opened at the start and is not written over
+        LaterVersion,  // nor is one that a later version of the game has written
     };
     inline static Event<SaveFailure> LocalSaveFailed;
 
@@ -32,6 +34,10 @@ public:
 
     const std::string& BoundOpenId() const { return _boundOpenId; }
     int SaveRevision() const { return _saveRevision; }
+    // There was a save, but neither it nor its copy could be understood. Both were set aside.
+    bool WasDamaged() const { return _wasDamaged; }
+    // What a later version of the game has written can be played on, but isn't written over.
+    bool IsFromLaterVersion() const { return _isFromLaterVersion; }
 
     void Load();
     void Save(bool critical);
@@ -49,10 +55,11 @@ public:
         std::string Detail;              // tells the player what happened
         bool IsRefused = false;          // nothing has changed
         bool IsGarbled = false;          // because the archive holds no save
+        bool NeedsNewerGame = false;     // because a later version of the game has written it
         bool IsArchiveOutdated = false;  // it was written before the player erased everything
+        bool WasResetElsewhere = false;  // and the other way round: only what was earned since is left
     };
-    // Merges the archive into the save. When the player erased everything after one of the two was written, the other
-    // wins whole.
+    // Merges the archive into the save, as SaveMerge decides.
     CloudImport ImportCloudBytes(std::string_view bytes, std::string_view currentOpenId);
     bool CurrentSaveLooksSparse();
     static bool JsonLooksLikeSparseFreshSave(std::string_view json);
@@ -64,6 +71,7 @@ private:
     void Apply(const SaveDto& document);
     void Adopt(const SaveDto& document);
     void SaveHeldBack();
+    void TakeOver(SaveMerge::Merged merged, SaveMerge::Outcome outcome, const std::string& openId);
     void StampOwner(const std::string& openId);
     bool Write(std::string* error);
     void PersistWithoutRevisionBump();
@@ -75,6 +83,8 @@ private:
     std::string _boundOpenId;  // empty while unbound
     std::string _ownerOpenId;  // whose save this is, as far as it says so
     int _saveRevision = 0;
+    bool _isFromLaterVersion = false;
+    bool _wasDamaged = false;
 
     bool _isHoldingBack = false;  // inside SaveTogether
     std::vector<bool> _heldBack;  // changes still to be saved: critical or not

@@ -7,8 +7,6 @@
 #include "Core/SkillCatalog.h"
 #include "Data/Codex/MonsterCodexId.h"
 #include "Data/Codex/MonsterCodexProgress.h"
-#include "Data/LastClearPrepLoadoutRules.h"
-#include "Data/TutorialConfig.h"
 #include "Data/Words/WordIdentity.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Json.h"
@@ -124,6 +122,7 @@ void Fields(Visitor& visit, SaveDto& save) {
     visit("monsterCodexClaimTracked", save.MonsterCodexClaimTracked);
     visit("lastResetAt", save.LastResetAt);
     visit("diamondLedger", save.DiamondLedger);
+    visit("erased", save.Erased);
 }
 
 namespace SaveDocument {
@@ -202,6 +201,10 @@ SaveDto Describe(const PlayerProgress& progress, const PlayerData& player, const
     for (const auto& [device, totals] : progress.Diamonds.Devices()) {
         save.DiamondLedger.push_back({device, totals.Earned, totals.Spent});
     }
+    if (const PlayerProgress* past = progress.Erased.get()) {
+        save.Erased = std::make_shared<SaveDto>(Describe(*past, past->Player.value_or(PlayerData{}), {}));
+    }
+    save.UnknownMembers = progress.UnknownMembers;
     return save;
 }
 
@@ -274,23 +277,6 @@ template <class Value>
 void Raise(Value& value, const Value& other) {
     value = std::max(value, other);
 }
-void Raise(OrderedMap<std::string, int>& map, const std::string& key, int value) {
-    if (!key.empty() && value > 0) map.Set(key, std::max(map.Get(key), value));
-}
-
-void UnionPlayer(const PlayerData& other, PlayerData& player) {
-    player.ReviewPrompt12Shown |= other.ReviewPrompt12Shown;
-    player.ReviewPrompt30Shown |= other.ReviewPrompt30Shown;
-    player.ReviewPrompt72Shown |= other.ReviewPrompt72Shown;
-    TutorialConfig::MergeTeachCurriculum(player, other);
-    if (TutorialConfig::ShouldTakeRemoteTutorialCompleted(player, other)) {
-        player.TutorialCompleted = true;
-        Raise(player.TutorialCompletedAt, other.TutorialCompletedAt);
-    }
-    TutorialConfig::MergeTeachReplayFlags(player, other);
-    LastClearPrepLoadoutRules::MergeCloud(player, other);
-    player.StarterDiamondGiftGranted |= other.StarterDiamondGiftGranted;
-}
 
 }  // namespace
 
@@ -309,13 +295,13 @@ std::optional<SaveDto> Parse(std::string_view json, std::string* error) {
 std::string Write(PlayerProgress& progress, const Stamp& stamp, DictService* dict) {
     constexpr size_t BytesPerWord = 170, BytesElsewhere = 4096;
     const size_t words = progress.Words.Count() + progress.WrongWords.Count();
-    PlayerData& player = progress.EnsurePlayer();
-    progress.Diamonds.Book(player.Diamond, player.StarterDiamondGiftGranted);
-    SaveDto save = Describe(progress, player, stamp);
+    progress.BookDiamonds();
+    SaveDto save = Describe(progress, *progress.Player, stamp);
     JsonWriter out(words * BytesPerWord + BytesElsewhere);
     DocumentWriter members(out, progress, dict);
     out.BeginObject();
     Fields(members, save);
+    out.Members(save.UnknownMembers);
     out.EndObject();
     return out.Take();
 }
@@ -365,50 +351,11 @@ void Apply(const SaveDto& document, PlayerProgress& progress) {
     progress.CodexClaimed = MonsterCodexProgress::ResolveClaimedOnLoad(progress.CodexLit, document.MonsterCodexClaimed,
                                                                        document.MonsterCodexClaimTracked);
     progress.LastResetAt = document.LastResetAt;
-}
-
-void Union(const SaveDto& other, PlayerProgress& progress) {
-    for (const ProgressEntry& entry : other.Progress) {
-        auto incoming = ToRecord(entry);
-        if (!incoming) continue;
-        VocabProgressRecord* held = progress.Words.Find(incoming->WordId, incoming->VocabId, incoming->English);
-        if (!held) {
-            progress.Words.Add(std::move(*incoming));
-            continue;
-        }
-        // The first sighting stays the winner's.
-        incoming->FirstSeen = held->FirstSeen;
-        MergeProgress(*held, *incoming);
+    if (document.Erased) {
+        progress.Erased = std::make_shared<PlayerProgress>();
+        Apply(*document.Erased, *progress.Erased);
     }
-    for (const WrongEntry& entry : other.Wrongs) {
-        auto incoming = ToRecord(entry);
-        if (!incoming) continue;
-        WrongWordRecord* held = progress.WrongWords.Find(incoming->WordId, incoming->VocabId, incoming->English);
-        if (held) MergeProgress(*held, *incoming);
-        else progress.WrongWords.Add(std::move(*incoming));
-    }
-
-    progress.UnlockedVocabs.insert(other.UnlockedVocabIds.begin(), other.UnlockedVocabIds.end());
-    for (const std::string& skill : other.UnlockedSkills) {
-        if (IsPurchasableSkill(skill)) progress.PurchasedSkills.insert(skill);
-    }
-    for (const auto& [key, tier] : other.RelicMetagameTiers) {
-        Raise(progress.RelicTiers, key, RelicUpgradeEconomy::ClampTier(tier));
-    }
-    for (const auto& [key, count] : other.RelicFragments) Raise(progress.RelicFragments, key, count);
-    for (const auto& [itemId, quantity] : other.MetaInventory) Raise(progress.Inventory, itemId, quantity);
-
-    const std::set<int> otherLit = Revealable(other.MonsterCodexLit);
-    progress.CodexLit.insert(otherLit.begin(), otherLit.end());
-    MonsterCodexProgress::MergeRemoteClaimedInto(progress.CodexLit, progress.CodexClaimed, otherLit,
-                                                 other.MonsterCodexClaimed, other.MonsterCodexClaimTracked);
-    AddGiftCodes(other.RedeemedGiftCodes, progress);
-
-    PlayerData& player = progress.EnsurePlayer();
-    player.Diamond = progress.Diamonds.Merge(player.Diamond, LedgerOf(other), DiamondsOf(other));
-    if (HasSkillSlots(other)) Raise(player.InitialSkillSlots, other.InitialSkillSlots);
-    if (other.Player) UnionPlayer(*other.Player, player);
-    progress.MirrorInventory();
+    progress.UnknownMembers = document.UnknownMembers;
 }
 
 bool LooksSparse(const SaveDto& document) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -56,6 +57,8 @@ struct SaveDto {
     bool MonsterCodexClaimTracked = false;
     int64_t LastResetAt = 0;
     std::vector<DiamondLedgerEntry> DiamondLedger;
+    std::shared_ptr<SaveDto> Erased;  // without its words
+    JsonMembers UnknownMembers;
 };
 
 namespace SaveDocument {
@@ -72,9 +75,6 @@ std::string Write(PlayerProgress& progress, const Stamp& stamp, DictService* dic
 
 // Replaces the progress by what the document says. Everything in it is checked: it may come from anywhere.
 void Apply(const SaveDto& document, PlayerProgress& progress);
-
-// Adds what another save of the same account has more of.
-void Union(const SaveDto& other, PlayerProgress& progress);
 
 // No more than a new player has after a first look: such a save never replaces an archive.
 bool LooksSparse(const SaveDto& document);

@@ -5,6 +5,7 @@
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Base/Threads.h"
 
 namespace {
 
@@ -87,9 +88,12 @@ bool SaveFile::Write(std::string_view text, std::string* error) {
 
 void SaveFile::FlushSoon() {
     {
-        const std::lock_guard lock(_gate);
+        std::unique_lock lock(_gate);
         _wanted = _written;
-        if (!_flusher.joinable()) _flusher = std::thread(&SaveFile::FlushWhenAsked, this);
+        if (!_flusher.joinable() && !Threads::TryStart(_flusher, &SaveFile::FlushWhenAsked, this)) {
+            if (NeedsFlush()) FlushNow(lock);
+            return;
+        }
     }
     _asked.notify_one();
 }
@@ -107,17 +111,20 @@ void SaveFile::FlushWhenAsked() {
     while (true) {
         _asked.wait(lock, [this] { return _ends || NeedsFlush(); });
         if (!NeedsFlush()) return;
+        FlushNow(lock);
+    }
+}
 
-        const int64_t state = _written;
-        lock.unlock();
-        std::string error;
-        const bool isFlushed = Files::Flush(_path, &error);
-        lock.lock();
-        if (isFlushed) {
-            _onDevice = state;
-        } else {
-            Log::Warning("The save may not have reached the device. " + error);
-            _wanted = _copied;  // the next critical save asks again
-        }
+void SaveFile::FlushNow(std::unique_lock<std::mutex>& lock) {
+    const int64_t state = _written;
+    lock.unlock();
+    std::string error;
+    const bool isFlushed = Files::Flush(_path, &error);
+    lock.lock();
+    if (isFlushed) {
+        _onDevice = state;
+    } else {
+        Log::Warning("The save may not have reached the device. " + error);
+        _wanted = _copied;  // the next critical save asks again
     }
 }

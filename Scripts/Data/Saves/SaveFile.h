@@ -46,6 +46,7 @@ private:
     std::string CopyPath() const { return _path + ".copy"; }
     bool NeedsFlush() const;
     void FlushWhenAsked();
+    void FlushNow(std::unique_lock<std::mutex>& lock);  // which is open meanwhile
 
     const std::string _path;
     bool _isKnown = false;  // what lies there was read or written by this one

@@ -16,6 +16,11 @@ struct Target {
     int WordId;
 };
 
+// The row was given to another word: whoever looks there would take it for this one.
+bool IsOther(const WordEntry* inRow, const std::string& identity) {
+    return inRow && !identity.empty() && !WordIdentity::EqualsEnglish(inRow->English, identity);
+}
+
 template <class Record>
 bool Remap(WordRecords<Record>& records, DictService* dict) {
     std::vector<Target> targets;
@@ -24,7 +29,8 @@ bool Remap(WordRecords<Record>& records, DictService* dict) {
     for (const Record& record : records) {
         std::string identity = WordIdentity::Resolve(record.VocabId, record.WordId, record.English, dict);
         const int wordId = MapWordId(dict, record.VocabId, record.WordId, record.English, identity);
-        hasChanged |= identity != record.English || wordId != record.WordId;
+        hasChanged |= identity != record.English || wordId != record.WordId ||
+                      IsOther(WordIdentity::FindWord(dict, record.VocabId, wordId), identity);
         targets.push_back({std::move(identity), wordId});
     }
     if (!hasChanged) return false;
@@ -36,10 +42,12 @@ bool Remap(WordRecords<Record>& records, DictService* dict) {
         record.English = target->English;
         record.WordId = target->WordId;
         ++target;
-
-        // A word that was removed from its book keeps its row only until another word's record comes for it.
         const WordEntry* word = WordIdentity::FindWord(dict, record.VocabId, record.WordId);
-        if (word && WordIdentity::EqualsEnglish(word->English, record.English)) renewed.MakeRoom(record);
+        if (IsOther(word, record.English)) {
+            renewed.AddWithoutRow(std::move(record));
+            continue;
+        }
+        if (word) renewed.MakeRoom(record);
         renewed.Add(std::move(record));
     }
     records = std::move(renewed);

@@ -1,14 +1,12 @@
 #include "Data/Words/DictRuntimeBootstrap.h"
 
-#include <chrono>
-#include <future>
-
 #include "Core/DeviceRuntimeLog.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Codecs.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Base/Workers.h"
 
 namespace {
 
@@ -34,7 +32,7 @@ bool ExtractStreamingFile(const std::string& relativeUnderStreaming, const std::
         DeviceRuntimeLog::Warn(Tag, "extract miss", relativeUnderStreaming + " err=" + error + " url=" + source);
         return false;
     }
-    if (!Files::Replace(destPath, *bytes, &error)) {
+    if (!Files::ReplaceDurably(destPath, *bytes, &error)) {
         DeviceRuntimeLog::Exception(Tag, error, "write " + destPath);
         return false;
     }
@@ -62,7 +60,8 @@ bool UnpackAudio(const std::string& root) {
     std::string error;
     const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error) &&
                           Files::Write(Files::Join(unfinished, PackVersionMarkerName), CurrentVersion(), &error) &&
-                          Files::Delete(audio, &error) && Files::Rename(unfinished, audio, &error);
+                          Files::FlushAll(unfinished, &error) && Files::Delete(audio, &error) &&
+                          Files::Rename(unfinished, audio, &error);
     if (unpacked) return true;
     DeviceRuntimeLog::Exception(Tag, error, "audio.zip extract failed");
     Files::Delete(unfinished);
@@ -92,6 +91,22 @@ bool HasCurrentAudio(const std::string& root) {
     return HasExtractedAudio(root) && !NeedsDictExtract(ReadMarker(Files::Join(root, "audio")), DictPackVersion);
 }
 
+// A copy that was cut off, by a power cut or by a version that didn't wait for the device, is the beginning of the book.
+bool IsCutOff(const std::string& root, const std::string& book) {
+    const std::string installed = Files::Join(root, book),
+                      shipped = Files::Join(Folders::StreamingAssets(), "dict/" + book);
+    const auto size = Files::Size(installed), whole = Files::Size(shipped);
+    if (!whole || size.value_or(0) >= *whole) return false;
+    const Bytes beginning = Files::ReadBytes(installed).value_or(Bytes());
+    return Files::ReadBytes(shipped).value_or(Bytes()).starts_with(beginning);
+}
+
+void MendBooks(const std::string& root) {
+    for (const std::string& book : VocabRegistry::CsvFileNamesForBootstrap()) {
+        if (IsCutOff(root, book)) DictRuntimeBootstrap::InstallBook(book);
+    }
+}
+
 void Install(const std::string& root) {
     const bool hasBooks = CopyBooks();
     const bool hasAudio = HasCurrentAudio(root) || UnpackAudio(root);
@@ -107,8 +122,11 @@ Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
     Files::CreateFolder(Files::Join(root, "audio"));
     if (NeedsDictExtract(ReadMarker(root), DictPackVersion)) {
         // Thousands of recordings take seconds: the boot screen goes on moving meanwhile.
-        const std::future<void> work = std::async(std::launch::async, Install, root);
-        while (work.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame();
+        Workers workers(1);
+        workers.Add([root] { Install(root); });
+        while (workers.IsBusy()) co_await NextFrame();
+    } else {
+        MendBooks(root);
     }
     s_installation->resolvedRoot = root;
     s_installation->ready = true;

@@ -91,6 +91,13 @@ public:
         return Touch(*holder);
     }
 
+    // For a word that its book no longer has: what stands in its old row today is another one.
+    Record& AddWithoutRow(Record record) {
+        Record* holder = FindByEnglish(record.VocabId, record.English);
+        record.WordId = holder ? holder->WordId : FreeId(record.VocabId);
+        return Add(std::move(record));
+    }
+
     // Whoever else holds this word's row moves to a free negative id.
     void MakeRoom(const Record& word) {
         Record* holder = FindByRow(word.WordId, word.VocabId);

@@ -1,6 +1,8 @@
 #include "Meta/Loadout/RunLoadout.h"
 
 #include <algorithm>
+#include <optional>
+#include <utility>
 
 #include <fmt/format.h>
 
@@ -16,6 +18,7 @@
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
 #include "Data/Words/WordIdentity.h"
+#include "Engine/Base/SharedState.h"
 #include "Word/LetterPartitionService.h"
 #include "Word/RelicCapacityReorder.h"
 #include "Word/RelicCapacityRules.h"
@@ -31,6 +34,13 @@ struct Starter {
 constexpr Starter Starters[] = {{1, "head"}, {2, "stick"}, {1, "cat"}, {1, "people"}, {1, "mother"}, {1, "is"},
                                 {1, "mr"},   {1, "dog"},   {2, "be"},  {1, "am"},     {1, "in"}};
 
+struct Choice {
+    std::vector<std::string> words;
+    std::vector<SkillId> skills;
+    MetaLoadoutDraft quickSlots;
+};
+ProcessState<std::optional<Choice>> s_kept;  // by a loadout that had to close, for the one that takes its place
+
 }  // namespace
 
 RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
@@ -41,8 +51,17 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
     _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
     FindRelics(dict);
-    if (data.GetOrCreatePlayerData().LoadoutCapacityTeachCompleted) RestoreLast();
+    const PlayerData& player = data.GetOrCreatePlayerData();
+    if (const auto kept = std::exchange(*s_kept, std::nullopt)) {
+        Choose(kept->words, kept->skills);
+        quickSlots = kept->quickSlots;
+    } else if (player.LoadoutCapacityTeachCompleted) {
+        Choose(LastClearPrepLoadoutRules::RememberedEnglishes(player),
+               LastClearPrepLoadoutRules::RememberedSkills(player));
+    }
 }
+
+void RunLoadout::KeepForNext() const { *s_kept = Choice{PickedWords(), {_skills.begin(), _skills.end()}, quickSlots}; }
 
 // --- What there is ---
 
@@ -73,9 +92,8 @@ void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
                        .tier = _data.GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English))});
 }
 
-void RunLoadout::RestoreLast() {
-    const PlayerData& player = _data.GetOrCreatePlayerData();
-    for (const std::string& english : LastClearPrepLoadoutRules::RememberedEnglishes(player)) {
+void RunLoadout::Choose(const std::vector<std::string>& words, const std::vector<SkillId>& skills) {
+    for (const std::string& english : words) {
         const std::string identity = WordIdentity::Normalize(english);
         for (int i = 0; i < static_cast<int>(_relics.size()); ++i) {
             const LoadoutRelic& relic = _relics[static_cast<size_t>(i)];
@@ -85,8 +103,9 @@ void RunLoadout::RestoreLast() {
         }
     }
     int slot = 0;
-    for (const SkillId skill : LastClearPrepLoadoutRules::RememberedSkills(player)) {
-        if (slot < _slotCount && IsUnlocked(skill) && !IsEquipped(skill)) AssignSkill(slot++, skill);
+    for (const SkillId skill : skills) {
+        if (skill == SkillId::None) ++slot;
+        else if (slot < _slotCount && IsUnlocked(skill) && !IsEquipped(skill)) AssignSkill(slot++, skill);
     }
 }
 

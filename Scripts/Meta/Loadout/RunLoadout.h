@@ -54,13 +54,16 @@ public:
 
     MetaLoadoutDraft quickSlots;
 
+    // The next loadout begins with all that is chosen here.
+    void KeepForNext() const;
+
     // Checks everything, then hands it to the run. Answers what is in the way; nothing = the battle can begin.
     std::string TryHandOver();
 
 private:
     void FindRelics(DictService& dict);
     void AddRelic(const WordEntry& word, bool isStarter);
-    void RestoreLast();
+    void Choose(const std::vector<std::string>& words, const std::vector<SkillId>& skills);
     std::string WhatBlocks() const;
     bool Pay(int diamonds);
     void FillRun() const;

@@ -9,6 +9,7 @@
 #include "Meta/Loadout/LoadoutRelicColumn.h"
 #include "Meta/Loadout/LoadoutSkillColumn.h"
 #include "Meta/MainMenuController.h"
+#include "Platform/QuorCloudSaveSync.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
@@ -18,6 +19,10 @@ using namespace UiPalette;
 void RunLoadoutScreen::Open(IDataService& data, DictService& dict, std::string battleSceneName) {
     _loadout = std::make_unique<RunLoadout>(data, dict);
     _battleSceneName = std::move(battleSceneName);
+    QuorCloudSaveSync::MenuReopens.Add(this, [this] {
+        _loadout->KeepForNext();
+        GameManager::Instance().PendingOpenRunLoadout = true;
+    });
     _hiddenMenu = MainMenuController::RuntimeUiCanvasRoot();
     if (_hiddenMenu) _hiddenMenu->SetActive(false);
     Build();

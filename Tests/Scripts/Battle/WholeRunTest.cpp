@@ -11,6 +11,7 @@
 #include "Battle/Flow/BattleController.h"
 #include "Battle/Flow/RunEnding.h"
 #include "Battle/Hud/BattleHud.h"
+#include "Battle/Loot/CurrencyPickup.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
@@ -30,6 +31,7 @@
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Scenes.h"
+#include "Engine/Scene/World.h"
 #include "Game.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
@@ -43,18 +45,22 @@ protected:
         _game.emplace(GameDriver::Options{.width = 640, .height = 360, .onStart = Game::Options().onStart});
         ASSERT_TRUE(
             _game->RunUntil([] { return DataServiceLocator::Data() && Scenes::ActiveName() == "MainMenu"; }, 30));
-        GameManager::Instance().CurrentVocabId = 1;
         DataServiceLocator::Data()->GetOrCreatePlayerData().Unfinished.Diamonds = 40;  // paid for a skill slot
+        Depart();
+    }
+    void TearDown() override {
+        _game.reset();
+        SaveFolder::TearDown();
+    }
+
+    void Depart() {
+        GameManager::Instance().CurrentVocabId = 1;
         Scenes::Load("Battle");
         ASSERT_TRUE(_game->RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60));
         _game->Tap("DepartBtn");
         ASSERT_TRUE(_game->RunUntil([] { return Scene::Find<WordBossBehaviour>(); }));
         _health = Scene::Find<PlayerHealth>();
         ASSERT_TRUE(_health);
-    }
-    void TearDown() override {
-        _game.reset();
-        SaveFolder::TearDown();
     }
 
     // Beats the present task's boss, wherever it stands; answers its word.
@@ -79,8 +85,8 @@ protected:
     }
     // As after a kill: nothing more is saved.
     IDataService& StartAgain() {
-        _game.reset();
         DataServiceLocator::Set(nullptr, nullptr);
+        _game.reset();
         _game.emplace(GameDriver::Options{.width = 640, .height = 360, .onStart = Game::Options().onStart});
         EXPECT_TRUE(_game->RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }, 30));
         return *DataServiceLocator::Data();
@@ -162,6 +168,33 @@ TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
         EXPECT_EQ(data.GetRelicFragmentCount("cat"), 1);
         EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
         EXPECT_TRUE(IsMastered(beaten));
+    }
+}
+
+// By its window, by a swipe, or by a kill.
+TEST_F(WholeRunTest, WhoeverClosesTheGameHasLeftTheRun) {
+    MakeItCount();
+    ASSERT_TRUE(Scene::Find<RelicEquipment>()->TryEquipDirect(RunRelicItem::Create(-1, "cat", 1, false, 1)));
+    ASSERT_TRUE(_game->RunUntil(
+        [this] {
+            _health->TakeDamage(1e12f, DamageType::Physical, false);
+            return _health->IsDead();
+        },
+        30));
+    IDataService* data = &StartAgain();  // before the hero lay on the ground
+    EXPECT_EQ(data->GetRelicFragmentCount("cat"), 1);
+    EXPECT_EQ(data->GetOrCreatePlayerData().TotalRuns, 1);
+
+    // Too short a run counts for nothing, and takes its diamonds back.
+    const int diamonds = data->GetOrCreatePlayerData().Diamond;
+    for (const bool isKilled : {true, false}) {
+        Depart();
+        CurrencyPickup::PayDiamonds(7);
+        EXPECT_EQ(DataServiceLocator::Data()->GetOrCreatePlayerData().Diamond, diamonds + 7);
+        if (!isKilled) World::RaiseQuit();
+        data = &StartAgain();
+        EXPECT_EQ(data->GetOrCreatePlayerData().Diamond, diamonds) << isKilled;
+        EXPECT_EQ(data->GetOrCreatePlayerData().TotalRuns, 1);
     }
 }
 

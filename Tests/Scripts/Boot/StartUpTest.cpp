@@ -2,6 +2,7 @@
 #include "Core/GameManager.h"
 #include "Data/Saves/SaveArchiveCodec.h"
 #include "Engine/App/Application.h"
+#include "Engine/UI/UiText.h"
 #include "Platform/CloudPayload.h"
 #include "Platform/PrivacyConsentStore.h"
 #include "Platform/QuorPlatformService.h"
@@ -134,6 +135,41 @@ TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
         for (size_t i = 1; i < _store->archiveCalls.size(); ++i) {
             EXPECT_GE(_store->archiveCalls[i] - _store->archiveCalls[i - 1], 3.1);
         }
+    }
+}
+
+// A player who finds nothing of what was earned has to know why.
+TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
+    const std::string damaged = R"({"saveVersion":6,"owner)";
+    const std::string later = R"({"saveVersion":99,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})";
+    const struct {
+        std::string save, cloud;
+        bool isCloudAway;
+        std::string says, button;
+        bool keepsProgress;
+    } cases[] = {{damaged, "", false, "游戏将重新开始", "重新开始", false},
+                 {damaged, "", true, "连上网络后会自动找回进度", "先玩着", false},
+                 {damaged, R"({"saveVersion":6,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})", false,
+                  "已改用云存档中的进度", "继续游戏", true},
+                 {later, "", false, "新的进度不会保存", "暂不更新，继续", true}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.says);
+        BeginWorld(c.button);
+        PickUp("phone");
+        PutSave(c.save, "vellumkeep_save_ann.json");
+        if (!c.cloud.empty()) _store->SetArchive(Archived(c.cloud));
+        if (c.isCloudAway) _store->Next(Call::ListArchives, {.refuses = true}, 100);
+        TurnOn();
+        ASSERT_TRUE(Wait([&] { return GameDriver::FindElement(c.button) != nullptr; }));
+        Wait(1.0);
+        EXPECT_FALSE(IsInMenu());
+        EXPECT_TRUE(GameDriver::FindElement("QuorLoginGate"));
+        EXPECT_NE(Scene::FindNode("QuorLoginGate")->GetAllInChildren<UiText>()[1]->Text().find(c.says),
+                  std::string::npos);
+        EXPECT_TRUE(_game->Tap(c.button));
+        ASSERT_TRUE(Wait(IsInMenu));
+        EXPECT_EQ(Save().IsVocabUnlocked(2), c.keepsProgress);
+        EXPECT_EQ(Files::List(Folders::PersistentData(), "*.damaged_*").size(), c.save == damaged ? 1u : 0u);
     }
 }
 

@@ -132,7 +132,7 @@ TEST_F(DictionaryTest, AnInstallationIsRepeatedUntilAllBooksAreThere) {
     EXPECT_EQ(Installed(".dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
 
     // Installed now: a change in the package alone changes nothing.
-    ShipBooks("newer");
+    ShipBooks("changed");
     Install();
     EXPECT_EQ(Installed("vocab_01_primary.csv"), "new");
     for (const auto& [marker, needed] : {std::pair{"5\n", false}, {"05", true}, {"4", true}, {"", true}}) {
@@ -151,6 +151,16 @@ TEST_F(DictionaryTest, ALostBookIsInstalledAgain) {
         EXPECT_EQ(DictService().GetVocabEntries(2).size(), 3u) << damage;
         EXPECT_EQ(Installed(book), SmallBook);
     }
+}
+
+// As a power cut leaves it, or an installation from before books were waited for.
+TEST_F(DictionaryTest, HalfABookIsMadeWhole) {
+    ShipBooks(SmallBook);
+    Install();
+    const std::string book = "vocab_02_junior.csv";
+    Files::Write(_root + "/data/dict/" + book, std::string_view(SmallBook).substr(0, 70));
+    Install();
+    EXPECT_EQ(Installed(book), SmallBook);
 }
 
 TEST_F(DictionaryTest, RecordingsFollowThePack) {

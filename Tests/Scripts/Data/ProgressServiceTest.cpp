@@ -169,10 +169,11 @@ TEST_F(ProgressService, NoWordTakesAnothersProgress) {
     data->UpsertVocabProgress(1, 1, Wrong);
     EXPECT_THAT(Words(*data), UnorderedElementsAre("-1 1 apple 2", "0 1 pear 1", "1 1 plum 3"));
 
-    // A word without progress comes into a row whose old word is remembered there.
+    // A word without progress comes into another one's row. Nobody who looks there takes it for the old word.
     PutBook(1, {"fig", "plum"});
     data = &Start();
-    EXPECT_THAT(Words(*data), UnorderedElementsAre("-1 1 apple 2", "0 1 pear 1", "1 1 plum 3"));
+    EXPECT_THAT(Words(*data), UnorderedElementsAre("-1 1 apple 2", "-2 1 pear 1", "1 1 plum 3"));
+    for (const WrongWordRecord* word : data->QueryWrongWords(1)) EXPECT_LT(word->WordId, 0) << word->English;
     data->UpsertVocabProgress(0, 1, Seen);
     EXPECT_THAT(Words(*data), UnorderedElementsAre("-1 1 apple 2", "-2 1 pear 1", "0 1 fig 1", "1 1 plum 3"));
 

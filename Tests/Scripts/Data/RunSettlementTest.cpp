@@ -37,26 +37,29 @@ TEST(RunSettlement, RelicsPayTheirTierInFragments) {
     InMemoryDataService service;
     IDataService& data = service;
     data.SetRelicFragmentCount("apple", 10);
-    PayFragments(&data, lines);
-    PayFragments(nullptr, lines);
+    PlayerData& player = data.GetOrCreatePlayerData();
+    player.TotalRuns = -3;
+    player.Unfinished.HasEnded = true;
+    for (const auto& line : lines) player.Unfinished.Fragments.push_back({line.RelicKey, line.Fragments});
+    for (int start = 0; start < 2; ++start) PayUnfinishedRun(&data);
     EXPECT_EQ(data.GetRelicFragmentCount("apple"), 15);
     EXPECT_EQ(data.GetRelicFragmentCount("book"), 1);
     EXPECT_EQ(data.GetRelicFragmentCount("cat"), 8);
+    EXPECT_EQ(player.TotalRuns, 1);
 }
 
-TEST(RunSettlement, ThePlayerRecordCountsRunsAndTakesDiamondsBack) {
-    InMemoryDataService data;
-    PlayerData& player = data.GetOrCreatePlayerData();
-    player.TotalRuns = -3;
-    RecordCompletedRun(&data);
-    EXPECT_EQ(player.TotalRuns, 1);
-    player.Diamond = 70;
-    RestoreDiamondBalance(&data, 40);
-    EXPECT_EQ(player.Diamond, 40);
-    RestoreDiamondBalance(&data, -5);
-    EXPECT_EQ(player.Diamond, 0);
-    RecordCompletedRun(nullptr);
-    RestoreDiamondBalance(nullptr, 1);
+TEST(RunSettlement, ARunThatCountsForNothingTakesItsDiamondsBack) {
+    for (const auto& [diamonds, left] : {std::pair(70, 40), std::pair(20, 0)}) {
+        InMemoryDataService data;
+        PlayerData& player = data.GetOrCreatePlayerData();
+        player.Diamond = diamonds;
+        player.Unfinished = {.Diamonds = -30, .Items = {{"HintScroll", 2}}};
+        PayUnfinishedRun(&data);
+        EXPECT_EQ(player.Diamond, left);
+        EXPECT_EQ(data.GetMetaInventoryCount("HintScroll"), 2);
+        EXPECT_EQ(player.TotalRuns, 0);
+    }
+    PayUnfinishedRun(nullptr);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Data/Saves/SaveArchiveCodec.h"
+#include "Engine/Base/Dates.h"
 #include "SaveFolder.h"
 
 using testing::HasSubstr;
@@ -31,6 +32,19 @@ TEST_F(SaveAccounts, NamesAreSafeForFiles) {
                                                          {"../a b", "___a_b"},
                                                          {std::string(200, 'x'), std::string(96, 'x')}};
     for (const auto& [id, name] : cases) EXPECT_EQ(JsonFileDataService::SanitizeOpenIdForFile(id), name);
+
+    // File systems count bytes, and a Chinese character has three.
+    std::string longest;
+    for (int i = 0; i < 96; ++i) longest += "好";
+    for (const char* end : {"a", "b"}) {
+        JsonFileDataService& data = Start();
+        data.SwitchToAccount(longest + end);
+        EXPECT_FALSE(data.IsVocabUnlocked(2));
+        data.SetVocabUnlocked(2, true);
+        JsonFileDataService& next = Start();
+        next.SwitchToAccount(longest + end);
+        EXPECT_TRUE(next.IsVocabUnlocked(2));
+    }
 }
 
 TEST_F(SaveAccounts, EachHasItsOwnSave) {
@@ -187,10 +201,12 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
     for (const bool oneWins : {true, false}) {
         SCOPED_TRACE(oneWins);
         PutSave(
-            SaveOf("me", oneWins ? 9 : 4,
-                   one + "," +
-                       Player(1, 1,
-                              R"("TutorialCompleted":true,"TutorialCompletedAt":5,"UnfinishedRun":{"hasEnded":true})")),
+            SaveOf(
+                "me", oneWins ? 9 : 4,
+                one + "," +
+                    Player(
+                        1, 1,
+                        R"("TutorialCompleted":true,"TutorialCompletedAt":5,"UnfinishedRun":{"hasEnded":true,"diamonds":2})")),
             MyFile);
         JsonFileDataService& service = Start();
         IDataService& data = service;
@@ -215,7 +231,7 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
         EXPECT_TRUE(data.IsVocabUnlocked(2) && data.IsVocabUnlocked(3));
         EXPECT_TRUE(data.IsSkillUnlocked("ManaSurge") && data.IsSkillUnlocked("StunHammer"));
         EXPECT_EQ(data.GetRelicMetagameTier("apple"), 5);
-        EXPECT_EQ(data.GetRelicFragmentCount("apple"), 4);
+        EXPECT_EQ(data.GetRelicFragmentCount("apple"), 11) << "with what the other device's last run owes";
         EXPECT_EQ(data.GetMetaInventoryCount("HintScroll"), 3);
         EXPECT_TRUE(data.IsGiftCodeRedeemed("A") && data.IsGiftCodeRedeemed("B"));
         EXPECT_EQ(data.GetInitialSkillSlots(), 2);
@@ -223,12 +239,67 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
         EXPECT_EQ(data.GetMonsterCodexLitIds(), (std::vector{1, 2, 3}));
         EXPECT_EQ(data.GetMonsterCodexClaimedIds(), (std::vector{1, 2, 3}));
         const PlayerData& player = data.GetOrCreatePlayerData();
-        EXPECT_EQ(player.Diamond, 7);
+        EXPECT_EQ(player.Diamond + player.Unfinished.Diamonds, 9);
         EXPECT_EQ(player.MetaShopHintScrolls, 3);
         EXPECT_TRUE(player.TutorialCompleted && player.StarterDiamondGiftGranted);
         EXPECT_EQ(player.LastClearPrepSkillIds, "Fireball");
-        EXPECT_EQ(player.Unfinished, UnfinishedRun{.HasEnded = true});
+        EXPECT_EQ(player.TotalRuns, oneWins ? 1 : 0);
+        EXPECT_EQ(player.Unfinished, UnfinishedRun{.Diamonds = 2}) << "paid for the next run here";
     }
+}
+
+// Another device erased everything while this one couldn't hear of it.
+TEST_F(SaveAccounts, WhatIsEarnedAfterAResetStays) {
+    PutBook(1, {"apple", "pear", "fig"});
+    const auto play = [](IDataService& data, int diamonds) {
+        PlayerData& player = data.GetOrCreatePlayerData();
+        player.Diamond += diamonds;
+        data.UpdatePlayerData(player);
+        data.AddRelicFragments("apple", 3);
+        data.AddMetaInventoryCount("HintScroll", 2);
+    };
+    const auto see = [](IDataService& data, int word, VocabProgressStatus status, std::optional<int64_t> when = {}) {
+        data.UpsertVocabProgress(word, 1, status, {}, when);
+    };
+    using enum VocabProgressStatus;
+    JsonFileDataService* data = &Start();
+    data->SwitchToAccount("me");
+    play(*data, 500);
+    data->SetRelicMetagameTier("apple", 3);
+    data->SetSkillUnlocked("ManaSurge", true);
+    see(*data, 0, Mastered);
+    see(*data, 1, Mastered);
+    const std::string before = data->BuildCompactJson();
+    for (int resets = 0; resets < 2; ++resets) data->WipeAllProgressToBlank(false);
+    const std::string erased = data->BuildCompactJson();
+
+    PutSave(before, MyFile);
+    data = &Start();
+    data->SwitchToAccount("me");
+    const int64_t later = Dates::UtcMilliseconds() + 5000;
+    see(*data, 1, Seen, later);
+    see(*data, 2, Mastered, later);
+    data->SetSkillUnlocked("StunHammer", true);
+    data->SetRelicMetagameTier("apple", 4);
+    play(*data, 70);
+    EXPECT_TRUE(data->ImportCloudBytes(erased, "me").WasResetElsewhere);
+    EXPECT_THAT(Words(*data), UnorderedElementsAre("1 1 pear 1", "2 1 fig 2"));
+    EXPECT_EQ(data->GetOrCreatePlayerData().Diamond, 70);
+    EXPECT_EQ(data->GetRelicFragmentCount("apple"), 3);
+    EXPECT_EQ(data->GetRelicMetagameTier("apple"), 2);
+    EXPECT_EQ(data->GetMetaInventoryCount("HintScroll"), 2);
+    EXPECT_TRUE(data->IsSkillUnlocked("StunHammer"));
+    EXPECT_FALSE(data->IsSkillUnlocked("ManaSurge"));
+
+    // An archive of an older version doesn't tell what was erased: only words know when they were learned.
+    PutSave(before, MyFile);
+    data = &Start();
+    data->SwitchToAccount("me");
+    see(*data, 2, Mastered, later);
+    data->ImportCloudBytes(SaveOf("me", 9, fmt::format(R"("lastResetAt":{})", later - 1000)), "me");
+    EXPECT_THAT(Words(*data), UnorderedElementsAre("2 1 fig 2"));
+    EXPECT_EQ(data->GetOrCreatePlayerData().Diamond, 0);
+    EXPECT_EQ(data->GetRelicFragmentCount("apple"), 0);
 }
 
 }  // namespace

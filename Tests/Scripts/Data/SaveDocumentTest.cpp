@@ -68,7 +68,7 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
             R"(}],"unlockedVocabIds":[1],"unlockedSkills":["ManaSurge"],"relicMetagameTiers":[{"key":"apple","tier":3}],)"
             R"("relicFragments":[{"key":"apple","count":5}],"redeemedGiftCodes":["A\"B"],"monsterCodexLit":[7],)"
             R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true,"lastResetAt":0,)"
-            R"("diamondLedger":[{"device":"","earned":5,"spent":0}]})");
+            R"("diamondLedger":[{"device":"","earned":5,"spent":0}],"erased":null})");
 
     // Read back and written again it is the same, and so it is piece by piece after further changes.
     EXPECT_EQ(Start().BuildCompactJson(), text);
@@ -131,6 +131,28 @@ TEST_F(SaveDocumentTest, BringsOldVersionsUpToDate) {
     StartWith(R"({"saveVersion":6)" + skills);
     EXPECT_EQ(saves, "--");
     JsonFileDataService::LocalSaveCommitted.Remove(mine);
+}
+
+TEST_F(SaveDocumentTest, KeepsWhatALaterVersionHasAdded) {
+    const std::string pet = R"("pet":{"name":"好","age":1.5,"toys":[1,null,true]})", song = R"("song":"la")";
+    JsonFileDataService& data = StartWith(R"({"saveVersion":6,"player":{"Diamond":3,)" + song + "}," + pet + "}");
+    data.SetVocabUnlocked(2, true);
+    EXPECT_THAT(Saved(), testing::HasSubstr("," + song + "}"));
+    EXPECT_TRUE(Saved().ends_with("," + pet + "}")) << Saved();
+
+    // What it has changed, nobody here can write. It is only looked at.
+    const std::string later = R"({"saveVersion":7,"diamond":50})";
+    int failures = 0;
+    const Subscription failed = JsonFileDataService::LocalSaveFailed.Add([&](JsonFileDataService::SaveFailure reason) {
+        failures += reason == JsonFileDataService::SaveFailure::LaterVersion;
+    });
+    JsonFileDataService& old = StartWith(later);
+    EXPECT_EQ(old.GetOrCreatePlayerData().Diamond, 50);
+    old.SetVocabUnlocked(2, true);
+    EXPECT_EQ(Saved(), later);
+    EXPECT_EQ(failures, 1);
+    EXPECT_TRUE(Start().ImportCloudBytes(later, "me").NeedsNewerGame);
+    JsonFileDataService::LocalSaveFailed.Remove(failed);
 }
 
 // Words from before ids were kept all have the id −1. None may swallow another.

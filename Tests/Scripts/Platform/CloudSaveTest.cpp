@@ -2,15 +2,20 @@
 #include "Battle/Flow/RunEnding.h"
 #include "Core/GameManager.h"
 #include "Core/ItemType.h"
+#include "Data/Codex/MonsterCodexId.h"
+#include "Data/Codex/MonsterCodexProgress.h"
 #include "Data/Saves/SaveArchiveCodec.h"
 #include "Data/StoreAccount.h"
 #include "Engine/Base/Codecs.h"
 #include "Engine/Scene/World.h"
+#include "Meta/Loadout/RunLoadoutScreen.h"
 #include "Meta/MetaLoadoutDraft.h"
 #include "Platform/CloudPayload.h"
 #include "Platform/CloudSaveStatus.h"
+#include "Platform/GiftCodeCatalog.h"
 #include "Platform/PrivacyConsentStore.h"
 #include "Platform/QuorCloudSaveSync.h"
+#include "Platform/QuorSettings.h"
 #include "Tests/Scripts/Platform/StoreTest.h"
 
 namespace {
@@ -127,6 +132,34 @@ TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
     WaitForUpload();
     Play("tablet");
     EXPECT_EQ(Player().Diamond, 30);
+}
+
+// Two devices that can't reach the cloud both pay what an account gets only once.
+TEST_F(CloudSaveTest, RewardsThatComeOnceCountOnce) {
+    BuildSettings::Instance().sharedGiftCodes = {"ember208"};
+    const int form = *MonsterCodexId::TryPack('a', 3, false), reward = MonsterCodexId::DiamondForQuality(3);
+    for (const char* device : {"phone", "tablet"}) {
+        Play(device);
+        Save().SetVocabUnlocked(2, true);
+        WaitForUpload();
+    }
+    _store->Next(Call::SaveArchive, {.isLost = true}, 100);
+    for (const char* device : {"phone", "tablet"}) {
+        Play(device);
+        ASSERT_EQ(Player().Diamond, 100);
+        Save().TryAddMonsterCodexLit(form);
+        EXPECT_TRUE(MonsterCodexProgress::TryClaim(form));
+        GiftCodeCatalog::TryRedeem("ember208", [](GiftCodeCatalog::RedeemResult, const std::string&) {});
+        EXPECT_EQ(Player().Diamond, 300 + reward);
+        Kill();
+    }
+    _store->GoWellAgain(Call::SaveArchive);
+    for (const char* device : {"phone", "tablet", "phone"}) {
+        Play(device);
+        Save().SetVocabUnlocked(3, true);
+        WaitForUpload();
+        EXPECT_EQ(Player().Diamond, 300 + reward) << device;
+    }
 }
 
 TEST_F(CloudSaveTest, WhatWasEarnedBeforeTheArchiveWasSeenCounts) {
@@ -357,6 +390,45 @@ TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
 }
 
+TEST_F(CloudSaveTest, NewsLeaveTheLoadoutAsItWas) {
+    Play("phone");
+    Player().TutorialCompleted = Player().LoadoutCapacityTeachCompleted = Player().InRunTeachCompleted = true;
+    Save().AddMetaInventoryCount("HintScroll", 3);
+    SetDiamonds(500);
+    WaitForUpload();
+    GameManager::Instance().PendingOpenRunLoadout = true;
+    Scenes::Load("MainMenu");
+    const auto screen = [] { return Scene::Find<RunLoadoutScreen>(); };
+    ASSERT_TRUE(Wait([&] { return screen() != nullptr; }, 5.0));
+    RunLoadout* loadout = &screen()->Loadout();
+    ASSERT_TRUE(loadout->TogglePick(2) && loadout->TogglePick(0));
+    ASSERT_TRUE(loadout->TryBuyNextSlot());
+    loadout->AssignSkill(1, SkillId::Fireball);
+    ASSERT_EQ(loadout->quickSlots.TryAssignToSlot(1, ItemType::HintScroll, 2, Save()), "");
+    const std::vector<std::string> words = loadout->PickedWords();
+    const int diamonds = Player().Diamond;
+    EXPECT_LT(diamonds, 500);
+    WaitForUpload();
+
+    _store->SetArchive(Packed(R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4]})"));
+    ReturnToForeground();
+    ASSERT_TRUE(Wait([&] { return Save().IsVocabUnlocked(4) && IsInMenu() && screen(); }, 10.0));
+    loadout = &screen()->Loadout();
+    EXPECT_EQ(loadout->PickedWords(), words);
+    EXPECT_EQ(loadout->SkillIn(1), SkillId::Fireball);
+    EXPECT_EQ(loadout->quickSlots.GetSlot(1).Count, 2);
+    EXPECT_EQ(Player().Diamond, diamonds);
+
+    // A reset on another device takes the slot with what has paid for it.
+    _store->SetArchive(Packed(fmt::format(
+        R"({{"saveVersion":6,"saveRevision":9,"ownerOpenId":"ann","lastResetAt":{}}})", Dates::UtcMilliseconds())));
+    ReturnToForeground();
+    const auto notice = [] { return GameDriver::TextOf("PlatformStatusToast", "Text"); };
+    EXPECT_TRUE(Wait([&] { return notice() == "其他设备重置了进度，此后的收获已保留"; }, 10.0));
+    EXPECT_FALSE(Save().IsVocabUnlocked(4) || screen());
+    EXPECT_EQ(GameManager::Instance().PrepSessionSkillSlots, 0);
+}
+
 TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
     Play("phone");
     Save().AddMetaInventoryCount("SmallHpPotion", 3);
@@ -385,18 +457,19 @@ TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
     EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 3);
 
-    // Killed in a run: a new device doesn't pay for it as well.
+    // Killed in a run. Whichever device comes next has the luggage, and it is there once: also on a new one, and on this
+    // one when the other has played meanwhile.
     Save().AddMetaInventoryCount("SmallHpPotion", -2);
     Player().Unfinished = {.Items = {{"SmallHpPotion", 2}}};
     Save().UpdatePlayerData(Player());
     WaitForUpload();
     Kill();
-    Play("tablet");
-    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 1);
-    Save().SetVocabUnlocked(5, true);
-    WaitForUpload();
-    Play("phone");
-    EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 3);
+    for (const char* device : {"tablet", "phone"}) {
+        Play(device);
+        EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 3) << device;
+        Save().SetVocabUnlocked(5, true);
+        WaitForUpload();
+    }
 }
 
 }  // namespace

@@ -67,6 +67,7 @@ TEST_F(PlatformDialogsTest, ReviewsAreAskedForOnceAtEachMilestone) {
     // Many at once: one for the settlement, the others follow when it is closed.
     master(80 - starters);
     EXPECT_EQ(title(), "none") << "never in the middle of a run";
+    EXPECT_FALSE(Player().ReviewPrompt12Shown) << "nobody has seen it, should the game end now";
     BattleGameplayPause::Push(BattleGameplayPause::Settlement);
     QuorReviewPrompt::TryShowPendingAfterSettlement();
     for (const char* words : {"已掌握 12 个单词", "已掌握 30 个单词", "已掌握 72 个单词"}) {
