@@ -130,6 +130,14 @@ std::optional<uint64_t> Size(const std::string& path) {
     return problem ? std::nullopt : std::optional(size);
 }
 
+std::string Birthmark(const std::string& path) {
+    struct stat file {};
+    if (stat(path.c_str(), &file) != 0) return "";
+    // No tool can set the time of the last change to a file's entry.
+    return std::to_string(file.st_ino) + "-" + std::to_string(file.st_ctim.tv_sec) + "." +
+           std::to_string(file.st_ctim.tv_nsec);
+}
+
 std::optional<Bytes> ReadBytes(const std::string& path, std::string* error) {
     const Descriptor file(path, O_RDONLY);
     struct stat about;

@@ -16,6 +16,8 @@ namespace Files {
 bool Exists(const std::string& path);  // a file
 bool FolderExists(const std::string& path);
 std::optional<uint64_t> Size(const std::string& path);
+// What tells a file from every copy of it, as long as nobody touches it. Empty when there is none.
+std::string Birthmark(const std::string& path);
 
 // --- Reading whole files ---
 std::optional<Bytes> ReadBytes(const std::string& path, std::string* error = nullptr);

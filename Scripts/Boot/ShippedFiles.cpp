@@ -9,7 +9,7 @@ struct File {
     uint64_t size;
 };
 constexpr File All[] = {
-#include "ShippedFiles.inc"
+#include <ShippedFiles.inc>  // written by the build
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <limits>
 #include <random>
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Preferences.h"
 
 namespace {
@@ -15,15 +16,25 @@ constexpr int64_t Most = 1'000'000'000'000;  // of one device: no sum of them ov
 constexpr const char* BeforeTheLedger = "";
 
 // Not by the game's own chance, which can be made to repeat itself.
+std::string NewName() {
+    std::random_device chance;
+    return fmt::format("{:08x}{:08x}", chance(), chance());
+}
+
+// A backup that is played back on another device brings the name along, and of what two devices earn under one name only
+// the larger part would count. So the name belongs to a file that nobody can copy with its birthmark.
 std::string ThisDevice() {
-    constexpr const char* Key = "vk_device_v1";
+    constexpr const char *Key = "vk_device_v1", *HomeKey = "vk_device_home_v1";
+    const std::string mark = Files::Join(Folders::PersistentData(), "device");
+    if (!Files::Exists(mark)) Files::Write(mark, "");
+    const std::string home = Files::Birthmark(mark), knownHome = Preferences::GetText(HomeKey);
     std::string device = Preferences::GetText(Key);
-    if (device.empty()) {
-        std::random_device chance;
-        device = fmt::format("{:08x}{:08x}", chance(), chance());
-        Preferences::SetText(Key, device);
-        Preferences::Save();
-    }
+    if (!device.empty() && home == knownHome) return device;
+
+    if (device.empty() || !knownHome.empty()) device = NewName();
+    Preferences::SetText(Key, device);
+    Preferences::SetText(HomeKey, home);
+    Preferences::Save();
     return device;
 }
 

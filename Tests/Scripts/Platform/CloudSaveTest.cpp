@@ -1,7 +1,10 @@
 // Progress that follows the player from device to device, whatever becomes of single requests.
+#include <filesystem>
+
 #include "Battle/Flow/RunEnding.h"
 #include "Core/GameManager.h"
 #include "Core/ItemType.h"
+#include "Core/SkillId.h"
 #include "Data/Codex/MonsterCodexId.h"
 #include "Data/Codex/MonsterCodexProgress.h"
 #include "Data/Saves/SaveArchiveCodec.h"
@@ -160,6 +163,30 @@ TEST_F(CloudSaveTest, RewardsThatComeOnceCountOnce) {
         WaitForUpload();
         EXPECT_EQ(Player().Diamond, 300 + reward) << device;
     }
+}
+
+// A backup brought all that the phone has to a new one, its name in the ledger too.
+TEST_F(CloudSaveTest, ACopiedDeviceIsOneOfItsOwn) {
+    Play("phone");
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    TurnOff();
+    const std::string phone = Folders::PersistentData();
+    std::filesystem::copy(phone, Files::Join(Files::Parent(phone), "copy"), std::filesystem::copy_options::recursive);
+
+    _store->Next(Call::SaveArchive, {.isLost = true}, 100);
+    for (const char* device : {"phone", "copy"}) {
+        Play(device);
+        SetDiamonds(Player().Diamond + 50);
+        Kill();
+    }
+    _store->GoWellAgain(Call::SaveArchive);
+    for (const char* device : {"phone", "copy", "phone"}) {
+        Play(device);
+        Save().SetVocabUnlocked(3, true);
+        WaitForUpload();
+    }
+    EXPECT_EQ(Player().Diamond, 200);
 }
 
 TEST_F(CloudSaveTest, WhatWasEarnedBeforeTheArchiveWasSeenCounts) {

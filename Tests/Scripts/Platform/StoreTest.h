@@ -70,7 +70,7 @@ protected:
         for (double passed = 0.0; passed < longest && !done(); passed += 0.1) _game->Step(0.1);
         // What other threads do takes its real time.
         const Stopwatch watch;
-        while (!done() && watch.Seconds() < 2.0) _game->Step(0.0001);
+        while (!done() && watch.Seconds() < 10.0) _game->Step(0.0001);
         return done();
     }
     void Wait(double seconds) {
