@@ -9,7 +9,7 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 10;
+inline constexpr int DictPackVersion = 11;
 
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
