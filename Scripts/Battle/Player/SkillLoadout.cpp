@@ -70,21 +70,26 @@ std::vector<EquippedSkillEntry> SkillLoadout::ToEntries() const {
 
 // --- Costs ---
 
-float SkillLoadout::GetCooldownForSkill(SkillId id) const {
+float SkillLoadout::CooldownAt(SkillId id, int level) {
     const SkillDefinition* skill = SkillCatalog::TryGet(id);
     if (!skill) return 0.0f;
     float seconds = skill->BaseCooldownSec;
-    for (int level = Holding(id).level; level > 1; --level) seconds *= CooldownMulPerRank;
-    return seconds * (1.0f - _cooldownReductionFraction) * GlobalSkillCostScale;
+    for (; level > 1; --level) seconds *= CooldownMulPerRank;
+    return seconds * GlobalSkillCostScale;
 }
 
-float SkillLoadout::GetMpCostForSkill(SkillId id) const {
+float SkillLoadout::MpCostAt(SkillId id, int level) {
     const SkillDefinition* skill = SkillCatalog::TryGet(id);
     if (!skill) return 0.0f;
-    float mana = skill->MpCost;
-    if (id == SkillId::PhaseDash) mana = PhaseDashRules::GetMpAtLevel(mana, Holding(id).level);
+    const float mana = id == SkillId::PhaseDash ? PhaseDashRules::GetMpAtLevel(skill->MpCost, level) : skill->MpCost;
     return mana * GlobalSkillCostScale;
 }
+
+float SkillLoadout::GetCooldownForSkill(SkillId id) const {
+    return CooldownAt(id, Holding(id).level) * (1.0f - _cooldownReductionFraction);
+}
+
+float SkillLoadout::GetMpCostForSkill(SkillId id) const { return MpCostAt(id, Holding(id).level); }
 
 void SkillLoadout::SetCooldownReductionFraction(float fraction) {
     _cooldownReductionFraction = Math::Clamp(fraction, 0.0f, MaxCooldownReduction);

@@ -27,7 +27,10 @@ public:
     void FromEntries(const std::vector<EquippedSkillEntry>& entries);  // gaps stay gaps
     std::vector<EquippedSkillEntry> ToEntries() const;                 // always four
 
-    // What the next cast costs, at the level of the first slot that holds the skill.
+    // What a cast costs at a level.
+    static float CooldownAt(SkillId id, int level);  // seconds
+    static float MpCostAt(SkillId id, int level);
+    // The next one, at the level of the first slot that holds the skill.
     float GetCooldownForSkill(SkillId id) const;  // seconds
     float GetMpCostForSkill(SkillId id) const;
     void SetCooldownReductionFraction(float fraction);

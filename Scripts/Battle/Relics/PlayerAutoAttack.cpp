@@ -20,6 +20,8 @@ constexpr int MostFiringWeapons = 2;
 constexpr float MineIntervalMul = 2.0f;  // mines are laid half as often as others fire
 constexpr float SlowestAttack = 0.05f;   // volleys a second, whatever slows the player
 constexpr float ShortestAim = 0.01f;
+constexpr float ManaKeptByIdleMines = 0.5f;  // of all: mines that wait for nobody don't spend it
+constexpr double ClockRounding = 0.001;
 
 }  // namespace
 
@@ -41,8 +43,10 @@ void PlayerAutoAttack::SuspendCombat() {
 
 void PlayerAutoAttack::OnFrame() {
     if (_isSuspended || BattleGameplayPause::IsFrozen() || !_stats || (_health && _health->IsDead())) return;
-    _attackTimer = std::max(_attackTimer - Clock::Delta(), 0.0f);
-    if (_attackTimer <= 0.0f && TryFireAtNearestEnemy()) _attackTimer = GetAttackIntervalSeconds();
+    if (_attackTimer > 0.0f) _attackTimer -= Clock::Delta();
+    if (_attackTimer > 0.0f) return;
+    // A late frame doesn't put off the volleys after it: they come as often at every frame rate.
+    _attackTimer = TryFireAtNearestEnemy() ? std::max(_attackTimer + GetAttackIntervalSeconds(), 0.0f) : 0.0f;
 }
 
 // --- What the player is ---
@@ -57,6 +61,11 @@ Vector2 PlayerAutoAttack::FacingDirection() const {
 }
 
 PlayerStats::Roll PlayerAutoAttack::RollDamage() const { return _stats->RollWeaponDamage(); }
+
+bool PlayerAutoAttack::Wields(const WeaponShot& shot) const {
+    return std::ranges::any_of(
+        FiringWeapons(), [&shot](const Weapon& weapon) { return weapon.slot == shot.Slot && weapon.set == shot.Set; });
+}
 
 float PlayerAutoAttack::GetAttackIntervalSeconds() const {
     const std::vector<Weapon> weapons = FiringWeapons();
@@ -81,12 +90,14 @@ std::vector<PlayerAutoAttack::Weapon> PlayerAutoAttack::FiringWeapons() const {
         if (index < 0) break;
         const RelicDeliveryForm form = RelicDeliveryRules::FormOf(englishes[static_cast<size_t>(index)]);
         if (!WeaponForm::Of(form)) continue;
+        const bool isGunFed =
+            RelicGunChannel::IsGunFedIndex(englishes, index, _stats && _stats->Totals().GunFeedsSecondDelivery);
         weapons.push_back({.form = WeaponForm::Of(form),
                            .set = &RelicProjectileArt::SetOf(RelicDeliveryRules::SlugOf(form)),
                            .tier = RelicUpgradeEconomy::ClampTier(_equipment->GetEquipped(index)->QualityTier),
                            .slot = n,
-                           .isGunFed = RelicGunChannel::IsGunFedIndex(
-                               englishes, index, _stats && _stats->Totals().GunFeedsSecondDelivery)});
+                           .isGunFed = isGunFed,
+                           .mods = isGunFed && _stats ? _stats->Totals().EquippedGunMods : RelicGunMods{}});
     }
     return weapons;
 }
@@ -94,13 +105,16 @@ std::vector<PlayerAutoAttack::Weapon> PlayerAutoAttack::FiringWeapons() const {
 // Keeps those that have something to do: an enemy in their own reach, or a mine that is due.
 bool PlayerAutoAttack::Aim(std::vector<Weapon>& weapons) const {
     const auto reachOf = [this](const Weapon& weapon) {
-        return RelicProjectileArt::ResolveWeaponAttackRange(CoreAttackRange(weapon.isGunFed), weapon.set->Slug);
+        const float range = CoreAttackRange(weapon.isGunFed);
+        return weapon.form->ReachOf ? weapon.form->ReachOf(range, weapon.mods)
+                                    : RelicProjectileArt::ResolveWeaponAttackRange(range, weapon.set->Slug);
     };
     AttackReach reach;
     for (const Weapon& weapon : weapons) {
         if (weapon.IsBlade()) reach.SeesHiddenWithin = std::max(reach.SeesHiddenWithin, reachOf(weapon));
     }
-    const bool isMineDue = std::ranges::all_of(weapons, &Weapon::IsMine) || Clock::Now() >= _mineReadyAt;
+    const bool isMineDue =
+        std::ranges::all_of(weapons, &Weapon::IsMine) || Clock::Now() + ClockRounding >= _mineReadyAt;
 
     for (Weapon& weapon : weapons) {
         reach.Range = reachOf(weapon);
@@ -117,8 +131,9 @@ bool PlayerAutoAttack::TryFireAtNearestEnemy() {
     if (!Aim(weapons)) return false;
     TurnTo(weapons);
     for (Weapon& weapon : weapons) {
-        if (!StillAims(weapon) || !TryFire(weapon) || !weapon.IsMine()) continue;
-        _mineReadyAt = Clock::Now() + MineIntervalMul * GetAttackIntervalSeconds();
+        if (!StillAims(weapon)) continue;
+        Fire(weapon);
+        if (weapon.IsMine()) _mineReadyAt = Clock::Now() + _attackTimer + MineIntervalMul * GetAttackIntervalSeconds();
     }
     return true;
 }
@@ -149,21 +164,16 @@ Vector2 PlayerAutoAttack::DirectionTo(const BattleUnit* target) const {
     return (AttackTargets::AimPoint(*target) - Node().Position()).NormalizedOr({1.0f, 0.0f}, ShortestAim);
 }
 
-bool PlayerAutoAttack::TryFire(const Weapon& weapon) {
+void PlayerAutoAttack::Fire(const Weapon& weapon) {
     WeaponShot shot{.Attack = *this,
                     .Set = weapon.set,
                     .Tier = weapon.tier,
                     .Slot = weapon.slot,
                     .Target = weapon.target,
                     .Direction = DirectionTo(weapon.target.Get()),
+                    .Count = PayForShots(weapon),
+                    .Mods = weapon.mods,
                     .IsGunFed = weapon.isGunFed};
-    if (weapon.isGunFed) shot.Mods = _stats->Totals().EquippedGunMods;
-    shot.Count = shot.Mods.ResolveProjectileCount();
-    if (!TryPay(shot.Mods.ExtraShotMpCost())) {
-        ManaInsufficientFeedback::Notify();
-        return false;
-    }
-
     const PlayerStats::Roll roll = RollDamage();
     shot.Damage = roll.damage * weapon.set->AttackDamageMultiplier;
     shot.IsCritical = roll.isCritical;
@@ -171,13 +181,19 @@ bool PlayerAutoAttack::TryFire(const Weapon& weapon) {
 
     // Shots to the back are free.
     shot.Count = shot.Mods.ResolveBackshotProjectileCount();
-    if (shot.Count <= 0) return true;
+    if (shot.Count <= 0) return;
     shot.Direction = -FacingDirection();
     shot.IsBackshot = true;
     weapon.form->Fire(shot);
-    return true;
 }
 
-bool PlayerAutoAttack::TryPay(int mana) const {
-    return mana <= 0 || (_mana && _mana->TryConsume(static_cast<float>(mana)));
+// The first shot is free, and of the others as many fly as there is mana for: those in the middle of the fan.
+int PlayerAutoAttack::PayForShots(const Weapon& weapon) const {
+    const int wanted = weapon.mods.ExtraShotMpCost();
+    if (wanted == 0 || !_mana) return 1;
+    const float kept = weapon.target ? 0.0f : ManaKeptByIdleMines * _mana->MaxMana();
+    const int paid = Math::Clamp(static_cast<int>(_mana->Mana() - kept), 0, wanted);
+    _mana->TryConsume(static_cast<float>(paid));
+    if (paid < wanted && weapon.target) ManaInsufficientFeedback::Notify();
+    return 1 + paid;
 }

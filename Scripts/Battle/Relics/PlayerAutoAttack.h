@@ -27,6 +27,7 @@ public:
     float CoreAttackRange(bool gunFed) const;
     Vector2 FacingDirection() const;
     PlayerStats::Roll RollDamage() const;
+    bool Wields(const WeaponShot& shot) const;  // still: the word that fired it may have been taken off
 
     void OnCreate() override;
     void OnFrame() override;
@@ -38,6 +39,7 @@ private:
         int tier = 1;
         int slot = 1;
         bool isGunFed = false;
+        RelicGunMods mods;
         AttackReach reach;
         Ref<BattleUnit> target;
 
@@ -51,8 +53,8 @@ private:
     bool TryFireAtNearestEnemy();
     bool StillAims(Weapon& weapon) const;
     void TurnTo(const std::vector<Weapon>& weapons);
-    bool TryFire(const Weapon& weapon);  // false without the mana for its shots
-    bool TryPay(int mana) const;
+    void Fire(const Weapon& weapon);
+    int PayForShots(const Weapon& weapon) const;          // how many fly
     Vector2 DirectionTo(const BattleUnit* target) const;  // where the player faces when there is none
 
     bool _isSuspended = false;

@@ -76,7 +76,7 @@ void RelicProjectileArcLink::OnLateFrame() {
     }
     _tickRemain -= Clock::Delta();
     if (_tickRemain > 0.0f || Clock::Delta() <= 0.0f) return;
-    _tickRemain = TickInterval;
+    _tickRemain += TickInterval;  // as often at every frame rate
     Hurt(segments);
 }
 

@@ -15,7 +15,7 @@ constexpr WeaponForm Forms[] = {
     {Barrage, WeaponForms::FireBarrage},
     {Boomerang, WeaponForms::ThrowBoomerangs},
     {Laser, WeaponForms::FireLasers},
-    {BlackHole, WeaponForms::OpenBlackHoles},
+    {BlackHole, WeaponForms::OpenBlackHoles, WeaponForm::Aim::AtRange, WeaponForms::ReachOfBlackHoles},
     {Mine, WeaponForms::LayMines, WeaponForm::Aim::None},
     {OrbitShield, nullptr},  // always there: RelicM3OrbitingShieldController
     {RelicDeliveryForm::Slash, WeaponForms::Slash, WeaponForm::Aim::ByHand},
@@ -43,7 +43,7 @@ bool WeaponShot::TrimsCooldowns() const {
 }
 
 std::vector<Vector2> WeaponShot::Fan(float stepDegrees) const {
-    const float first = Math::AngleOf(Direction) - stepDegrees * static_cast<float>(Count - 1) / 2.0f;
+    const float first = Math::AngleOf(Direction) - stepDegrees * static_cast<float>(Count / 2);
     std::vector<Vector2> directions;
     for (int i = 0; i < Count; ++i) {
         directions.push_back(Math::DirectionOf(first + stepDegrees * static_cast<float>(i)));

@@ -32,7 +32,7 @@ struct WeaponShot {
     float CoreRange() const;                            // of the player's attacks in general
     float Reach() const;                                // of this weapon
     bool TrimsCooldowns() const;                        // its hits shorten those of skills
-    std::vector<Vector2> Fan(float stepDegrees) const;  // the directions of all its projectiles
+    std::vector<Vector2> Fan(float stepDegrees) const;  // the directions of all its projectiles, its own among them
     void PlayFireSound() const;
     void PlayHitSound() const;
 };
@@ -45,6 +45,8 @@ struct WeaponForm {
         ByHand,  // reaches from body to body; the hero turns to the enemy and swings a blade
         None,    // is laid where the player stands, with or without enemies
     } AimedBy = Aim::AtRange;
+    // How far away an enemy may be. Without it the weapon's set tells.
+    float (*ReachOf)(float coreRange, const RelicGunMods& mods) = nullptr;
 
     static const WeaponForm* Of(RelicDeliveryForm form);  // none for what doesn't fire
 };
@@ -56,6 +58,7 @@ void FireBarrage(const WeaponShot& shot);
 void Slash(const WeaponShot& shot);
 void LayMines(const WeaponShot& shot);
 void OpenBlackHoles(const WeaponShot& shot);
+float ReachOfBlackHoles(float coreRange, const RelicGunMods& mods);
 void ThrowBoomerangs(const WeaponShot& shot);
 void FireLasers(const WeaponShot& shot);
 

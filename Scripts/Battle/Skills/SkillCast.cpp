@@ -19,7 +19,7 @@ constexpr ActiveSkill Skills[] = {
     {SkillId::ChainLightning, SkillCasts::ChainLightning, SkillCasts::FindTarget},
     {SkillId::IceDrop, SkillCasts::IceDrop},
     {SkillId::StunHammer, SkillCasts::StunHammer},
-    {SkillId::CharmKiss, SkillCasts::CharmKiss},
+    {SkillId::CharmKiss, SkillCasts::CharmKiss, nullptr, SkillCasts::CanBeCharmed},
     {SkillId::SummonMinion, SkillCasts::SummonMinion},
     {SkillId::SummonTurret, SkillCasts::SummonTurret, SkillCasts::FindTurretPlace},
     {SkillId::SummonPet, SkillCasts::SummonPet},

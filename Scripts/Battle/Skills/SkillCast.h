@@ -22,6 +22,8 @@ struct ActiveSkill {
     void (*Cast)(const SkillCast& cast);
     // Finds the target or the place before anything is paid; tells the player why there is none.
     bool (*Prepare)(SkillCast& cast) = nullptr;
+    // Whom it is wasted on a tap passes over.
+    bool (*Affects)(const BattleUnit& unit) = nullptr;
 
     static const ActiveSkill* Of(SkillId id);  // none for auras, which are never cast
 };
@@ -46,6 +48,7 @@ void SummonPet(const SkillCast& cast);
 
 bool FindTarget(SkillCast& cast);
 bool FindTurretPlace(SkillCast& cast);
+bool CanBeCharmed(const BattleUnit& unit);
 
 void Tell(const SceneNode* player, const char* notice);  // over the player's head
 

@@ -87,8 +87,7 @@ void SkillController::UpdateAuraPulse() {
 
 bool SkillController::CanBeginSkillCast(int slot) const {
     const SkillId id = GetSkillInSlot(slot);
-    return ActiveSkill::Of(id) && _mana && _stats && !_loadout->IsOnCooldown(slot) &&
-           _mana->Mana() >= ComputeMpCost(id);
+    return ActiveSkill::Of(id) && _mana && _stats && !_loadout->IsOnCooldown(slot) && _mana->Mana() >= MpCostOf(id);
 }
 
 bool SkillController::TryCast(int slot) { return Cast(slot, PlayersAim(slot)); }
@@ -110,7 +109,7 @@ bool SkillController::Cast(int slot, const Aim& aim) {
                    .Direction = aim.direction,
                    .Point = aim.point};
     if (skill->Prepare && !skill->Prepare(cast)) return false;
-    if (!_mana->TryConsume(ComputeMpCost(id))) {
+    if (!_mana->TryConsume(MpCostOf(id))) {
         ManaInsufficientFeedback::NotifyFromSkillInput(slot);
         return false;
     }
@@ -119,7 +118,7 @@ bool SkillController::Cast(int slot, const Aim& aim) {
     return true;
 }
 
-float SkillController::ComputeMpCost(SkillId id) const {
+float SkillController::MpCostOf(SkillId id) const {
     if (id != SkillId::MarkReturn) return _loadout->GetMpCostForSkill(id) * _stats->SkillAuraMpCostMultiplier();
     const auto* mark = Get<MarkReturnState>();
     return mark && mark->HasMark() ? ReturnToMarkCost : PlaceMarkCost;
@@ -130,7 +129,7 @@ void SkillController::TellWhatBlocks(int slot) {
     if (!ActiveSkill::Of(id) || !_mana || !_stats) return;
     if (_loadout->IsOnCooldown(slot)) {
         SkillCasts::Tell(&Node(), id == SkillId::PhaseDash ? "相位穿行冷却中" : "技能冷却中");
-    } else if (_mana->Mana() < ComputeMpCost(id)) {
+    } else if (_mana->Mana() < MpCostOf(id)) {
         ManaInsufficientFeedback::NotifyFromSkillInput(slot);
     }
 }

@@ -19,6 +19,7 @@ public:
     bool TryCast(int slot);                  // where the player aims
     bool TryCastSmart(int slot);             // at the nearest enemy
     bool CanBeginSkillCast(int slot) const;  // whatever there is to hit
+    float MpCostOf(SkillId id) const;        // of the next cast
 
     // --- Aiming ---
     bool BeginAim(int slot);  // tells the player why it can't be
@@ -46,7 +47,6 @@ private:
     void UpdateAuraPulse();
     bool Cast(int slot, const Aim& aim);
     void TellWhatBlocks(int slot);
-    float ComputeMpCost(SkillId id) const;
     float RangeMul() const;
 
     // SkillAiming.cpp

@@ -4,6 +4,7 @@
 #include "Battle/Feedback/SparkEmitter.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
 #include "Battle/Units/ProjectileLinecastHelper.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Physics/PhysicsBody.h"
@@ -105,15 +106,19 @@ void MinionUnit::OnFrame() {
 }
 
 AllySummonUnit::Phase MinionUnit::Decide(const BattleUnit& target, float distance) {
+    const Vector2 enemy = target.Node().Position();
+    const bool canShoot = distance <= GunRange && ProjectileLinecastHelper::HasClearLineOfSight(Place(), enemy);
     // Once it runs to the player's front it gets there, instead of turning round at every step.
-    if (Clock::Now() < _runsUntil && Distance(Place(), PursueGoal(target)) > BesidePlayer) return Phase::Pursue;
-    if (Sight().threats > 0 && IsBehindPlayer(target)) {
-        _runsUntil = Clock::Now() + LongestRun;
-        return Phase::Pursue;
-    }
-    const bool canShoot =
-        distance <= GunRange && ProjectileLinecastHelper::HasClearLineOfSight(Place(), target.Node().Position());
-    return canShoot ? Phase::Engage : Phase::Pursue;
+    const bool isRunning = Clock::Now() < _runsUntil && Distance(Place(), Post(target)) > BesidePlayer;
+    const bool isBehind = Sight().threats > 0 && IsBehindPlayer(target);
+    const bool hasRoom = distance < ElbowRoom || !StandsInComrade();
+    if (canShoot && !isRunning && !isBehind && (hasRoom || !_isPostBlind)) return Phase::Engage;
+
+    // A corner may hide the enemy from there. Then any place will do that has a clear line and room.
+    _isPostBlind = !ProjectileLinecastHelper::HasClearLineOfSight(Post(target), enemy);
+    if (_isPostBlind && canShoot && hasRoom) return Phase::Engage;
+    if (isBehind && !isRunning) _runsUntil = Clock::Now() + LongestRun;
+    return Phase::Pursue;
 }
 
 bool MinionUnit::IsBehindPlayer(const BattleUnit& target) const {
@@ -121,6 +126,16 @@ bool MinionUnit::IsBehindPlayer(const BattleUnit& target) const {
     const Vector2 toEnemy = Vector2(target.Node().Position()) - player, toSelf = Place() - player;
     if (toEnemy.Length() < BesidePlayer || toSelf.Length() < BesidePlayer) return false;
     return Dot(toEnemy.Normalized(), toSelf.Normalized()) < FrontCosine;
+}
+
+// The later ones walk on past those who stand.
+bool MinionUnit::StandsInComrade() const {
+    bool stands = false;
+    BattlePlayerSideThreatQueries::ForEachRegisteredThreat([&](const BattleUnit& unit) {
+        const auto* other = dynamic_cast<const MinionUnit*>(&unit);
+        if (other && other->_slot < _slot) stands |= Distance(other->Place(), Place()) < ElbowRoom;
+    });
+    return stands;
 }
 
 void MinionUnit::Attack(BattleUnit& target, Vector2 direction) {
@@ -133,8 +148,12 @@ void MinionUnit::Attack(BattleUnit& target, Vector2 direction) {
     SkillAudio::PlaySummonHit(false);
 }
 
-// A post on the line from the player to the enemy, farther out when the player is hard pressed.
 Vector2 MinionUnit::PursueGoal(const BattleUnit& target) const {
+    return _isPostBlind ? Vector2(target.Node().Position()) : Post(target);
+}
+
+// On the line from the player to the enemy, farther out when the player is hard pressed.
+Vector2 MinionUnit::Post(const BattleUnit& target) const {
     const Vector2 player = Owner().Position(), enemy = target.Node().Position();
     const float distance = Distance(player, enemy);
     if (distance < BesidePlayer) return enemy;

@@ -22,8 +22,11 @@ private:
     bool IsDeploying() const { return _deployed < 1.0f; }
     void Deploy();
     bool IsBehindPlayer(const BattleUnit& target) const;
+    Vector2 Post(const BattleUnit& target) const;
+    bool StandsInComrade() const;
 
-    float _deployed = 0.0f;   // 0..1
-    Vector2 _fullScale;       // of the body
-    double _runsUntil = 0.0;  // to the player's front
+    float _deployed = 0.0f;     // 0..1
+    Vector2 _fullScale;         // of the body
+    double _runsUntil = 0.0;    // to the player's front
+    bool _isPostBlind = false;  // nobody can be shot from there
 };

@@ -12,6 +12,8 @@ public:
     void OnOwnerStatsChanged() override;
     void OnOwnerHealed(float amount) override { Heal(amount); }
 
+    void OnFrame() override;
+
 protected:
     Phase Decide(const BattleUnit& target, float distance) override;
     void Forget() override { _isInBiteRange = false; }
@@ -24,6 +26,7 @@ protected:
 
 private:
     void Heal(float amount);
+    void Note(const char* family, const char* what) const;
 
     float _biteRadius = 2.05f, _lifesteal = 0.2f;
     bool _isInBiteRange = false;

@@ -189,7 +189,7 @@ TEST_F(AttackProjectileTest, ArcsJoinTheShotsOfAVolleyAndHurtWhoeverStandsInThem
     TestUnit& turret = TestUnit::Create(Kind::Turret, {5, 10}, 1000);
     TestUnit& between = TestUnit::Enemy({5, 5}, 1000);  // the ends aren't joined
     shooter->Node().SetPosition(Vector2{2, 10});
-    Wait(1.0);
+    Wait(0.9);  // five times, the first one at once
     EXPECT_FLOAT_EQ(corner.hp, 1000 - 30);
     EXPECT_FLOAT_EQ(turret.hp, 1000 - 30);
     EXPECT_THAT(HitsOf({&between, shooter}), ElementsAre(0, 0));
@@ -198,6 +198,10 @@ TEST_F(AttackProjectileTest, ArcsJoinTheShotsOfAVolleyAndHurtWhoeverStandsInThem
     Wait(1.0);
     EXPECT_FLOAT_EQ(corner.hp, 1000 - 30);
     EXPECT_GT(between.hits, 0);
+
+    const int hits = between.hits;  // as often at every frame rate
+    for (int frame = 0; frame < 200; ++frame) SceneFrame(0.045);
+    EXPECT_NEAR(between.hits - hits, 45, 1);
 }
 
 TEST_F(AttackProjectileTest, ThreeShieldsCloseARing) {

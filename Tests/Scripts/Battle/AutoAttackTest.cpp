@@ -102,7 +102,7 @@ TEST_F(AutoAttackTest, NoShotIsWastedOnWhomTheBladeHasJustFelled) {
     EXPECT_EQ(next.hits, 1);
 }
 
-TEST_F(AutoAttackTest, ExtraShotsCostManaAndAnUnpaidWeaponStaysSilent) {
+TEST_F(AutoAttackTest, ExtraShotsCostManaAndOnlyThosePaidForFly) {
     int notices = 0;
     const Subscription heard = BattleNotices::ManaInsufficient.Add([&](int) { ++notices; });
     TestUnit::Enemy({12, 0}, 1e6f);
@@ -114,10 +114,12 @@ TEST_F(AutoAttackTest, ExtraShotsCostManaAndAnUnpaidWeaponStaysSilent) {
     EXPECT_EQ(Shots().size(), 3u + 1u + 1u);  // forwards, to the back, and the second weapon's
     EXPECT_FLOAT_EQ(hero->mana->Mana(), 1.0f);
     EXPECT_EQ(notices, 0);
-    Wait(0.9);
-    EXPECT_EQ(Shots().size(), 1u);
-    EXPECT_FLOAT_EQ(hero->mana->Mana(), 1.0f);
-    EXPECT_EQ(notices, 1);
+    for (const size_t forwards : {2u, 1u}) {  // the first one is free
+        Wait(0.79);
+        EXPECT_EQ(Shots().size(), forwards + 1u + 1u);
+        EXPECT_FLOAT_EQ(hero->mana->Mana(), 0.0f);
+    }
+    EXPECT_EQ(notices, 2);
     BattleNotices::ManaInsufficient.Remove(heard);
 }
 
@@ -189,7 +191,7 @@ TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
         float damage;  // to one enemy in a second
         float struck;  // of a pack of twelve, on average
     } cases[] = {{"man", 5.0f, 81.0f, 6},     {"box", 5.0f, 122.0f, 1}, {"tie", 2.6f, 198.0f, 8},
-                 {"fox", 2.6f, 169.0f, 3.3f}, {"ice", 5.0f, 80.0f, 2},  {"eat", 5.0f, 136.0f, 6},
+                 {"fox", 2.6f, 169.0f, 3.3f}, {"ice", 5.0f, 80.0f, 2},  {"eat", 5.0f, 136.0f, 6.4f},
                  {"dog", 1.5f, 83.0f, 2}};
     for (const auto& c : cases) {
         for (const bool isPack : {false, true}) {

@@ -26,7 +26,7 @@ protected:
 
 TEST_F(BlackHoleTest, FliesOutStaysAndCollapses) {
     ArmPlainly({"e"});
-    TestUnit& enemy = TestUnit::Enemy({14, 0}, 1e6f);
+    TestUnit& enemy = TestUnit::Enemy({7.5f, 0}, 1e6f);
     Wait(0.1);
     ASSERT_EQ(Holes().size(), 1u);
     enemy.Node().Destroy();

@@ -4,6 +4,7 @@
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/Windows/CharacterPanel.h"
 #include "Battle/Hud/Windows/SkillOffers.h"
+#include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/GameManager.h"
 #include "Core/SkillCatalog.h"
@@ -126,10 +127,27 @@ TEST_F(HudWindowsTest, ASolvedWordPaysOneMoreChoiceEvenWhenThePanelWasClosed) {
 
 TEST_F(HudWindowsTest, UpgradesTellWhatChanges) {
     EXPECT_EQ(SkillOffers::DescribeUpgrade(SkillId::PhaseDash, 1, nullptr),
-              "CD 3.5s -> 3.2s（减少0.3s）\n耗蓝 18 -> 17（减少8%）\n位移 3.4u -> 3.8u（增加10%）\n穿怪 0.25s -> "
+              "CD 2.6s -> 2.4s（减少0.2s）\n耗蓝 14 -> 12（减少8%）\n位移 3.4u -> 3.8u（增加10%）\n穿怪 0.25s -> "
               "0.28s（增加10%）");
     EXPECT_EQ(SkillOffers::DescribeUpgrade(SkillId::AuraFocus, 6, nullptr),
               SkillCatalog::GetOrDefault(SkillId::AuraFocus).Description);
+}
+
+TEST_F(HudWindowsTest, CardsTellWhatACastCostsAndHowASkillHasGrown) {
+    const struct {
+        SkillId skill;
+        const char* begins;
+    } cards[] = {{SkillId::MarkReturn, "CD 6.9s   耗蓝 14\n"},
+                 {SkillId::StunHammer, "CD 8.3s   耗蓝 20   Lv2×1.18\n"},
+                 {SkillId::CharmKiss, "CD 9.7s   耗蓝 23   Lv2×1.10\n"},
+                 {SkillId::AuraPulse, "无冷却   被动\n"}};
+    hero->node.Add<SkillController>();
+    for (int slot = 0; slot < 4; ++slot) hero->skills->SetSlot(slot, cards[slot].skill, 2);
+    game->Press(Key::C);
+    for (int slot = 0; slot < 4; ++slot) {
+        const std::string summary = GameDriver::TextOf(fmt::format("SkCard_{}", slot), "Summary");
+        EXPECT_EQ(summary.substr(0, summary.find('\n') + 1), cards[slot].begins);
+    }
 }
 
 // --- Points ---

@@ -100,7 +100,7 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
         {"连词投射", "ogg3", "mbfiedrt"},
         {"攻击频率", "oggnnnn", "mbfiedrt"},
         {"每100金币攻击", "oggv", "mbfiedrt"},
-        {"暴击", "oggkkkk", "mbfiedrt"},
+        {"暴击", "oggkkkkkk", "mbfiedrt"},
         {"尺度", "oggaaaa", "mfedr"},
         {"发射物追踪", "oggssss", "mbfe"},
         {"持续时间", "oggllll", "mbfed"},
@@ -120,7 +120,8 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
     const Vector2 ahead = Math::DirectionOf(15.0f), below = Math::DirectionOf(-15.0f);
     const std::vector<Vector2> around = {
         {4, 0},      {7.5f, 0},   {4, 3},        {0, 8},
-        {-4.95f, 0}, {-4, -1.7f}, ahead * 17.5f, below * 15.0f + below.Perpendicular() * 5.0f};
+        {-4.95f, 0}, {-4, -1.7f}, ahead * 17.5f, below * 15.0f + below.Perpendicular() * 5.0f,
+        {7, -4}};
     // Blades that cut often on their way may not come home in time.
     const std::vector<Vector2> onTheArc = {{4, 0},  {7, 2}, {7.6f, 5},  {5.5f, 9.6f}, {2, 10.8f},
                                            {-2, 9}, {0, 8}, {-1.5f, 6}, {-4.95f, 0},  {-1.2f, 4.6f}};

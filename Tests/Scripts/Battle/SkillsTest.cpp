@@ -11,13 +11,17 @@
 #include "Battle/Summons/MinionUnit.h"
 #include "Battle/Summons/PetUnit.h"
 #include "Battle/Summons/SummonTurretUnit.h"
+#include "Battle/Units/ProjectileLinecastHelper.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
+#include "Core/DebugSessionLog.h"
 #include "Core/SkillCatalog.h"
 #include "Engine/Base/EnumNames.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
+#include "Engine/Resources/Resources.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/SceneFrame.h"
@@ -59,6 +63,14 @@ protected:
     bool Cast(SkillId id, int level = 1) {
         hero->skills->SetSlot(0, id, level);
         return skills->TryCastSmart(0);
+    }
+
+    static BattleMap& MakeCave() {
+        auto& map = SceneNode::Create("Map").Add<BattleMap>();
+        Resources::Start(Folders::Resources());  // without pictures there is no grid to find ways on
+        const RoutineHandle making = map.Start(map.GenerateWithProgress({}));
+        while (making.IsRunning()) SceneFrame();
+        return map;
     }
 
     std::optional<ArmedHero> hero;
@@ -182,7 +194,7 @@ TEST_F(SkillsTest, LetTheCameraBackWhenAnAimedShotFails) {
 
 TEST_F(SkillsTest, HoldTheirEnemies) {
     TestUnit& monster = TestUnit::Enemy({4.0f, 0.0f}, 1e6f);
-    TestUnit& boss = TestUnit::Enemy({4.0f, 1.0f}, 1e6f, BattleUnit::Kind::Boss);
+    const TestUnit& boss = TestUnit::Enemy({4.0f, 1.0f}, 1e6f, BattleUnit::Kind::Boss);
     Cast(SkillId::IceDrop);
     Wait(1.0);
     EXPECT_TRUE(monster.Status()->IsFrozen());
@@ -191,11 +203,15 @@ TEST_F(SkillsTest, HoldTheirEnemies) {
     EXPECT_TRUE(monster.Status()->IsFrozen());
     EXPECT_FALSE(boss.Status()->IsFrozen());  // shakes it off sooner
 
+    // A tap passes over those who can't be charmed, and spares them where it lands.
+    const TestUnit& crystal = TestUnit::Enemy({3.0f, 0.0f}, 1e6f, BattleUnit::Kind::Crystal);
+    const TestUnit& turret = TestUnit::Create(BattleUnit::Kind::Turret, {4.0f, -1.0f});
+    const TestUnit& nearest = TestUnit::Enemy({0.0f, 1.0f}, 1e6f, BattleUnit::Kind::Boss);
     hero->skills->ResetAllCooldowns();
     Cast(SkillId::CharmKiss);
     Wait(0.5);
     EXPECT_TRUE(monster.IsCharmAlly());
-    EXPECT_FALSE(boss.IsCharmAlly());
+    for (const TestUnit* unit : {&boss, &crystal, &turret, &nearest}) EXPECT_FALSE(unit->IsCharmAlly());
 }
 
 TEST_F(SkillsTest, MoveThePlayer) {
@@ -270,10 +286,46 @@ TEST_F(SkillsTest, ThePetsFirstBiteHits) {
     EXPECT_EQ(enemy.hits, 1);
 }
 
+TEST_F(SkillsTest, GunnersWalkAroundCornersUntilTheySeeTheirEnemy) {
+    const BattleMap& map = MakeCave();
+    int corners = 0;
+    for (int i = 0; i < 40000 && corners < 20; ++i) {
+        const Vector2 here = map.GetStartPosition() + Random::InsideUnitCircle() * 40.0f;
+        const Vector2 there = here + Random::InsideUnitCircle() * 9.0f;
+        if (!map.IsWalkableForMovement(here) || !map.IsWalkableForMovement(there)) continue;
+        if (ProjectileLinecastHelper::HasClearLineOfSight(here, there)) continue;
+        ++corners;
+        hero->node.SetPosition(here);
+        Camera::Main()->Node().SetPosition(Vector3{here, -10.0f});
+        const TestUnit& enemy = TestUnit::Enemy(there, 1e6f);
+        hero->skills->ResetAllCooldowns();
+        Cast(SkillId::SummonMinion);
+        Wait(5.0);
+        const int before = enemy.hits;
+        Wait(1.4);
+        EXPECT_NEAR(enemy.hits - before, 30, 3) << "not all three shoot from " << here.x << ", " << here.y;
+        MinionUnit::DismissAll();
+        enemy.Node().Destroy();
+        Wait(0.1);
+    }
+    EXPECT_EQ(corners, 20);
+}
+
+TEST_F(SkillsTest, TheSessionsLogTellsOfAurasAndAllies) {
+    TestUnit::Enemy({3.0f, 0.0f}, 1e6f);
+    TestUnit::Enemy({3.0f, 1.0f}, 1e6f, BattleUnit::Kind::Boss);
+    hero->skills->SetSlot(1, SkillId::FrostField, 1);
+    PetUnit::Spawn({}, *hero->stats, 2.05f, 0.2f);
+    Cast(SkillId::CharmKiss);
+    Wait(1.0);
+    const std::string log = Files::ReadText(DebugSessionLog::PrimaryLogFile()).value_or("");
+    for (const char* record : {"ring_built", "charm_skip_boss", "visual_built", "bite"}) {
+        EXPECT_NE(log.find(record), log.npos) << record;
+    }
+}
+
 TEST_F(SkillsTest, TurretsFindRoomBesideAWall) {
-    auto& map = SceneNode::Create("Map").Add<BattleMap>();
-    const RoutineHandle making = map.Start(map.GenerateWithProgress({}));
-    while (making.IsRunning()) SceneFrame();
+    const BattleMap& map = MakeCave();
     Vector2 place = map.GetStartPosition();
     while (map.IsWalkableForMovement(place)) place.x += 0.1f;
     hero->node.SetPosition(place - Vector2{0.1f, 0.0f});

@@ -5,6 +5,7 @@
 #include "Battle/Hud/HudPanel.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/SkillLoadout.h"
+#include "Battle/Skills/SkillController.h"
 #include "Core/SkillCatalog.h"
 #include "Engine/Base/Colors.h"
 #include "Engine/Base/Numbers.h"
@@ -62,16 +63,25 @@ const char* HintOf(SkillId id) {
     }
 }
 
-std::string Summarise(SkillId id, int level, float mana, float cooldown, const PlayerStats* stats) {
+// Of the first of its numbers that has grown since level 1; 1 without any.
+float GrowthAt(SkillId id, int level, const SkillCaster& caster) {
+    const std::vector<SkillStatLine> first = SkillCatalog::GetStatLines(id, 1, caster);
+    const std::vector<SkillStatLine> now = SkillCatalog::GetStatLines(id, level, caster);
+    for (size_t i = 0; i < now.size(); ++i) {
+        if (first[i].Value > 0.0f && now[i].Value > first[i].Value) return now[i].Value / first[i].Value;
+    }
+    return 1.0f;
+}
+
+std::string Summarise(SkillId id, int level, float mana, float cooldown, const SkillCaster& caster) {
     std::string head = cooldown > 0.0f ? "CD " + Numbers::Fixed(cooldown, 1) + "s" : "无冷却";
     head += "   " + (mana > 0.0f ? "耗蓝 " + Numbers::Fixed(mana, 0) : "被动");
-    if (level >= 2) head += fmt::format("   Lv{}×{}", level, Numbers::Fixed(SkillRules::Growth(level, 0.15f), 2));
+    if (const float growth = GrowthAt(id, level, caster); growth > 1.0f) {
+        head += fmt::format("   Lv{}×{}", level, Numbers::Fixed(growth, 2));
+    }
 
     std::string body = HintOf(id);
-    for (const SkillStatLine& line :
-         SkillCatalog::GetStatLines(id, level, stats ? stats->AsSkillCaster() : SkillCaster{})) {
-        body += "  " + line.Format();
-    }
+    for (const SkillStatLine& line : SkillCatalog::GetStatLines(id, level, caster)) body += "  " + line.Format();
     body = Text::Trim(body);
     return body.empty() ? head : head + "\n" + body;
 }
@@ -120,7 +130,8 @@ void SkillCard::Create(Ui::Parent parent, const Ui::Place& place, int slot, cons
     const int level = skills->GetLevel(slot);
     const float left = skills->GetCooldownRemaining(slot), cooldown = skills->GetCooldownForSkill(id);
     const bool isCooling = left > ShortestCooldown;
-    const float mana = stats ? skills->GetMpCostForSkill(id) * stats->SkillAuraMpCostMultiplier() : skill.MpCost;
+    const auto* controller = skills->Get<SkillController>();
+    const float mana = controller ? controller->MpCostOf(id) : skills->GetMpCostForSkill(id);
 
     const UiRect& info = Ui::Create("Info", card, Ui::Place().Inset(TextLeft, TextInset, TextRight, TextInset));
     HudText::Create("Title", info, {0.0f, 0.76f, isCooling ? 0.62f : 0.82f, 1.0f},
@@ -137,7 +148,8 @@ void SkillCard::Create(Ui::Parent parent, const Ui::Place& place, int slot, cons
             "Cd", info, {0.62f, 0.76f, 0.82f, 1.0f}, fmt::format("CD {}s", Numbers::Fixed(left, 1)),
             {.size = 26.0f, .color = UiPalette::Warning, .alignment = Alignment::MiddleRight, .wrap = false});
     }
-    HudText::Create("Summary", info, {0.0f, 0.33f, 1.0f, 0.75f}, Summarise(id, level, mana, cooldown, stats),
+    HudText::Create("Summary", info, {0.0f, 0.33f, 1.0f, 0.75f},
+                    Summarise(id, level, mana, cooldown, stats ? stats->AsSkillCaster() : SkillCaster{}),
                     {.size = 21.0f,
                      .color = UiPalette::ElementIce,
                      .alignment = Alignment::TopLeft,

@@ -17,7 +17,6 @@
 namespace {
 
 constexpr float RunSessionUnlockOfferWeightMul = 1.04f;  // it was paid for, for this run alone
-constexpr float CooldownMulPerLevel = 0.92f;
 
 // Smaller changes aren't worth a line.
 constexpr float LeastCooldown = 0.01f, LeastCooldownChange = 0.05f, LeastMana = 0.01f, LeastChange = 0.0001f;
@@ -51,14 +50,6 @@ std::string Change(float from, float to) {
                        Numbers::Fixed(std::abs(to - from) / from * 100.0f, 0));
 }
 
-float CooldownAt(const SkillDefinition& skill, int level) {
-    return skill.BaseCooldownSec * std::pow(CooldownMulPerLevel, static_cast<float>(level - 1));
-}
-
-float ManaAt(const SkillDefinition& skill, int level) {
-    return skill.Id == SkillId::PhaseDash ? PhaseDashRules::GetMpAtLevel(skill.MpCost, level) : skill.MpCost;
-}
-
 }  // namespace
 
 int SkillOffers::SlotOf(const SkillLoadout& skills, SkillId id) {
@@ -88,17 +79,16 @@ std::vector<SkillId> SkillOffers::Draw(const SkillLoadout& skills, int count) {
 }
 
 std::string SkillOffers::DescribeUpgrade(SkillId id, int level, const PlayerStats* stats) {
-    const SkillDefinition skill = SkillCatalog::GetOrDefault(id);
     const int next = std::min(level + 1, EquippedSkillEntry::MaxLevel);
     std::string text;
     const auto add = [&text](const std::string& line) { text += (text.empty() ? "" : "\n") + line; };
 
-    const float cooldown = CooldownAt(skill, level), nextCooldown = CooldownAt(skill, next);
+    const float cooldown = SkillLoadout::CooldownAt(id, level), nextCooldown = SkillLoadout::CooldownAt(id, next);
     if (nextCooldown > LeastCooldown && cooldown - nextCooldown > LeastCooldownChange) {
         add(fmt::format("CD {}s -> {}s（减少{}s）", Numbers::Fixed(cooldown, 1), Numbers::Fixed(nextCooldown, 1),
                         Numbers::Fixed(cooldown - nextCooldown, 1)));
     }
-    const float mana = ManaAt(skill, level), nextMana = ManaAt(skill, next);
+    const float mana = SkillLoadout::MpCostAt(id, level), nextMana = SkillLoadout::MpCostAt(id, next);
     if (nextMana > LeastMana && mana - nextMana > LeastMana) {
         const float share = stats ? stats->SkillAuraMpCostMultiplier() : 1.0f;
         add(fmt::format("耗蓝 {} -> {}{}", Numbers::Fixed(mana * share, 0), Numbers::Fixed(nextMana * share, 0),
@@ -114,5 +104,5 @@ std::string SkillOffers::DescribeUpgrade(SkillId id, int level, const PlayerStat
         add(fmt::format("{} {} -> {}{}", now[i].Label, now[i].FormatValue(), then[i].FormatValue(),
                         from > LeastChange ? Change(from, to) : ""));
     }
-    return text.empty() ? skill.Description : text;
+    return text.empty() ? SkillCatalog::GetOrDefault(id).Description : text;
 }

@@ -7,7 +7,14 @@ namespace {
 
 constexpr float StepDegrees = 16.0f;
 
+float RadiusOf(const RelicGunMods& mods) { return RelicBlackHoleField::BaseRadius * (1.0f + mods.WeaponScale()); }
+
 }  // namespace
+
+// To whom the rim of one comes that has flown all its way.
+float WeaponForms::ReachOfBlackHoles(float coreRange, const RelicGunMods& mods) {
+    return RelicBlackHoleField::MaxTravelDistance(coreRange, mods.WeaponScale()) + RadiusOf(mods);
+}
 
 void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
     shot.PlayFireSound();
@@ -18,7 +25,7 @@ void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
             .Player = player,
             .From = player.Position(),
             .Direction = direction,
-            .Radius = RelicBlackHoleField::BaseRadius * (1.0f + shot.Mods.WeaponScale()),
+            .Radius = RadiusOf(shot.Mods),
             .LifeSeconds = RelicDurationRules::Scale(RelicBlackHoleField::BaseLingerSec, shot.Mods.DurationPercent),
             .MaxTravel = RelicBlackHoleField::MaxTravelDistance(shot.CoreRange(), shot.Mods.WeaponScale()),
             .Damage = shot.Damage * RelicBlackHoleField::DamageAtkMul,

@@ -73,9 +73,10 @@ void RelicBlackHoleField::OnFrame() {
     const float delta = Clock::Delta();
     Node().Turn(SpinDegPerSec * delta);
     if (_orbit.IsOrbiting()) {
-        _orbit.Advance(Speed, delta);
+        const bool goesOn = _orbit.Advance(Speed, delta);
         Node().SetPosition(_orbit.WorldPosition(_order.Player->Position()));
         _order.Direction = _orbit.TangentDir();
+        if (!goesOn) FlyOnFromRing();
     } else if (!_lingers) {
         Fly(delta);
     } else {
@@ -83,6 +84,16 @@ void RelicBlackHoleField::OnFrame() {
         if (_order.LifeSeconds <= 0.0f) return Collapse();
     }
     TickField(delta);
+}
+
+// To the nearest enemy, and no farther.
+void RelicBlackHoleField::FlyOnFromRing() {
+    _order.From = Node().Position();
+    const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(_order.From, SearchRange);
+    if (!enemy) return;
+    const Vector2 way = Vector2{enemy->Node().Position()} - _order.From;
+    _order.Direction = way.NormalizedOr(_order.Direction, ShortestWay);
+    _order.MaxTravel = std::min(_order.MaxTravel, way.Length());
 }
 
 void RelicBlackHoleField::Fly(float delta) {

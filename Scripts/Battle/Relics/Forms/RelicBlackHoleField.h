@@ -45,6 +45,7 @@ public:
     void OnDisable() override;
 
 private:
+    void FlyOnFromRing();
     void Fly(float delta);
     void TickField(float delta);
     void Strike(BattleUnit& enemy, CombatImpactContactKind contact);

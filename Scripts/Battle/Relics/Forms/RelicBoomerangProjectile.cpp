@@ -95,7 +95,7 @@ void RelicBoomerangProjectile::Begin() {
 void RelicBoomerangProjectile::BeginArc(Vector2 from) {
     _arcRadius = ArcRadiusOf(_order.AttackRange);
     _arcCenter = _homeCenter = from + _order.Direction.Perpendicular() * _arcRadius;
-    const Vector2 out = Vector2{Node().Position()} - _arcCenter;
+    const Vector2 out = from + _order.Direction * _order.Ahead - _arcCenter;
     _arcAngle = Math::AngleOf(out.NormalizedOr(-_order.Direction.Perpendicular(), 0.1f));
     _arcLeft = SweepDeg;
 }
@@ -168,6 +168,8 @@ void RelicBoomerangProjectile::OnFrame() {
     Node().Turn(SpinDegPerSec * delta);
     if (_orbit.IsOrbiting()) {
         Circle(delta);
+    } else if (_joinsArc) {
+        JoinArc(delta);
     } else if (_arcLeft > 0.0f) {
         FlyArc(delta);
     } else {
@@ -186,7 +188,17 @@ void RelicBoomerangProjectile::Circle(float delta) {
     const bool goesOn = _orbit.Advance(Speed, delta);
     const Vector2 player = _order.Player->Position();
     MoveTo(_orbit.WorldPosition(player));
-    if (!goesOn) BeginArc(player);
+    if (goesOn) return;
+    BeginArc(player);
+    _joinsArc = true;
+}
+
+Vector2 RelicBoomerangProjectile::PlaceOnArc() const { return _arcCenter + Math::DirectionOf(_arcAngle) * _arcRadius; }
+
+// The arc begins at the hero: it leads through those who stand there, too.
+void RelicBoomerangProjectile::JoinArc(float delta) {
+    MoveTo(Math::MoveTowards(Node().Position(), PlaceOnArc(), CatchUpMul * Speed * delta));
+    _joinsArc = _arcLeft > 0.0f && Distance(Node().Position(), PlaceOnArc()) > ShortestWay;
 }
 
 void RelicBoomerangProjectile::FlyArc(float delta) {
@@ -194,8 +206,7 @@ void RelicBoomerangProjectile::FlyArc(float delta) {
     const float turn = RelicOrbitFlight::AngularSpeedDegPerSec(Speed, _arcRadius) * delta;
     _arcAngle += turn;
     _arcLeft -= turn;
-    const Vector2 next = _arcCenter + Math::DirectionOf(_arcAngle) * _arcRadius;
-    MoveTo(Math::MoveTowards(Node().Position(), next, CatchUpMul * Speed * delta));
+    MoveTo(Math::MoveTowards(Node().Position(), PlaceOnArc(), CatchUpMul * Speed * delta));
 }
 
 // Moves the arc so that it leads through an enemy beside it, but not far from where it was thrown.

@@ -46,6 +46,7 @@ private:
     void SetFrozenFor(float seconds);
 
     void Circle(float delta);
+    void JoinArc(float delta);
     void FlyArc(float delta);
     void DriftToEnemy(float delta);
     void FlyHome(float delta);
@@ -56,12 +57,14 @@ private:
     void SendHome();
     void Ricochet(BattleUnit& enemy);
     float CutRadius() const;
+    Vector2 PlaceOnArc() const;
 
     BoomerangOrder _order;  // what is left of it
     RelicOrbitFlightState _orbit;
     Vector2 _arcCenter, _homeCenter;
     float _arcRadius = 0.0f, _arcAngle = 0.0f;
     float _arcLeft = 0.0f;                            // degrees to fly before it turns home
+    bool _joinsArc = false;                           // from its laps
     std::unordered_map<uint32_t, double> _nextCutAt;  // of everybody that it has cut
     float _frozenFor = 0.0f;
     double _nextFreezeAt = 0.0;

@@ -155,7 +155,7 @@ void RelicLaserBeamEffect::OnFrame() { BattleGameplayPause::IsFrozen() ? Node().
 // It lets go of whom a charm has won over, for the next volley may find nobody else to turn to.
 bool RelicLaserBeamEffect::IsValid() const {
     const BattleUnit* first = _targets.front().Get();
-    if (!_shot.Attack || !first || !BattleEnemyQueries::IsTarget(*first)) return false;
+    if (!_shot.Attack || !_shot.Attack->Wields(_shot) || !first || !BattleEnemyQueries::IsTarget(*first)) return false;
     const SceneNode& player = _shot.Player();
     const auto* hero = player.Get<BattleUnit>();
     return !(hero && hero->IsDead()) && Distance(player.Position(), first->Node().Position()) <= _shot.Reach();

@@ -33,7 +33,8 @@ constexpr int MostBlockSamples = 48;
 
 constexpr float DamageRadiusOfBlock = 1.15f;
 constexpr float DamageAtkCoeff = 2.2f, DamagePerTier = 0.18f;
-constexpr float HitCooldownSec = 0.5f;
+constexpr float HitCooldownSec = 0.5f;     // at the usual speed
+constexpr float UsualAttackSpeed = 1.27f;  // of a hero without any bonus
 constexpr float KnockbackDistance = 1.2f;
 constexpr size_t ManyHitTimes = 64;
 
@@ -84,8 +85,21 @@ float RelicM3OrbitingShieldController::BlockRadius() const { return Width() * Bl
 
 float RelicM3OrbitingShieldController::ContactDamage() const {
     if (!_stats) return 0.0f;
-    return std::max(0.0f, _stats->Totals().TotalAtk) * DamageAtkCoeff *
-           (1.0f + DamagePerTier * static_cast<float>(_sources.tier - 1));
+    const float attack = _stats->Totals().TotalAtk + _stats->Totals().WeaponAtkBonus;
+    return std::max(0.0f, attack) * DamageAtkCoeff * (1.0f + DamagePerTier * static_cast<float>(_sources.tier - 1));
+}
+
+// The player's attack speed turns strengthened shields faster.
+float RelicM3OrbitingShieldController::TurningSpeed() const {
+    if (!_stats) return 1.0f;
+    const float attackSpeed = _stats->Totals().TotalAttackSpeed;
+    return std::max(SlowestSpeedMul, _sources.gunFed > 0 && attackSpeed > NoAttackSpeed ? attackSpeed : 1.0f) *
+           (1.0f + _stats->Totals().WeaponSpeedBonusPercent);
+}
+
+// A ring that turns faster touches more briefly, but hits as much more often.
+float RelicM3OrbitingShieldController::HitCooldown() const {
+    return HitCooldownSec * (_sources.gunFed > 0 ? UsualAttackSpeed : 1.0f) / TurningSpeed();
 }
 
 // --- The ring ---
@@ -126,15 +140,11 @@ void RelicM3OrbitingShieldController::Clear() {
     _arcDamage = _arcPercent = 0.0f;
 }
 
-// The player's attack speed turns strengthened shields faster, and its range widens their ring.
+// The player's range widens the ring of strengthened shields.
 void RelicM3OrbitingShieldController::Turn(float delta) {
-    const bool isFed = _stats && _sources.gunFed > 0;
-    const float attackSpeed =
-        isFed && _stats->Totals().TotalAttackSpeed > NoAttackSpeed ? _stats->Totals().TotalAttackSpeed : 1.0f;
-    const float speed =
-        std::max(SlowestSpeedMul, attackSpeed) * (1.0f + (_stats ? _stats->Totals().WeaponSpeedBonusPercent : 0.0f));
-    _phase = Math::Repeat(_phase + speed * OrbitSpeedDegPerSec * delta, 360.0f);
-    const float range = isFed ? _stats->AttackRangeForDelivery(true) : PlayerStats::BaseAttackRange;
+    _phase = Math::Repeat(_phase + TurningSpeed() * OrbitSpeedDegPerSec * delta, 360.0f);
+    const float range =
+        _stats && _sources.gunFed > 0 ? _stats->AttackRangeForDelivery(true) : PlayerStats::BaseAttackRange;
     const float radius = std::max(0.01f, range / PlayerStats::BaseAttackRange) * OrbitRadius;
     for (Shield& shield : _shields) {
         shield.place = Math::DirectionOf(_phase + shield.angle) * radius;
@@ -248,7 +258,7 @@ void RelicM3OrbitingShieldController::HurtWhoTouches() {
 }
 
 void RelicM3OrbitingShieldController::Hurt(BattleUnit& unit, Vector2 shield, float damage) {
-    _nextHitAt[unit.Id()] = Clock::Now() + HitCooldownSec;
+    _nextHitAt[unit.Id()] = Clock::Now() + HitCooldown();
     const PlayerStats::Roll roll = _stats->RollOutgoingDamage(damage);
     const Vector2 place = unit.Node().Position();
     WeaponHits::Strike(

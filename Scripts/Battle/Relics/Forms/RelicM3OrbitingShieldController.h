@@ -58,6 +58,8 @@ private:
     float Width() const;
     float BlockRadius() const;
     float ContactDamage() const;
+    float TurningSpeed() const;
+    float HitCooldown() const;
 
     Sources _sources;
     RelicGunMods _mods;  // plain ones when no shield word is strengthened

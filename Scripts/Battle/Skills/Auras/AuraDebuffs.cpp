@@ -7,6 +7,7 @@
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Units/UnitBody.h"
+#include "Core/DebugSessionLog.h"
 
 namespace {
 
@@ -27,7 +28,11 @@ constexpr SpriteTints::Tint FrostTint{.towards = {0.55f, 0.78f, 1.0f}, .share = 
 class Sign : public UnitEffect {
 protected:
     void Show(const SkillPhase& phase, float width) {
-        if (!phase.LoopOn(Node(), width)) return;
+        if (!phase.LoopOn(Node(), width)) {
+            AgentDebugLog::Write(phase.skill == SkillId::FrostField ? "F1" : "C4", Node().Name(),
+                                 "status_frames_missing");
+            return;
+        }
         int highest = phase.look.order;
         for (const SpriteView* part : UnitBody::VisibleSprites(Unit()))
             highest = std::max(highest, part->SortingOrder());

@@ -3,7 +3,11 @@
 #include <algorithm>
 #include <string>
 
+#include <fmt/format.h>
+
+#include "Core/DebugSessionLog.h"
 #include "Engine/Base/EnumNames.h"
+#include "Engine/Base/Numbers.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Pictures.h"
 
@@ -88,6 +92,10 @@ void SkillAuraRingVfx::Ensure(SceneNode& player, SkillId id, float radius) {
         view.SetSprite(*s_ring);
         view.SetSortingOrder(RingOrder);
         view.SetColor(id == SkillId::FrostField ? FrostColor : CurseColor);
+        AgentDebugLog::Write(
+            "G3", "SkillAuraRingVfx.Build", "ring_built",
+            fmt::format(R"({{"skill":"{}","foot":false,"alpha":{},"radius":{},"runId":"subdued-ring"}})",
+                        EnumNames::Of(id), Numbers::Fixed(RingAlpha, 2), Numbers::Fixed(radius, 2)));
     }
     Pictures::FitWorldWidth(*ring->Get<SpriteView>(), 2.0f * radius);
 }

@@ -1,10 +1,12 @@
-// A kiss that wins over those in a small circle: for a while they fight for the player. Word bosses are immune.
+// A kiss that wins over the letters in a small circle: for a while they fight for the player. Word bosses are immune.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Skills/SkillStrikes.h"
 #include "Battle/Units/MonsterCombatState.h"
+#include "Core/DebugSessionLog.h"
+#include "Engine/Base/Json.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Scene/Delayed.h"
@@ -72,13 +74,19 @@ void Charm(const SkillCast& cast, float radius) {
     SkillAudio::PlayCharmKissHit();
     const float seconds = CharmKissRules::ResolveCharmDuration(cast.Level);
     for (BattleUnit* unit : BattleTargets::InCircle(cast.Point, radius, Spare::Nobody)) {
-        if (unit->IsBoss()) continue;
+        if (unit->IsBoss()) {
+            AgentDebugLog::Write("C1", "SkillController.DoCharmKiss", "charm_skip_boss",
+                                 JsonWriter().BeginObject().Member("boss", unit->Node().Name()).EndObject().Text());
+        }
+        if (!SkillCasts::CanBeCharmed(*unit)) continue;
         SkillStrikes::StatusOf(*unit).SetCharmed(seconds);
         UnitEffect::Apply<CharmedEffect>(&unit->Node(), "CharmKissCharmed", seconds, UnitEffect::Renew::KeepLonger);
     }
 }
 
 }  // namespace
+
+bool SkillCasts::CanBeCharmed(const BattleUnit& unit) { return unit.IsMonster(); }
 
 void SkillCasts::CharmKiss(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::CharmKiss);

@@ -1,0 +1,96 @@
+// Where two rules of the weapons meet: whatever a player adds, nobody hits less for it.
+#include "Battle/Relics/Forms/RelicBlackHoleField.h"
+#include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
+#include "Battle/Relics/Forms/RelicMineHazard.h"
+#include "Tests/Support/WeaponTest.h"
+
+namespace {
+
+class FairWeaponsTest : public WeaponTest {
+protected:
+    struct Hand {
+        RelicGunMods mods;
+        float attackSpeed = 1.27f;
+        float potion = 0.0f;  // what it adds to the attack
+        float mana = 100.0f;
+        double frame = 1.0 / 60.0;
+    };
+    // To one enemy, who comes back when it is pushed.
+    float Damage(const char* word, Vector2 place, const Hand& hand) {
+        TearDown();
+        SetUp();
+        ArmPlainly({word});
+        TotalsOf(*hero->stats).EquippedGunMods = hand.mods;
+        TotalsOf(*hero->stats).TotalAttackSpeed = hand.attackSpeed;
+        TotalsOf(*hero->stats).WeaponAtkBonus = hand.potion;
+        hero->mana->TryConsume(hero->mana->Mana() - hand.mana);
+        TestUnit& enemy = TestUnit::Enemy(place, 1e6f);
+        for (double time = 0.0; time < 30.0; time += hand.frame) {
+            Wait(hand.frame, hand.frame);
+            SceneNode& node = enemy.Node();
+            node.SetPosition(Math::MoveTowards(node.Position(), place, 2.0f * static_cast<float>(hand.frame)));
+        }
+        return enemy.maxHp - enemy.hp;
+    }
+};
+
+TEST_F(FairWeaponsTest, MoreNeverMeansLess) {
+    const struct {
+        const char* rule;
+        const char* word;
+        Vector2 place;
+        Hand before, after;
+        float least, most;  // of the damage before
+    } cases[] = {
+        {"one shot of an even fan flies at the target", "b", {10, 0}, {}, {{.ExtraProjectiles = 1}}, 0.95f, 2.0f},
+        {"a black hole flies on from its ring", "e", {2.3f, 0}, {}, {{.OrbitSatelliteCount = 1}}, 0.8f, 9.0f},
+        {"a blade that has circled begins at the hero", "f", {2.3f, 0}, {}, {{.OrbitSatelliteCount = 1}}, 0.85f, 9.0f},
+        {"without mana the plain shot flies", "m", {9, 0}, {}, {.mods = {.ConjunctionMul = 4}, .mana = 0}, 0.95f, 1.1f},
+        {"potions strengthen shields, too", "r", {3.4f, 0.5f}, {}, {.potion = 8.0f}, 1.24f, 1.26f},
+        {"a faster ring hits more often",
+         "r",
+         {2.3f, 0},
+         {{.ScalePercent = 0.2f}},
+         {.mods = {.ScalePercent = 0.2f}, .attackSpeed = 1.5f},
+         0.95f,
+         1.3f},
+        {"as many volleys at every frame rate",
+         "m",
+         {9, 0},
+         {.attackSpeed = 7.0f},
+         {.attackSpeed = 7.0f, .frame = 0.045},
+         0.97f,
+         1.03f},
+    };
+    for (const auto& c : cases) {
+        const float before = Damage(c.word, c.place, c.before), after = Damage(c.word, c.place, c.after);
+        EXPECT_GE(after, before * c.least) << c.rule;
+        EXPECT_LE(after, before * c.most) << c.rule;
+    }
+}
+
+TEST_F(FairWeaponsTest, NothingIsFiredInVain) {
+    TestUnit& enemy = TestUnit::Enemy({9, 0}, 1e6f);
+    ArmPlainly({"e"});
+    Wait(1.0);
+    EXPECT_FALSE(Scene::Find<RelicBlackHoleField>()) << "it wouldn't get there";
+
+    ArmPlainly({"i"});
+    Wait(1.0);
+    EXPECT_TRUE(Scene::Find<RelicLaserBeamEffect>());
+    hero->relics->TryUnequipToBag(0);
+    Wait(0.02, 0.02);
+    EXPECT_FALSE(Scene::Find<RelicLaserBeamEffect>()) << "it ends with its word";
+
+    enemy.Node().SetPosition(Vector2{20, 0});
+    ArmPlainly({"d"});
+    TotalsOf(*hero->stats).EquippedGunMods.ConjunctionMul = 4;
+    Wait(60.0);
+    EXPECT_GE(hero->mana->ManaNormalized(), 0.5f) << "mines for nobody";
+    EXPECT_TRUE(Scene::Find<RelicMineHazard>());
+    enemy.Node().SetPosition(Vector2{8, 0});
+    Wait(60.0);
+    EXPECT_LT(hero->mana->ManaNormalized(), 0.1f);
+}
+
+}  // namespace
