@@ -13,6 +13,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Units/CombatImpact.h"
 #include "Core/GameManager.h"
+#include "Core/SkillId.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"

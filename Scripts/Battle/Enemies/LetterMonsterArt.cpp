@@ -19,7 +19,7 @@ constexpr int DefaultLetterSortingOrder = 1;
 constexpr int BossLetterSortingOrder = 100;  // over all that flies and burns: the word has to be read
 
 // Keeps a letter apart from bright things behind it. It bursts with its letter.
-constexpr Color HaloColor{0.03f, 0.03f, 0.08f, 1.6f};  // dark right around the letter, then fading
+constexpr Color HaloColor{0.03f, 0.03f, 0.08f, 2.4f};  // dark right around the letter, then fading
 constexpr float HaloWidth = 2.4f;
 constexpr int HaloPixels = 64;
 

@@ -97,7 +97,7 @@ constexpr float HeroRim = 0.3f;              // of the hero, that a number may t
 constexpr float LeavingFrom = 0.4f;          // of its fading, for one that makes room
 constexpr float BossWordAge = -1.0f;         // rather cover any number than a word to learn
 constexpr float OverBossWord = 1.0f / 3.0f;  // is left of a number that a boss walks under
-constexpr float DimmingSeconds = 0.12f;
+constexpr float DimmingSeconds = 0.05f;
 
 // --- Places ---
 

@@ -17,6 +17,7 @@
 #include "Battle/Player/PlayerHealth.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/GameManager.h"
+#include "Core/SkillId.h"
 #include "Data/DataServiceLocator.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Core/GameManager.h"
+#include "Core/SkillId.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
 #include "Data/Words/WordEntry.h"
