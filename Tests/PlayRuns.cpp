@@ -87,14 +87,21 @@ void TellTrouble(uint32_t seed, int run, const std::string& what) {
 
 // --- A player's life, in a process of its own ---
 
+std::string s_home;  // of this process
+
 void MoveIn(uint32_t seed) {
-    const std::string home = Files::Join(Folders::PersistentData(), std::to_string(seed));
-    Folders::SetPersistentData(Files::Join(home, "data"));
-    Folders::SetTemporaryCache(Files::Join(home, "cache"));
+    s_home = Files::Join(Folders::PersistentData(), std::to_string(seed));
+    Folders::SetPersistentData(Files::Join(s_home, "data"));
+    Folders::SetTemporaryCache(Files::Join(s_home, "cache"));
     Files::CreateFolder(Folders::PersistentData());
     Files::CreateFolder(Folders::TemporaryCache());
 
     Log::PrintToTerminal(false);
+}
+
+[[noreturn]] void MoveOut() {
+    Files::Delete(s_home);  // 40 MB
+    std::_Exit(0);
 }
 
 bool Play(DailyPlayer& player, GameDriver& game, uint32_t seed, int run) {
@@ -116,7 +123,7 @@ bool Play(DailyPlayer& player, GameDriver& game, uint32_t seed, int run) {
         s_record.books[static_cast<size_t>(std::clamp(report.book, 1, Books) - 1)].Add(report);
         Print(fmt::format("{:4}    {:<8} {}", seed, Beginner.name, report.Line()));
     }
-    std::_Exit(0);
+    MoveOut();
 }
 
 [[noreturn]] void Live(uint32_t seed, int runs) {
@@ -145,7 +152,7 @@ bool Play(DailyPlayer& player, GameDriver& game, uint32_t seed, int run) {
             TellTrouble(seed, run, fmt::format("memory has grown by {:.0f} MB since run {}", growth, WarmUp));
         }
     }
-    std::_Exit(0);
+    MoveOut();
 }
 
 // --- All of them ---
