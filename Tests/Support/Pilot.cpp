@@ -42,6 +42,7 @@ constexpr float ShooterFirst = 0.4f;  // of its distance counts
 constexpr float HurtShare = 0.5f;
 constexpr double BetweenPotions = 4.0;  // they heal little by little
 constexpr double WayLasts = 0.7;
+constexpr double SeeksFor = 4.0;  // an enemy that has gone out of sight
 constexpr float WaypointReached = 0.5f;
 
 constexpr double StuckAfter = 1.0;
@@ -238,10 +239,18 @@ void Pilot::Act() {
 }
 
 Vector2 Pilot::Way(const BattleUnit* enemy) {
-    if (!enemy) return WayWhenCalm();
+    if (!enemy) {
+        // One step aside it may be hidden again: who turns round each time stays there for ever.
+        const bool seeks = Clock::Now() < _seeksUntil && Distance(_lastSeen, PlaceOf(*_hero)) > 1.0f;
+        return seeks ? WayTo(_lastSeen) : WayWhenCalm();
+    }
     const float distance = Distance(PlaceOf(*enemy), PlaceOf(*_hero));
     const float good = GoodDistance(MainWeapon());
-    if (distance > good + Leeway) return WayTo(PlaceOf(*enemy));
+    if (distance > good + Leeway) {
+        _lastSeen = PlaceOf(*enemy);
+        _seeksUntil = Clock::Now() + SeeksFor;
+        return WayTo(_lastSeen);
+    }
     if (!_isAlert) return {};
     return distance < good - Leeway ? WayFrom(*enemy) : WayAround(*enemy);
 }

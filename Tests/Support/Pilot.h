@@ -98,6 +98,8 @@ private:
     double _alertUntil = 0.0, _nextLook = 0.0, _wentOnAt = 0.0;
     std::vector<Vector2> _way;
     double _wayFoundAt = -10.0, _nextDrinkAt = 0.0;
+    Vector2 _lastSeen;  // an enemy that was too far away
+    double _seeksUntil = 0.0;
     float _turn = 1.0f;  // around an enemy: 1 or -1
     Vector2 _lastPlace;
     double _lastMovedAt = 0.0;
