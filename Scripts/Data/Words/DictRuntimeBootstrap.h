@@ -9,7 +9,7 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 11;
+inline constexpr int DictPackVersion = 12;
 
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
