@@ -21,16 +21,15 @@ Bounds LineView::DrawnBounds() const { return _points.size() < 2 ? NothingDrawn 
 
 // Between its points a line has one colour running into the next, so every key of the gradient needs a point.
 void LineView::AddGradientKeys(std::vector<StrokePoint>& points) const {
-    std::vector<float> keys;
-    for (const auto& key : _gradient->colors) keys.push_back(key.time);
-    for (const auto& key : _gradient->alphas) keys.push_back(key.time);
-    for (const float key : keys) {
+    const auto add = [&](float key) {
         const auto next = std::ranges::upper_bound(points, key, {}, &StrokePoint::along);
-        if (key <= 0.0f || next == points.begin() || next == points.end()) continue;
+        if (key <= 0.0f || next == points.begin() || next == points.end()) return;
         const StrokePoint& before = next[-1];
         const float t = Math::InverseLerp(before.along, next->along, key);
         points.insert(next, {.position = Math::Lerp(before.position, next->position, t), .color = {}, .along = key});
-    }
+    };
+    for (const auto& key : _gradient->colors) add(key.time);
+    for (const auto& key : _gradient->alphas) add(key.time);
 }
 
 void LineView::Draw(Painter& painter, const Affine& toScreen) {

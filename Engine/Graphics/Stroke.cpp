@@ -6,14 +6,16 @@ constexpr float SamePlace = 1e-5f;
 constexpr float LongestMitre = 3.0f;  // × half the width; a needle at a hairpin bend would reach far out
 constexpr float SoftSide = 0.5f;      // pixels on both sides of an edge
 
-// The points without doubles, with the distance that each lies from the start.
+// The points without doubles, with the distance that each lies from the start. One is kept for all lines of a frame.
 struct Path {
     std::vector<StrokePoint> points;
     std::vector<float> distances;
     StrokePoint closing;  // where a closed one arrives at its first point again
     float length = 0.0f;
 
-    Path(std::span<const StrokePoint> all, bool closed) {
+    void Follow(std::span<const StrokePoint> all, bool closed) {
+        points.clear(), distances.clear();
+        length = 0.0f;
         for (const StrokePoint& point : all) {
             const float step = points.empty() ? 0.0f : Distance(points.back().position, point.position);
             if (!points.empty() && step < SamePlace) continue;
@@ -172,7 +174,9 @@ bool MeasureAlong(std::span<StrokePoint> points) {
 
 void Stroke::Add(std::span<const StrokePoint> points, const StrokeStyle& style) {
     constexpr size_t MostPerPoint = 16, Most = 60000;  // vertices that 16-bit indices reach
-    const Path path(points, style.closed);
-    if (path.points.size() < 2 || vertices.size() + path.points.size() * MostPerPoint > Most) return;
-    Band(*this, path, style).Build();
+    static Path s_path;
+    s_path.Follow(points, style.closed);
+    const size_t count = s_path.points.size();
+    if (count < 2 || vertices.size() + count * MostPerPoint > Most) return;
+    Band(*this, s_path, style).Build();
 }

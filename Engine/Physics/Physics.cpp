@@ -58,6 +58,23 @@ struct Path {
     }
 };
 
+// Where a shape that moves along the path, with its centre on it, is stopped by another.
+std::optional<Hit> Stop(const Shape& shape, const Path& path, Collider& collider, const Shape& other) {
+    // Moving the shape towards the other is moving its centre towards both together.
+    const Shape both = other.GrownBy(shape);
+    float distance = 0.0f;
+    if (both.Distance(path.from) <= Skin) {
+        if (!both.LeadsDeeper(path.from, path.direction)) return {};
+    } else {
+        if (!both.ShrunkBy(Skin).Meet(path.from, path.direction)) return {};
+        const auto met = path.Meet(both);
+        if (!met) return {};
+        distance = *met;
+    }
+    const Vector2 stop = path.At(distance);
+    return Hit{&collider, distance, other.Nearest(stop), both.Normal(stop)};
+}
+
 const std::vector<Hit>& InTheWayOf(const Collider& mover, Vector2 movement, bool withTriggers) {
     auto& hits = EmptyHits();
     const Shape shape = mover.WorldShape();
@@ -66,19 +83,7 @@ const std::vector<Hit>& InTheWayOf(const Collider& mover, Vector2 movement, bool
 
     Grid().Near(path.Area(shape.Reach() + Vector2{Skin, Skin}), [&](Collider& collider, const Shape& other) {
         if (&collider == &mover || (collider.IsTrigger() && !withTriggers)) return;
-        // Moving the shape towards the other is moving its centre towards both together.
-        const Shape both = other.GrownBy(shape);
-        float distance = 0.0f;
-        if (both.Distance(path.from) <= Skin) {
-            if (!both.LeadsDeeper(path.from, path.direction)) return;
-        } else {
-            if (!both.ShrunkBy(Skin).Meet(path.from, path.direction)) return;
-            const auto met = path.Meet(both);
-            if (!met) return;
-            distance = *met;
-        }
-        const Vector2 stop = path.At(distance);
-        hits.push_back({&collider, distance, other.Nearest(stop), both.Normal(stop)});
+        if (const auto hit = Stop(shape, path, collider, other)) hits.push_back(*hit);
     });
     SortByDistance(hits);
     return hits;
@@ -157,4 +162,11 @@ int Physics::Cast(const Collider& shape, Vector2 movement, std::span<Hit> found)
     const size_t count = std::min(hits.size(), found.size());
     std::copy_n(hits.begin(), count, found.begin());
     return static_cast<int>(count);
+}
+
+std::optional<Hit> Physics::CastAgainst(const Collider& shape, Vector2 movement, Collider& other) {
+    const Shape moving = shape.WorldShape();
+    const Path path(moving.center, movement);
+    if (path.length <= 0.0f || &other == &shape || !other.IsActive()) return {};
+    return Stop(moving, path, other, other.WorldShape());
 }

@@ -2,6 +2,7 @@
 // once; touching counts. Positions set earlier in the same frame are seen.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -34,5 +35,7 @@ std::vector<Hit> Cast(const Collider& shape, Vector2 movement);     // solid one
 std::vector<Hit> CastAll(const Collider& shape, Vector2 movement);  // triggers as well
 // Solid ones, without memory of its own: for every unit in every step.
 int Cast(const Collider& shape, Vector2 movement, std::span<Hit> found);
+// Whether this one is in the way, solid or not: for those who know whom to ask, however many others are around.
+std::optional<Hit> CastAgainst(const Collider& shape, Vector2 movement, Collider& other);
 
 }  // namespace Physics

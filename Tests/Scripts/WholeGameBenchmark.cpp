@@ -31,6 +31,7 @@
 #include "Engine/UI/UiRect.h"
 #include "Game.h"
 #include "Platform/GameBootLoadingScreen.h"
+#include "Tests/Scripts/AllocationCount.h"
 #include "Tests/Support/FrameTime.h"
 
 namespace {
@@ -188,6 +189,7 @@ void WorstFight(benchmark::State& state) {
     };
 
     double emitting = 0.0, pixels = 0.0, fastestPixels = 1e9, worst = 0.0, calls = 0.0, triangles = 0.0;
+    int64_t allocations = 0;
     int frame = 0;
     const auto& all = SkillCatalog::AllSkillDefinitions();
     for (auto _ : state) {
@@ -202,11 +204,15 @@ void WorstFight(benchmark::State& state) {
         ++frame;
         player.KeepAlive();
         state.ResumeTiming();
+        const int64_t allocationsBefore = CountAllocations();
         const double cost = StepMilliseconds(*player.game);
+        allocations += CountAllocations() - allocationsBefore;
         if (frame > 1) worst = std::max(worst, cost);  // in the first one all those monsters appear
         state.PauseTiming();
         const Stopwatch emit;
+        const int64_t allocationsBeforeDrawing = CountAllocations();
         Renderer::DrawFrame();
+        allocations += CountAllocations() - allocationsBeforeDrawing;
         emitting += emit.Milliseconds();
         const Stopwatch fill;
         Renderer::Finish();
@@ -223,6 +229,7 @@ void WorstFight(benchmark::State& state) {
     state.counters["alive"] = BattleEnemyRegistry::ActiveCount();
     state.counters["calls"] = average(calls);
     state.counters["triangles"] = average(triangles);
+    state.counters["allocations"] = average(static_cast<double>(allocations));
 }
 BENCHMARK(WorstFight)->Unit(benchmark::kMillisecond)->Iterations(600);
 

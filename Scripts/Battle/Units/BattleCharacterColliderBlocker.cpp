@@ -29,17 +29,33 @@ bool Blocks(Kind mover, Kind other, bool moverIsCharmed) {
     }
 }
 
-// The nearest character in the way of a movement, if it is nearer than the movement is long.
-std::optional<Hit> FindBlocker(const Collider& self, const SceneNode& selfRoot, Vector2 movement) {
-    // Every unit asks in every step: the room for the answer is kept.
+std::optional<Hit> NearestStopperOfMonsters(const Collider& self, const SceneNode& selfRoot, Vector2 movement) {
+    std::optional<Hit> nearest;
+    for (const auto& stopper : CharacterBlockerIdentity::StoppersOfMonsters()) {
+        auto* body = stopper ? stopper->Get<Collider>() : nullptr;
+        const auto hit = body ? Physics::CastAgainst(self, movement, *body) : std::nullopt;
+        if (!hit || (nearest && hit->distance >= nearest->distance)) continue;
+        if (BattleCharacterColliderBlocker::IsOtherCharacterBlocker(body, &selfRoot)) nearest = hit;
+    }
+    return nearest;
+}
+
+std::optional<Hit> NearestOfAll(const Collider& self, const SceneNode& selfRoot, Vector2 movement) {
     static std::array<Hit, Physics::MaxCastHits> s_hits;
-    const float length = movement.Length();
     const auto count = static_cast<size_t>(Physics::Cast(self, movement, s_hits));
     for (const Hit& hit : std::span(s_hits).first(count)) {
-        if (hit.distance >= length) break;
         if (BattleCharacterColliderBlocker::IsOtherCharacterBlocker(hit.collider, &selfRoot)) return hit;
     }
     return {};
+}
+
+// The nearest character in the way of a movement, if it is nearer than the movement is long.
+std::optional<Hit> FindBlocker(const Collider& self, const SceneNode& selfRoot, Vector2 movement) {
+    const auto* identity = selfRoot.Get<CharacterBlockerIdentity>();
+    if (!identity || identity->BlockerKind == Kind::Companion) return {};
+    const bool isMonster = identity->BlockerKind != Kind::Player && identity->BlockerKind != Kind::Turret;
+    const auto hit = (isMonster ? NearestStopperOfMonsters : NearestOfAll)(self, selfRoot, movement);
+    return hit && hit->distance < movement.Length() ? hit : std::nullopt;
 }
 
 }  // namespace

@@ -20,20 +20,37 @@ constexpr std::array<std::string_view, 15> EffectNames = {
 constexpr std::array<std::string_view, 4> EffectFamilies = {"AuraRing_", "FootPassiveGlow_", "BuffIndicator_",
                                                             "Cyclone"};  // how their names begin
 
+bool IsDrawn(const SpriteView& view) { return view.IsEnabled() && view.IsVisible() && view.GetSprite(); }
+bool IsDrawn(const MeshView& view) { return view.IsEnabled() && view.IsVisible(); }
+
+template <class View, class Visit>
+void VisitBelow(const SceneNode& part, const Visit& visit) {
+    if (UnitBody::IsNonBodyOverlayName(part.Name())) return;
+    View* view = part.Get<View>();
+    if (view && IsDrawn(*view)) visit(*view);
+    for (const SceneNode* child : part.Children()) VisitBelow<View>(*child, visit);
+}
+
+// Dozens of units are asked in every frame: this walk needs no memory.
+template <class View, class Visit>
+void VisitBody(const SceneNode& unit, const Visit& visit) {
+    const SceneNode* moving = UnitBody::MovingPart(&unit);
+    if (moving && UnitBody::IsNonBodyOverlayName(unit.Name())) return;
+    VisitBelow<View>(moving ? *moving : unit, visit);
+}
+
 template <class View>
 std::vector<View*> VisibleParts(const SceneNode& unit) {
-    const SceneNode* moving = UnitBody::MovingPart(&unit);
-    std::vector<View*> parts = (moving ? *moving : unit).GetAllInChildren<View>(true);
-    std::erase_if(parts, [&](const View* view) {
-        return !view->IsEnabled() || !view->IsVisible() || UnitBody::IsNonBodyOverlay(view->Node(), unit);
-    });
+    std::vector<View*> parts;
+    VisitBody<View>(unit, [&](View& view) { parts.push_back(&view); });
     return parts;
 }
 
 template <class View>
-std::optional<Bounds> UnionOf(const std::vector<View*>& parts) {
+std::optional<Bounds> VisibleBoundsOf(const SceneNode& unit) {
     std::optional<Bounds> all;
-    for (const View* view : parts) all = all ? all->Including(view->WorldBounds()) : view->WorldBounds();
+    VisitBody<View>(unit,
+                    [&](const View& view) { all = all ? all->Including(view.WorldBounds()) : view.WorldBounds(); });
     return all;
 }
 
@@ -64,18 +81,14 @@ bool UnitBody::IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit) {
     return false;
 }
 
-std::vector<SpriteView*> UnitBody::VisibleSprites(const SceneNode& unit) {
-    std::vector<SpriteView*> sprites = VisibleParts<SpriteView>(unit);
-    std::erase_if(sprites, [](const SpriteView* view) { return !view->GetSprite(); });
-    return sprites;
-}
+std::vector<SpriteView*> UnitBody::VisibleSprites(const SceneNode& unit) { return VisibleParts<SpriteView>(unit); }
 
 std::vector<MeshView*> UnitBody::VisibleMeshes(const SceneNode& unit) { return VisibleParts<MeshView>(unit); }
 
 std::optional<Bounds> UnitBody::VisibleBounds(const SceneNode* unit) {
     if (!unit) return {};
-    const auto sprites = UnionOf(VisibleSprites(*unit));
-    return sprites ? sprites : UnionOf(VisibleMeshes(*unit));
+    const auto sprites = VisibleBoundsOf<SpriteView>(*unit);
+    return sprites ? sprites : VisibleBoundsOf<MeshView>(*unit);
 }
 
 Vector3 UnitBody::FloaterPosition(const SceneNode* unit, float extraY) {

@@ -225,6 +225,7 @@ TEST_F(Queries, NobodyIsLockedIn) {
         monster.Node().SetPosition(c.monsterAt);
         const auto hits = Physics::Cast(hero, c.movement);
         EXPECT_EQ(!hits.empty(), c.blocked) << c.why;
+        EXPECT_EQ(Physics::CastAgainst(hero, c.movement, monster).has_value(), c.blocked) << c.why;
         if (!hits.empty()) {
             EXPECT_EQ(hits[0].distance, 0.0f) << c.why;
             EXPECT_EQ(hits[0].normal, (Vector2{-1.0f, 0.0f})) << c.why;

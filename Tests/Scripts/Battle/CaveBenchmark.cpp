@@ -16,6 +16,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/Scenes.h"
 #include "Game.h"
+#include "Tests/Support/FrameTime.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TotalsOf.h"
@@ -51,6 +52,27 @@ struct Play {
         game.RunUntil(IsReadyToDepart, 30.0);
         game.Tap("DepartBtn");
         game.RunUntil(IsInTheCave);
+    }
+    // Letters around the hero, whom nobody can kill; none of them falls, either.
+    void Surround(int enemies) {
+        constexpr float Around = 16.0f;
+        const SceneNode& hero = Hero();
+        TotalsOf(*hero.Get<PlayerStats>()).TotalAtk = 0.001f;
+        const BattleMap& map = *BattleMapCache::Current();
+        for (int i = 0; i < enemies;) {
+            const Vector2 place = hero.Position() + Vector3{Random::InsideUnitCircle() * Around};
+            if (!map.QueryWalkableForMovement(place)) continue;
+            SceneNode& node = SceneNode::Create("Monster");
+            node.SetPosition(place);
+            node.Add<LetterMonsterBehaviour>().Setup({.letter = static_cast<char>('a' + i++ % 26)});
+        }
+    }
+    static SceneNode& Hero() { return *Scene::FindByTag("Player"); }
+    static void KeepAlive() {
+        auto* health = Hero().Get<PlayerHealth>();
+        health->SetMaxHp(1e9f);
+        health->Heal(1e9f, true);
+        Hero().Get<PlayerMana>()->Restore(100.0f);
     }
     static bool IsReadyToDepart() { return Scene::FindNode("DepartBtn") != nullptr; }
     static bool IsInTheCave() { return Scene::FindNode("VirtualJoystick") != nullptr; }
@@ -112,28 +134,17 @@ BENCHMARK(Walking)->ArgName("drawing")->Arg(0)->Arg(1)->UseManualTime()->Unit(be
 // millisecond.
 void LargeFight(benchmark::State& state) {
     constexpr int Enemies = 300;
-    constexpr float Around = 16.0f;
     Play play;
     play.GoIntoTheCave();
-    const SceneNode& hero = *Scene::FindByTag("Player");
-    PlayerTotals& stats = TotalsOf(*hero.Get<PlayerStats>());
-    stats.TotalAtk = 0.001f;  // nobody falls
+    play.Surround(Enemies);
+    PlayerTotals& stats = TotalsOf(*Play::Hero().Get<PlayerStats>());
     stats.TotalAttackSpeed = 5.0f;
     stats.EquippedGunMods = {.HomingDegPerSec = 180.0f, .ExtraProjectiles = 3, .RicochetCount = 3, .ConjunctionMul = 4};
     stats.GunFeedsSecondDelivery = true;
-    const BattleMap& map = *BattleMapCache::Current();
-    for (int i = 0; i < Enemies;) {
-        const Vector2 place = hero.Position() + Vector3{Random::InsideUnitCircle() * Around};
-        if (!map.QueryWalkableForMovement(place)) continue;
-        SceneNode& node = SceneNode::Create("Monster");
-        node.SetPosition(place);
-        node.Add<LetterMonsterBehaviour>().Setup({.letter = static_cast<char>('a' + i++ % 26)});
-    }
     BattleHud::Instance()->CanvasNode().SetActive(state.range(0) != 0);
     double shots = 0.0;
     const auto step = [&] {
-        hero.Get<PlayerHealth>()->Heal(1e6f, true);
-        hero.Get<PlayerMana>()->Restore(100.0f);
+        Play::KeepAlive();
         shots += static_cast<double>(Scene::FindAll<AttackProjectile>().size());
         return StepSeconds(play.game);
     };
@@ -150,5 +161,35 @@ BENCHMARK(LargeFight)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond)
     ->Iterations(100);
+
+// One step of all who walk, think and shoot while a crowd presses upon the hero: it may grow with the crowd, not faster.
+void StepOfACrowd(benchmark::State& state) {
+    Play play;
+    play.GoIntoTheCave();
+    play.Surround(static_cast<int>(state.range(0)));
+    double steps = 0.0;
+    const auto frame = [&] {
+        Play::KeepAlive();
+        World::BeginFrame(Clock::FixedDelta);
+        Input::BeginFrame();
+        steps = MillisecondsOf([] { World::RunFixedSteps(); });
+        World::RunFrame();
+        World::RunLate();
+        World::EndFrame();
+    };
+    for (int i = 0; i < 100; ++i) frame();
+    for (auto _ : state) {
+        frame();
+        state.SetIterationTime(steps * 1e-3);
+    }
+}
+BENCHMARK(StepOfACrowd)
+    ->ArgName("monsters")
+    ->Arg(200)
+    ->Arg(400)
+    ->Arg(800)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(200);
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/SceneFrame.h"
@@ -111,6 +112,23 @@ TEST_F(PlayerTest, WhoStandsInWhoseWay) {
         EXPECT_EQ(BattleCharacterColliderBlocker::IsOtherCharacterBlocker(other.Get<Collider>(), &mover), c.blocks)
             << static_cast<int>(c.mover) << " against " << static_cast<int>(c.other);
     }
+}
+
+// Monsters let each other pass, so dozens of them stand in one place. None gets through the hero because of that.
+TEST_F(PlayerTest, AHeapOfMonstersHidesNobody) {
+    for (int i = 0; i < 2 * Physics::MaxCastHits; ++i) MakeCharacter(Kind::MeleeMonster, {0.5f, 0.0f});
+    SceneNode& monster = MakeCharacter(Kind::MeleeMonster, {});
+    SceneNode& hero = MakeCharacter(Kind::Player, {1.5f, 0.0f});
+    const auto free = [&] {
+        return BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters({1.0f, 0.0f}, monster.Get<Collider>(),
+                                                                          &monster);
+    };
+    EXPECT_NEAR(free().x, 0.5f - 0.03f, 1e-4f);
+    MakeCharacter(Kind::Turret, {1.3f, 0.0f});
+    EXPECT_NEAR(free().x, 0.3f - 0.03f, 1e-4f) << "the nearest counts, not the first that came";
+    hero.SetActive(false);
+    MakeCharacter(Kind::Companion, {1.1f, 0.0f});
+    EXPECT_NEAR(free().x, 0.3f - 0.03f, 1e-4f);
 }
 
 TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
