@@ -43,7 +43,10 @@ bool Application::Start(const Options& options) {
     const bool hasPicture =
         Renderer::IsRunning() || (Window::Open(options.title, options.headless) && Renderer::Start(options.headless));
     // Tests of rules and scenes need no picture; players do.
-    if (!hasPicture && !options.headless) return false;
+    if (!hasPicture && !options.headless) {
+        Window::Close();  // whose driver may have opened it and still can't draw: only the message is to be seen
+        return false;
+    }
 
     Renderer::SetInterface(DrawInterface);
     Scenes::Loaded().Add([](const std::string&) { Renderer::PrepareForScene(); });
