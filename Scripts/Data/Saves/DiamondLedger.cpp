@@ -53,16 +53,20 @@ void DiamondLedger::Add(const std::string& device, int64_t change) {
     Raise(device, totals);
 }
 
-int64_t DiamondLedger::Balance() const {
+int64_t DiamondLedger::Sum() const {
     int64_t balance = 0;
     for (const auto& [device, totals] : _devices) balance += totals.Earned - totals.Spent;
     return balance;
 }
 
+int DiamondLedger::Balance() const {
+    return static_cast<int>(std::clamp<int64_t>(Sum(), 0, std::numeric_limits<int>::max()));
+}
+
 void DiamondLedger::Book(int balance, bool hasGift) {
     // The gift for new players may lie on two devices, and so may what an older save has kept with it. Whoever earns
     // something before the cloud was seen has no gift.
-    Add(_devices.empty() && hasGift ? BeforeTheLedger : ThisDevice(), balance - Balance());
+    Add(_devices.empty() && hasGift ? BeforeTheLedger : ThisDevice(), balance - Sum());
 }
 
 DiamondLedger DiamondLedger::Since(const DiamondLedger& before) const {
@@ -73,7 +77,7 @@ DiamondLedger DiamondLedger::Since(const DiamondLedger& before) const {
         if (totals.Earned == start.Earned && totals.Spent == start.Spent) continue;
         later.Raise(device, {totals.Earned - start.Earned, totals.Spent - start.Spent});
     }
-    if (later.Balance() < 0) later.Add(ThisDevice(), -later.Balance());
+    if (later.Sum() < 0) later.Add(ThisDevice(), -later.Sum());
     return later;
 }
 
@@ -81,10 +85,10 @@ int DiamondLedger::Merge(int balance, const DiamondLedger& other, int otherBalan
     const bool isComplete = !_devices.empty() && !other._devices.empty();
     for (const auto& [device, totals] : other._devices) Raise(device, totals);
     // Both may have spent the same diamonds.
-    if (isComplete) return static_cast<int>(std::clamp<int64_t>(Balance(), 0, std::numeric_limits<int>::max()));
+    if (isComplete) return Balance();
 
     // One was written by an older version. Nobody knows what was spent, and the larger balance counts.
     const int larger = std::max(balance, otherBalance);
-    Add(BeforeTheLedger, larger - Balance());
+    Add(BeforeTheLedger, larger - Sum());
     return larger;
 }

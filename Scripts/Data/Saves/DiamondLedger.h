@@ -28,9 +28,10 @@ public:
     // Takes over what another ledger knows, and gives the balance of both.
     int Merge(int balance, const DiamondLedger& other, int otherBalance);
 
-    int64_t Balance() const;
+    int Balance() const;  // nobody is in debt
 
 private:
+    int64_t Sum() const;
     void Add(const std::string& device, int64_t change);
 
     std::map<std::string, Totals> _devices;
