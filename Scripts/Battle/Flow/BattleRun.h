@@ -26,6 +26,7 @@ struct BattleRun {
     bool IsLive() const { return Game().IsRunLive; }
     int TaskCount() const { return static_cast<int>(Game().RunTaskWordIds.size()); }
     bool HasTask() const { return Game().CurrentTaskIndex < TaskCount(); }
+    bool IsLastTask() const { return Game().CurrentTaskIndex + 1 == TaskCount(); }
     const WordEntry* Word(int wordId) const;  // none when the book doesn't hold it
     const WordEntry* CurrentWord() const;
 

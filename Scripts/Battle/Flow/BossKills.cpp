@@ -84,6 +84,8 @@ void BossKills::GrantRewards(const WordEntry& word) {
     if (const int paid = MonsterLoot::ScaleDiamondAmount(diamonds, OwnDropBonus); paid >= 1) {
         CurrencyPickup::SpawnDiamond(paid, place + DiamondsAside);
     }
+    // Nobody could pick it up while the settlement opens, and the player may leave even before that.
+    if (_run->IsLastTask()) Get<TempRelicDrops>()->GiveWord(word.WordId, _run->Game().CurrentVocabId);
     GameEvents::RaiseRunResourcesChanged();
 }
 
@@ -124,9 +126,7 @@ void BossKills::CompleteTask(int wordId) {
     const Vector2 place = _run->boss ? _run->boss->Place() : _run->PlayerPosition();
     GameEvents::RaiseTaskCompleted(wordId);
     ++_run->Game().CurrentTaskIndex;
-    // Nobody can pick up what drops while the settlement opens.
     if (_run->HasTask()) Get<TempRelicDrops>()->SpawnWord(wordId, _run->Game().CurrentVocabId, place);
-    else Get<TempRelicDrops>()->GiveWord(wordId, _run->Game().CurrentVocabId);
     if (_run->boss) _run->boss->Node().Destroy();
     if (_run->HasTask()) return Get<RunTasks>()->StartCurrentTask();
     Get<RunEnding>()->EndRun(true);

@@ -101,8 +101,7 @@ void RunTasks::RememberAsSeen(int wordId) const {
 
 // After the last task the settlement covers the fight at once.
 void RunTasks::TellAnswer(const std::string& answer) const {
-    const bool isLast = _run->Game().CurrentTaskIndex + 1 == _run->TaskCount();
-    if (isLast) {
+    if (_run->IsLastTask()) {
         _run->lastWord = answer + "加油！";
     } else if (_run->player) {
         FloatingLabel::Create(_run->player.Get(), answer + "继续进行下一个任务吧！加油！",

@@ -101,4 +101,24 @@ TEST_F(BlackHoleTest, DividesOnceWhenSomebodyReachesItsCentre) {
     EXPECT_EQ(Holes().size(), 1u + 2u);
 }
 
+TEST_F(BlackHoleTest, ItsPartsFlyFarEvenIfItsOwnWayFromTheRingWasShort) {
+    const Vector2 near{3.2f, 0};
+    TestUnit::Enemy(near, 1e5f);
+    TestUnit::Enemy({3.2f, 9}, 1e5f);
+    RelicBlackHoleField::Spawn({.Player = hero->node,
+                                .Direction = {1, 0},
+                                .LifeSeconds = 1.5f,
+                                .MaxTravel = 5.0f,
+                                .Splits = 1,
+                                .OrbitLaps = 1,
+                                .OrbitRadius = 1.5f});
+    float farthest = 0.0f;
+    for (int i = 0; i < 60; ++i) {
+        Wait(0.05);
+        if (Holes().size() < 2) continue;
+        for (const auto* hole : Holes()) farthest = std::max(farthest, Distance(near, hole->Node().Position()));
+    }
+    EXPECT_GT(farthest, 4.5f);
+}
+
 }  // namespace

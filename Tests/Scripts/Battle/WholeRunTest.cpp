@@ -113,11 +113,15 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     std::vector<int> words;
     std::optional<bool> victory;
     const auto subscription = GameEvents::OnRunEnded.Add([&](bool won) { victory = won; });
+    const auto relicsOf = [](int word) {
+        return std::ranges::count(Scene::Find<RelicBag>()->Relics(), word, &RunRelicItem::WordId);
+    };
     MakeItCount();
     for (int task = 0; task < 3; ++task) {
         ASSERT_EQ(Task(), task);
         EXPECT_GT(BattleEnemyRegistry::ActiveCount(), 100);
         words.push_back(BeatBoss());
+        EXPECT_EQ(relicsOf(words.back()), task == 2) << "the last one is the player's, whenever the run ends";
         ASSERT_TRUE(PlayUntil([task] { return Task() == task + 1; }));
     }
     EXPECT_EQ(victory, true);
@@ -125,8 +129,7 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     IDataService& data = *DataServiceLocator::Data();
     EXPECT_EQ(words.size(), 3u);
     EXPECT_TRUE(std::ranges::all_of(words, IsMastered));
-    EXPECT_EQ(std::ranges::count(Scene::Find<RelicBag>()->Relics(), words.back(), &RunRelicItem::WordId), 1)
-        << "nobody could pick it up";
+    EXPECT_EQ(relicsOf(words.back()), 1);
     EXPECT_GT(GameManager::Instance().PlayerLevel, 3);
     EXPECT_GT(GameManager::Instance().RunDiamonds, 3);  // the last boss's loot as well
 

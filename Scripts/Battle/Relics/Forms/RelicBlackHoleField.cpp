@@ -50,7 +50,7 @@ RelicBlackHoleField& RelicBlackHoleField::Spawn(const BlackHoleOrder& order) {
     field._order = order;
     field._order.Radius = std::max(SmallestRadius, order.Radius);
     field._order.LifeSeconds = std::max(ShortestLife, order.LifeSeconds);
-    field._order.MaxTravel = std::max(ShortestTravel, order.MaxTravel);
+    field._order.MaxTravel = field._travel = std::max(ShortestTravel, order.MaxTravel);
     field._untilTick = TickSec;
     if (order.OrbitLaps > 0) {
         field._orbit =
@@ -93,7 +93,7 @@ void RelicBlackHoleField::FlyOnFromRing() {
     if (!enemy) return;
     const Vector2 way = Vector2{enemy->Node().Position()} - _order.From;
     _order.Direction = way.NormalizedOr(_order.Direction, ShortestWay);
-    _order.MaxTravel = std::min(_order.MaxTravel, way.Length());
+    _travel = std::min(_travel, way.Length());
 }
 
 void RelicBlackHoleField::Fly(float delta) {
@@ -107,7 +107,7 @@ void RelicBlackHoleField::Fly(float delta) {
     const Vector2 next = place + _order.Direction * (Speed * delta);
     const auto wall = ProjectileLinecastHelper::TryGetWallBlockPoint(place, next, _order.Player.Get());
     Node().SetPosition(wall.value_or(next));
-    _lingers = wall || Distance(_order.From, Node().Position()) >= _order.MaxTravel;
+    _lingers = wall || Distance(_order.From, Node().Position()) >= _travel;
 }
 
 void RelicBlackHoleField::Collapse() {

@@ -56,6 +56,7 @@ private:
 
     BlackHoleOrder _order;  // what is left of it
     RelicOrbitFlightState _orbit;
+    float _travel = 0.0f;  // how far it flies, at most its order's MaxTravel
     bool _lingers = false;
     float _untilTick = 0.0f;
     std::unordered_set<uint32_t> _inWell;  // who was struck by the last tick

@@ -8,6 +8,7 @@
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/DebugSessionLog.h"
+#include "Engine/Base/Json.h"
 
 namespace {
 
@@ -29,8 +30,11 @@ class Sign : public UnitEffect {
 protected:
     void Show(const SkillPhase& phase, float width) {
         if (!phase.LoopOn(Node(), width)) {
-            AgentDebugLog::Write(phase.skill == SkillId::FrostField ? "F1" : "C4", Node().Name(),
-                                 "status_frames_missing");
+            const bool isFrost = phase.skill == SkillId::FrostField;
+            AgentDebugLog::Write(
+                isFrost ? "F1" : "C4",
+                isFrost ? "FrostFieldDebuffEffect.EnsureOn" : "CurseArmorBreakDebuffEffect.EnsureOn",
+                "status_frames_missing", JsonWriter().BeginObject().Member("enemy", Unit().Name()).EndObject().Text());
             return;
         }
         int highest = phase.look.order;
