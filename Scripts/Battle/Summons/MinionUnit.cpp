@@ -106,16 +106,20 @@ void MinionUnit::OnFrame() {
 }
 
 AllySummonUnit::Phase MinionUnit::Decide(const BattleUnit& target, float distance) {
-    const Vector2 enemy = target.Node().Position();
-    const bool canShoot = distance <= GunRange && ProjectileLinecastHelper::HasClearLineOfSight(Place(), enemy);
+    const Vector2 enemy = target.Node().Position(), post = Post(target);
+    const bool isInRange = distance <= GunRange;
+    const bool canShoot = isInRange && ProjectileLinecastHelper::HasClearLineOfSight(Place(), enemy);
     // Once it runs to the player's front it gets there, instead of turning round at every step.
-    const bool isRunning = Clock::Now() < _runsUntil && Distance(Place(), Post(target)) > BesidePlayer;
-    const bool isBehind = Sight().threats > 0 && IsBehindPlayer(target);
+    const bool isThere = Distance(Place(), post) <= BesidePlayer;
+    const bool isRunning = Clock::Now() < _runsUntil && !isThere;
+    const bool isBehind = Sight().threats > 0 && !isThere && IsBehindPlayer(target);
     const bool hasRoom = distance < ElbowRoom || !StandsInComrade();
     if (canShoot && !isRunning && !isBehind && (hasRoom || !_isPostBlind)) return Phase::Engage;
 
-    // A corner may hide the enemy from there. Then any place will do that has a clear line and room.
-    _isPostBlind = !ProjectileLinecastHelper::HasClearLineOfSight(Post(target), enemy);
+    // A corner may hide the enemy from there, or from where it has stopped just before. Then any place will do that has a
+    // clear line and room.
+    const bool isHidden = isInRange && !canShoot && (isThere || _isPostBlind);
+    _isPostBlind = isHidden || !ProjectileLinecastHelper::HasClearLineOfSight(post, enemy);
     if (_isPostBlind && canShoot && hasRoom) return Phase::Engage;
     if (isBehind && !isRunning) _runsUntil = Clock::Now() + LongestRun;
     return Phase::Pursue;

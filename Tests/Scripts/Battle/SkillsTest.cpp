@@ -289,7 +289,7 @@ TEST_F(SkillsTest, ThePetsFirstBiteHits) {
 TEST_F(SkillsTest, GunnersWalkAroundCornersUntilTheySeeTheirEnemy) {
     const BattleMap& map = MakeCave();
     int corners = 0;
-    for (int i = 0; i < 40000 && corners < 20; ++i) {
+    for (int i = 0; i < 100000 && corners < 60; ++i) {
         const Vector2 here = map.GetStartPosition() + Random::InsideUnitCircle() * 40.0f;
         const Vector2 there = here + Random::InsideUnitCircle() * 9.0f;
         if (!map.IsWalkableForMovement(here) || !map.IsWalkableForMovement(there)) continue;
@@ -299,6 +299,7 @@ TEST_F(SkillsTest, GunnersWalkAroundCornersUntilTheySeeTheirEnemy) {
         Camera::Main()->Node().SetPosition(Vector3{here, -10.0f});
         const TestUnit& enemy = TestUnit::Enemy(there, 1e6f);
         hero->skills->ResetAllCooldowns();
+        hero->mana->Restore(1e6f);
         Cast(SkillId::SummonMinion);
         Wait(5.0);
         const int before = enemy.hits;
@@ -308,7 +309,7 @@ TEST_F(SkillsTest, GunnersWalkAroundCornersUntilTheySeeTheirEnemy) {
         enemy.Node().Destroy();
         Wait(0.1);
     }
-    EXPECT_EQ(corners, 20);
+    EXPECT_EQ(corners, 60);
 }
 
 TEST_F(SkillsTest, TheSessionsLogTellsOfAurasAndAllies) {
