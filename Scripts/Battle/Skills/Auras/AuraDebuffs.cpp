@@ -31,10 +31,10 @@ protected:
     void Show(const SkillPhase& phase, float width) {
         if (!phase.LoopOn(Node(), width)) {
             const bool isFrost = phase.skill == SkillId::FrostField;
-            AgentDebugLog::Write(
-                isFrost ? "F1" : "C4",
-                isFrost ? "FrostFieldDebuffEffect.EnsureOn" : "CurseArmorBreakDebuffEffect.EnsureOn",
-                "status_frames_missing", JsonWriter().BeginObject().Member("enemy", Unit().Name()).EndObject().Text());
+            AgentDebugLog::Write(isFrost ? "F1" : "C4",
+                                 isFrost ? "FrostFieldDebuffEffect.EnsureOn" : "CurseArmorBreakDebuffEffect.EnsureOn",
+                                 "status_frames_missing",
+                                 JsonWriter().BeginObject().Member("enemy", Unit().Name()).EndObject().Text());
             return;
         }
         int highest = phase.look.order;
