@@ -50,6 +50,11 @@ struct Path {
         if (length > 0.0f) direction = movement / length;
     }
     Vector2 At(float distance) const { return from + direction * distance; }
+    // True for most of a crowd around the path, at the price of a product.
+    bool IsFarBeside(const Shape& shape) const {
+        const float reach = shape.half.x + shape.half.y + shape.radius + 2.0f * Skin;
+        return std::fabs(Cross(direction, shape.center - from)) > reach;
+    }
     Bounds Area(Vector2 reach = {}) const { return Bounds::Around(from, At(length)).GrownBy(reach); }
     // Where it first touches a shape that it starts outside of.
     std::optional<float> Meet(const Shape& shape) const {
@@ -133,6 +138,7 @@ std::vector<Hit> Physics::Line(Vector2 from, Vector2 to) {
     const Path path(from, to - from);
     auto& hits = EmptyHits();
     Grid().Near(path.Area({Skin, Skin}), [&](Collider& collider, const Shape& shape) {
+        if (path.IsFarBeside(shape)) return;
         const float apart = shape.Distance(from);
         if (apart < -Skin) {
             hits.push_back({&collider, 0.0f, from, shape.Normal(from)});

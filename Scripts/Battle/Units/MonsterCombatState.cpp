@@ -62,19 +62,25 @@ void MonsterCombatState::ApplyAdverbSlow(float moveAndAttackMul, float refreshSe
 
 // --- Auras of letters ---
 
+// In a crowd dozens of auras renew the same in each step. One of them calls up the sign for all.
+static bool IsFirstInStep(double until, float refreshSec) { return until < Clock::Now() + refreshSec; }
+
 void MonsterCombatState::ApplyLetterSpeedBonus(float increased, float refreshSec) {
+    const bool isFirst = IsFirstInStep(_letterSpeed.until, refreshSec);
     _letterSpeed.Renew(Math::Clamp(increased, 0.0f, LargestSpeedBonus), refreshSec);
-    LetterAuraStatusPips::EnsureSpeedUp(&Node());
+    if (isFirst) LetterAuraStatusPips::EnsureSpeedUp(&Node());
 }
 
 void MonsterCombatState::ApplyPlayerSideAuraSlow(float rawPenalty, float refreshSec) {
+    const bool isFirst = IsFirstInStep(_playerSideSlow.until, refreshSec);
     _playerSideSlow.Renew(Math::Clamp01(rawPenalty), refreshSec);
-    LetterAuraStatusPips::EnsureSlow(&Node());
+    if (isFirst) LetterAuraStatusPips::EnsureSlow(&Node());
 }
 
 void MonsterCombatState::ApplyLetterEmpowerBonus(float bonus, float refreshSec) {
+    const bool isFirst = IsFirstInStep(_letterEmpower.until, refreshSec);
     _letterEmpower.Renew(Math::Clamp01(bonus), refreshSec);
-    LetterAuraStatusPips::EnsureEmpower(&Node());
+    if (isFirst) LetterAuraStatusPips::EnsureEmpower(&Node());
 }
 
 bool MonsterCombatState::AcceptsHealer(const Component& healer, float strength, float refreshSec) {

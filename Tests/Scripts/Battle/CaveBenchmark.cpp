@@ -167,6 +167,8 @@ void StepOfACrowd(benchmark::State& state) {
     Play play;
     play.GoIntoTheCave();
     play.Surround(static_cast<int>(state.range(0)));
+    // Otherwise only large crowds would wake each other.
+    for (auto* monster : Scene::FindAll<LetterMonsterBehaviour>()) monster->AlertFromAlly(Play::Hero().Position());
     double steps = 0.0;
     const auto frame = [&] {
         Play::KeepAlive();

@@ -54,8 +54,10 @@ bool LetterTraitAura::IsInside(const BattleUnit& unit) const {
 
 template <class Action>
 void LetterTraitAura::ForEachEnemyInside(Action action) const {
+    const Vector2 center = Node().Position();
+    const float sqrRadius = _radius * _radius;
     BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
-        if (IsInside(unit)) action(unit);
+        if (SqrDistance(unit.Node().World().offset, center) <= sqrRadius) action(unit);
     });
 }
 
@@ -136,10 +138,10 @@ void LetterTraitHealAura::InitCustom(float radius, float healFracPerSec, float s
 }
 
 LetterTraitHealAura::Guest& LetterTraitHealAura::GuestFor(BattleUnit& unit) {
-    const auto known = std::ranges::find_if(_guests, [&](const Guest& guest) { return guest.unit == &unit; });
-    if (known != _guests.end()) return *known;
+    const auto place = std::ranges::lower_bound(_guests, unit.Id(), {}, &Guest::id);
+    if (place != _guests.end() && place->id == unit.Id()) return *place;
     HealAuraVfx::RegisterOn(&unit.Node());
-    return _guests.emplace_back(Guest{.unit = unit});
+    return *_guests.insert(place, Guest{.id = unit.Id(), .unit = unit});
 }
 
 void LetterTraitHealAura::ShowHealed(Guest& guest) {

@@ -81,6 +81,7 @@ protected:
 private:
     // Somebody inside, and what was healed since a number last told it.
     struct Guest {
+        uint32_t id = 0;  // the unit's
         Ref<BattleUnit> unit;
         float pendingHeal = 0.0f;
         bool isInside = true;
@@ -92,5 +93,5 @@ private:
 
     float _healFracPerSec = 0.0f, _selfHealMul = 1.0f;
     float _numberTimer = 0.0f;
-    std::vector<Guest> _guests;
+    std::vector<Guest> _guests;  // by their ids: a healer in a crowd looks for hundreds in every step
 };
