@@ -94,8 +94,11 @@ std::vector<Vector2> Around(float distance) {
 }
 std::vector<Vector2> Pack(Vector2 corner) {
     std::vector<Vector2> places;
-    for (int i = 0; i < 12; ++i)
-        places.push_back(corner + Vector2{static_cast<float>(i / 4), static_cast<float>(i % 4 - 2)} * 1.6f);
+    for (int i = 0; i < 12; ++i) {
+        const int column = i / 4;
+        const float shift = column % 2 == 0 ? 0.0f : 0.5f;  // no shot slips through between two rows
+        places.push_back(corner + Vector2{static_cast<float>(column), static_cast<float>(i % 4 - 2) + shift} * 1.6f);
+    }
     return places;
 }
 const std::vector<Fight> Fights = {
@@ -122,7 +125,7 @@ ArmedHero Make(const Player& player) {
     PlayerTotals& totals = TotalsOf(*hero.stats);
     totals.TotalAtk *= 1.0f + totals.TotalCritRate * (totals.TotalCritDmg - 1.0f);
     totals.TotalCritRate = 0.0f;
-    hero.mana->SetMaxMana(totals.TotalMaxMana, true);
+    hero.mana->TryConsume(hero.mana->Mana());  // as in a long fight
     return hero;
 }
 
