@@ -56,6 +56,7 @@ void Mixer::Close() {
     _device.reset();
     _untilRetry.reset();
     _paused = false;
+    _backdrop = 1.0f;
 }
 
 void Mixer::WatchDevice(double seconds) {
@@ -116,8 +117,9 @@ void Mixer::Advance(double seconds) {
 }
 
 void Mixer::StepBackForSpeech(double seconds) {
-    const bool isSpeaking =
-        std::ranges::any_of(_sounds, [this](const Sound& sound) { return sound.leads && !IsHalted(sound); });
+    // Nobody steps back for a voice that the player has turned off.
+    const bool isSpeaking = std::ranges::any_of(
+        _sounds, [this](const Sound& sound) { return sound.leads && sound.Loudness() > 0.0f && !IsHalted(sound); });
     const double step = (1.0 - Backdrop) * seconds / (isSpeaking ? -StepBackSeconds : ReturnSeconds);
     const float backdrop = std::clamp(_backdrop + static_cast<float>(step), Backdrop, 1.0f);
     if (std::exchange(_backdrop, backdrop) == backdrop) return;
@@ -216,10 +218,11 @@ bool Mixer::MakeRoomFor(const Sound& sound) {
     if (_device->HasFreeSource()) return true;
     Sound* quietest = nullptr;
     for (Sound& other : _sounds) {
-        if (!other.player || other.neverCut) continue;
+        if (!other.player || other.neverCut || other.leads) continue;
         if (!quietest || other.Loudness() < quietest->Loudness()) quietest = &other;
     }
-    if (!quietest || (!sound.neverCut && quietest->Loudness() > sound.Loudness())) return false;
+    const bool mustBeHeard = sound.neverCut || sound.leads;
+    if (!quietest || (!mustBeHeard && quietest->Loudness() > sound.Loudness())) return false;
     quietest->player.reset();
     if (!quietest->ComesBack()) quietest->position = quietest->clip->Length();  // over with the next update
     return true;

@@ -168,6 +168,29 @@ TEST_F(Listening, EverythingStepsBackForSpeech) {
     EXPECT_LT(Listen(), 0.35f) << "softly";
     Listen(0.7f);
     EXPECT_NEAR(Listen(), 0.4f, 0.01f);
+
+    voice.SetVolume(0.0f);
+    voice.PlayOneShot(ToneClip(0.5f, 0.5f));
+    Listen(0.1f);
+    EXPECT_NEAR(Listen(), 0.4f, 0.01f) << "not for a voice that is turned off";
+}
+
+TEST_F(Listening, NoCrowdOfHitsCutsSpeech) {
+    AudioSource& hits = Source();
+    const auto crowd = [&] {
+        for (int i = 0; i < 100; ++i) hits.PlayOneShot(ToneClip(0.8f, 0.0f), 2.0f);
+        Audio::Update();
+    };
+    AudioSource& voice = Source();
+    voice.SetLeads(true);
+    voice.SetVolume(0.5f);
+    for (const bool isCrowdFirst : {true, false}) {
+        if (isCrowdFirst) crowd();
+        voice.PlayOneShot(ToneClip(0.3f, 0.4f));
+        if (!isCrowdFirst) crowd();
+        EXPECT_NEAR(Listen(), 0.2f, 0.01f) << isCrowdFirst;
+        Listen(1.0f);
+    }
 }
 
 TEST_F(Listening, AHitIsNeverQuiteTheSame) {

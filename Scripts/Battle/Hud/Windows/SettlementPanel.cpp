@@ -13,6 +13,7 @@
 #include "UI/HudArt.h"
 #include "UI/ItemWorldSpriteArt.h"
 #include "UI/Kit.h"
+#include "UI/Relics/RelicWordInfoLine.h"
 #include "UI/UiFontSizes.h"
 
 namespace {
@@ -64,7 +65,7 @@ void AddParagraph(Ui::Parent list, const std::string& text, float usualSize = Ui
 // --- Words ---
 
 std::string Describe(const WordEntry& word) {
-    std::string text = "<b>" + Kit::Escape(word.English) + "</b>";
+    std::string text = RelicWordInfoLine::Headword(word.English);
     if (!word.PartOfSpeechRaw.empty()) text += " [" + Kit::Escape(word.PartOfSpeechRaw) + "]";
     if (!word.Definition.empty()) text += "  " + Kit::Escape(word.Definition);
     if (!word.PhraseExample.empty()) text += "  例句: " + Kit::Escape(word.PhraseExample);
