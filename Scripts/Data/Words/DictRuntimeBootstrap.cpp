@@ -14,14 +14,9 @@ constexpr const char* Tag = "Dict";
 constexpr const char* PackVersionMarkerName = ".dict_pack_version";
 constexpr const char* LegacyReadyMarkerName = ".ready_v2";
 
-struct Installation {
-    bool ready = false;
-    std::string resolvedRoot;
-};
-ProcessState<Installation> s_installation;
+ProcessState<bool> s_isReady;
 
 std::string CurrentVersion() { return std::to_string(DictRuntimeBootstrap::DictPackVersion); }
-std::string RootPath() { return Files::Join(Folders::PersistentData(), "dict"); }
 
 // Copies one shipped file; readers never see half of it.
 bool ExtractStreamingFile(const std::string& relativeUnderStreaming, const std::string& destPath) {
@@ -117,8 +112,8 @@ void Install(const std::string& root) {
 }  // namespace
 
 Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
-    if (s_installation->ready) co_return;
-    const std::string root = RootPath();
+    if (*s_isReady) co_return;
+    const std::string root = ResolvedDictRoot();
     Files::CreateFolder(Files::Join(root, "audio"));
     if (NeedsDictExtract(ReadMarker(root), DictPackVersion)) {
         // Thousands of recordings take seconds: the boot screen goes on moving meanwhile.
@@ -128,20 +123,16 @@ Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
     } else {
         MendBooks(root);
     }
-    s_installation->resolvedRoot = root;
-    s_installation->ready = true;
+    *s_isReady = true;
 }
 
 bool DictRuntimeBootstrap::InstallBook(const std::string& fileName) {
-    return ExtractStreamingFile("dict/" + fileName, Files::Join(RootPath(), fileName));
+    return ExtractStreamingFile("dict/" + fileName, Files::Join(ResolvedDictRoot(), fileName));
 }
 
-bool DictRuntimeBootstrap::IsReady() { return s_installation->ready; }
+bool DictRuntimeBootstrap::IsReady() { return *s_isReady; }
 
-const std::string& DictRuntimeBootstrap::ResolvedDictRoot() {
-    if (s_installation->resolvedRoot.empty()) s_installation->resolvedRoot = RootPath();
-    return s_installation->resolvedRoot;
-}
+std::string DictRuntimeBootstrap::ResolvedDictRoot() { return Files::Join(Folders::PersistentData(), "dict"); }
 
 bool DictRuntimeBootstrap::NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion) {
     return Text::Trim(packVersionMarkerText) != std::to_string(packVersion);

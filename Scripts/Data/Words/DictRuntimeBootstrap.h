@@ -15,7 +15,7 @@ Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
 bool InstallBook(const std::string& fileName);
 bool IsReady();
-const std::string& ResolvedDictRoot();
+std::string ResolvedDictRoot();  // for any thread
 
 bool NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion);
 bool HasExtractedAudio(const std::string& destRoot);
