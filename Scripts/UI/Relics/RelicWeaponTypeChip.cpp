@@ -33,9 +33,8 @@ Color RelicWeaponTypeChip::FillOf(std::string_view english) {
         case Mine: return UiPalette::ElementToxicPressed;
         case OrbitShield: return UiPalette::SuccessPressed;
         case Slash: return UiPalette::Danger;
-        case None: break;
+        default: return UiPalette::P05;
     }
-    return UiPalette::P05;
 }
 
 void RelicWeaponTypeChip::BindBeside(UiRect* stats, std::string_view english) {

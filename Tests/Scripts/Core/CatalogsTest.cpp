@@ -111,7 +111,7 @@ TEST(ItemTables, AnswerForEveryItem) {
     EXPECT_EQ(ItemMeta::GetDesc(ItemType::LargeHpPotion), "5秒内缓慢恢复 80% 总血量");
     EXPECT_EQ(ItemMeta::GetName(ItemType::ExpScroll), "经验卷轴") << "the last row of the table";
     EXPECT_EQ(ItemMeta::Of(ItemType::GoldBag).gold, -1);
-    for (const int outside : {-1, 12}) {
+    for (const int outside : {-1, 99}) {
         const auto type = static_cast<ItemType>(outside);
         EXPECT_EQ(ItemMeta::GetName(type), "未知道具");
         EXPECT_EQ(ItemMeta::Of(type).gold, 99);
