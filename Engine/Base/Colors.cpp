@@ -22,7 +22,6 @@ Color FromHsv(float hue, float saturation, float value) {
     }
 }
 
-Color BlendRgb(Color from, Color to, float t) { return Math::Lerp(from, to, t).WithAlpha(from.a); }
 Color Brighten(Color color, float towardWhite) { return Math::Lerp(color, Color::White, towardWhite); }
 
 std::string ToHex(Color color) {

@@ -16,8 +16,6 @@ constexpr Color FromRgb(uint32_t rgb) { return Color::FromBytes((rgb >> 16) & 25
 // Hue, saturation and value from 0 to 1; the hue wraps.
 Color FromHsv(float hue, float saturation, float value);
 
-// Red, green and blue move towards the other colour, alpha stays.
-Color BlendRgb(Color from, Color to, float t);
 // All four channels move towards white.
 Color Brighten(Color color, float towardWhite);
 // Red, green and blue times a factor, alpha stays.

@@ -101,13 +101,6 @@ std::string Shortest(float value) {
     return Format(value, 0, MostDecimals);
 }
 
-std::string TwoDigits(int value) {
-    std::string digits = std::to_string(value);
-    const size_t sign = value < 0 ? 1 : 0;
-    if (digits.size() - sign < 2) digits.insert(sign, "0");
-    return digits;
-}
-
 std::optional<int> ParseInt(std::string_view text) { return Parse<int>(text); }
 std::optional<int64_t> ParseLong(std::string_view text) { return Parse<int64_t>(text); }
 std::optional<float> ParseFloat(std::string_view text) {

@@ -19,10 +19,6 @@ Mesh Mesh::Quad(float halfWidth, float halfHeight, Color color) {
     return FourCorners({{0.0f, 0.0f}, {1.0f, 0.0f}, {1.0f, 1.0f}, {0.0f, 1.0f}}, {halfWidth, halfHeight}, color);
 }
 
-Mesh Mesh::Diamond(float halfWidth, float halfHeight, Color color) {
-    return FourCorners({{0.5f, 0.0f}, {1.0f, 0.5f}, {0.5f, 1.0f}, {0.0f, 0.5f}}, {halfWidth, halfHeight}, color);
-}
-
 Mesh Mesh::Disc(float radius, int rimVertices, Color color) {
     Mesh disc;
     disc.vertices.push_back({{}, {0.5f, 0.5f}, color});

@@ -17,7 +17,6 @@ struct Mesh {
 
     void Clear() { vertices.clear(), indices.clear(); }
     static Mesh Quad(float halfWidth, float halfHeight, Color color = Color::White);  // texture over the whole of it
-    static Mesh Diamond(float halfWidth, float halfHeight, Color color = Color::White);
     static Mesh Disc(float radius, int rimVertices, Color color = Color::White);
 };
 

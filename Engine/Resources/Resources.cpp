@@ -220,7 +220,6 @@ void Resources::Preload(std::string_view folder) {
     }
 }
 
-bool Resources::IsPreloading() { return All().decoders.IsBusy(); }
 void Resources::StopPreloading() { All().decoders.Stop(); }
 
 void Resources::Start(const std::string& root) {

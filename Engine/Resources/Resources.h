@@ -40,7 +40,6 @@ TexturePtr ReadPicture(const std::string& file);
 // Decodes the pictures and sounds of a folder on other threads; whoever asks for one before that waits for that one
 // alone. A path that is no folder preloads everything that begins with it.
 void Preload(std::string_view folder);
-bool IsPreloading();
 void StopPreloading();  // the rest is decoded when it is asked for
 
 void Start(const std::string& root);  // builds the index of all files, unless it is there already

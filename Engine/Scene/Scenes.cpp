@@ -41,5 +41,4 @@ void detail::OpenScene(const std::string& name) {
 
 const std::string& Scenes::ActiveName() { return State().activeScene; }
 bool Scenes::IsChanging() { return State().requestedScene.has_value(); }
-bool Scenes::IsClosing() { return State().closing; }
 Event<const std::string&>& Scenes::Loaded() { return Book().loaded; }

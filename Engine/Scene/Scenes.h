@@ -17,7 +17,6 @@ void Load(const std::string& name);
 
 const std::string& ActiveName();  // empty before the first load
 bool IsChanging();                // another one was asked for, and opens at the end of the frame
-bool IsClosing();                 // true while the old scene is torn down
 
 Event<const std::string&>& Loaded();
 

@@ -143,7 +143,6 @@ void World::FreeDestroyed() {
 
 void World::CloseScene(bool keptToo) {
     auto& state = State();
-    state.closing = true;
     // Whatever the last callbacks create belongs to the old scene and goes with it. Two that call each other to life
     // again and again must not hold up the next scene for ever.
     const auto passing = [keptToo](const SceneNode* node) { return keptToo || !node->_kept; };
@@ -156,7 +155,6 @@ void World::CloseScene(bool keptToo) {
         FreeDestroyed();
     }
     if (rounds > MostClosingRounds) Log::Error("[Engine] the old scene's last callbacks make new nodes without end");
-    state.closing = false;
     detail::SharedStateBase::ResetAll(detail::StateLife::Scene);
 }
 

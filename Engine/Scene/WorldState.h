@@ -55,7 +55,6 @@ struct WorldState {
 
     std::string activeScene;
     std::optional<std::string> requestedScene;
-    bool closing = false;
     std::function<void()> stepHook;
 };
 

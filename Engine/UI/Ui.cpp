@@ -114,13 +114,6 @@ LayoutElement& Ui::Height(Parent element, float height) {
     wishes.SetFlexible(wishes.Flexible().x, 0.0f);
     return wishes;
 }
-LayoutElement& Ui::Width(Parent element, float width) {
-    auto& wishes = element.node.GetOrAdd<LayoutElement>();
-    wishes.SetMinimum(width, wishes.Minimum().y);
-    wishes.SetPreferred(width, wishes.Preferred().y);
-    wishes.SetFlexible(0.0f, wishes.Flexible().y);
-    return wishes;
-}
 
 ScrollView& Ui::Scroll(Parent frame, const Place& place, Color viewportColor, float wheelStep) {
     Image& viewport = Panel("Viewport", frame, place, viewportColor);

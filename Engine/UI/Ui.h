@@ -80,9 +80,7 @@ struct Arrangement {
 };
 LayoutGroup& Column(UiRect& rect, const Arrangement& arrangement);
 LayoutGroup& Row(UiRect& rect, const Arrangement& arrangement);
-// Fixes what an element gets in a column or row.
-LayoutElement& Height(Parent element, float height);
-LayoutElement& Width(Parent element, float width);
+LayoutElement& Height(Parent element, float height);  // what the element gets in a column
 
 // Makes an element scroll: "Viewport" cuts to its place and catches drags, "Content" hangs in it by the upper edge.
 ScrollView& Scroll(Parent frame, const Place& viewport, Color viewportColor, float wheelStep = 28.0f);

@@ -32,7 +32,6 @@ public:
 
     // The book. Kept across runs.
     int CurrentVocabId = 0;
-    std::string CurrentVocabName;
     bool PendingOpenRunLoadout = false;  // the menu reopens the loadout when it starts
     int InitialSkillSlots = 1;
     std::string MenuNotice;  // what the menu tells the player when it starts: why there was no run

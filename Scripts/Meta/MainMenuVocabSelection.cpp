@@ -94,9 +94,7 @@ void AddProgress(Image& row, const VocabMeta& book, BookState state) {
 
 void MainMenuController::OnVocabSelected(int vocabId) {
     if (!TutorialConfig::CanEnterVocabNow(vocabId) || !VocabRegistry::IsPlayable(vocabId)) return;
-    GameManager& game = GameManager::Instance();
-    game.CurrentVocabId = vocabId;
-    game.CurrentVocabName = VocabRegistry::GetMeta(vocabId)->Name;
+    GameManager::Instance().CurrentVocabId = vocabId;
     RunLoadoutOverlay::Show(BattleSceneName);
 }
 

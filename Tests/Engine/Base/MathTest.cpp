@@ -106,5 +106,4 @@ TEST(Colors, ConvertBothWays) {
     for (const char* text : {"", "#12345", "1234567", "12345g", "-12345"}) {
         EXPECT_EQ(Colors::FromHex(text), std::nullopt) << text;
     }
-    EXPECT_EQ(Colors::BlendRgb({0, 0, 0, 0.5f}, {1, 1, 1, 1}, 0.25f), Color(0.25f, 0.25f, 0.25f, 0.5f));
 }

@@ -146,7 +146,6 @@ TEST(Numbers, FixedPointTextsRoundTheDecimalText) {
     }
     EXPECT_EQ(Numbers::Shortest(0.1f), "0.1");
     EXPECT_EQ(Numbers::Shortest(-1e-7f), "-0.0000001");
-    EXPECT_EQ(Numbers::TwoDigits(7) + Numbers::TwoDigits(123) + Numbers::TwoDigits(-5), "07123-05");
 }
 
 TEST(Numbers, ReadsWholeTextsOnly) {

@@ -201,7 +201,7 @@ TEST_F(MainMenuTest, ShowsHowMuchOfABookIsMastered) {
     game.Tap("Tut_VocabEnter_4");
     game.Run(0.1);
     EXPECT_TRUE(IsThere("RunLoadoutOverlay"));
-    EXPECT_EQ(GameManager::Instance().CurrentVocabName, "四级词库");
+    EXPECT_EQ(GameManager::Instance().CurrentVocabId, 4);
 }
 
 }  // namespace
