@@ -51,6 +51,11 @@ void Workers::Work(const std::stop_token& stop) {
     }
 }
 
+bool Workers::IsBusy() {
+    const std::lock_guard lock(_mutex);
+    return _working > 0;
+}
+
 void Workers::Stop() {
     {
         const std::lock_guard lock(_mutex);

@@ -32,6 +32,7 @@ public:
     explicit Workers(int threads) : _threadLimit(threads) {}
     ~Workers() { Stop(); }
     JobPtr Add(std::function<void()> work);
+    bool IsBusy();
     void Stop();  // drops what hasn't begun and waits for the rest
 
 private:

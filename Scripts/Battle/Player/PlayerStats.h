@@ -62,9 +62,8 @@ public:
 
     // --- Rebuilding ---
     void RebuildFromEquippedRelics(std::vector<RunRelicItem> equipped, int vocabId);
-    void Rebuild();  // with the same relics
+    void Rebuild();  // with the same relics: after a change of skills
     void AddBaseAttribute(BaseAttributeType type, int amount);
-    void ApplySkillAuras();  // after a change of skills alone
 
     // For a while, whatever the player learns or wears meanwhile: AddBonus(&PlayerTotals::GoldBonusPercent, 1.0f). When it
     // ends, the same is taken back.
@@ -105,6 +104,7 @@ private:
     void ResetToCore();
     void Accumulate(const RelicStats& relic);
     void ApplyGunChannel(const std::vector<RelicStats>& relics);
+    void ApplySkillAuras();
     void ApplyCaps();
     void TellNeighbours();
 

@@ -130,7 +130,7 @@ void LevelUpPanel::Pick(SkillId skill) {
     // A second finger on another card, while the first one has already opened the challenge.
     if (SpellingChallengeOverlay::IsBlockingGameHotkeys()) return;
     if (!Learn(skill)) return Offer(Round::Regular);
-    Hud().OfPlayer<PlayerStats>()->ApplySkillAuras();
+    Hud().OfPlayer<PlayerStats>()->Rebuild();
     if (Hud().Commands().SyncEquippedSkillsFromPlayer) Hud().Commands().SyncEquippedSkillsFromPlayer();
     Log("picked", fmt::format(R"({{"skill":"{}"}})", EnumNames::Of(skill)));
     if (_round == Round::Bonus) Close();
