@@ -17,7 +17,6 @@
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/Learner.h"
 #include "Tests/Support/Pilot.h"
-#include "Tests/Support/TotalsOf.h"
 #include "Tutorial/TutorialSkipChrome.h"
 #include "Word/RelicCapacityReorder.h"
 
@@ -81,7 +80,7 @@ TEST_F(BattleLessonsTest, EachComesWhenItsMomentHasCome) {
     ASSERT_TRUE(game->RunUntil(Learner::IsTaught));
     GameManager::Instance().RunExp = 0;
     game->Run(0.2);
-    TotalsOf(*Hud().OfPlayer<PlayerStats>()).TotalSpellingChallengeChanceBonus = 1.0f;
+    Hud().OfPlayer<PlayerStats>()->AddBonus(&PlayerTotals::TotalSpellingChallengeChanceBonus, 1.0f);
     learner->FollowTip();
     ASSERT_TRUE(game->RunUntil(SpellingChallengeOverlay::IsBlockingGameHotkeys));
     Listen();

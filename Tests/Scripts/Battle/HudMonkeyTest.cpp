@@ -55,7 +55,7 @@ protected:
         }
         hero.node.Add<SkillController>();
         hero.skills->FromEntries({{SkillId::Fireball, 1}, {SkillId::SummonTurret, 1}, {}, {}});
-        TotalsOf(*hero.stats).TotalSpellingChallengeChanceBonus = 0.2f;
+        hero.stats->AddBonus(&PlayerTotals::TotalSpellingChallengeChanceBonus, 0.2f);
         hero.Arm({"cat", "ox"});
         for (const char* word : {"window", "strawberry"}) hero.node.Get<RelicBag>()->PickUp(Relic(word));
         shop = SceneNode::Create("Teacher").Add<NpcShopBehaviour>();

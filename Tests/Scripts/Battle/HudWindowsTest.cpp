@@ -105,7 +105,7 @@ TEST_F(HudWindowsTest, AFullLoadoutOnlyImproves) {
 TEST_F(HudWindowsTest, ASolvedWordPaysOneMoreChoiceEvenWhenThePanelWasClosed) {
     const WordEntry& ox = Word("ox");
     hud->BindTask({.word = &ox, .vocabId = Book, .total = 1, .timeRemaining = 100.0f});
-    TotalsOf(*hero->stats).TotalSpellingChallengeChanceBonus = 0.8f;  // a challenge for certain
+    hero->stats->AddBonus(&PlayerTotals::TotalSpellingChallengeChanceBonus, 0.8f);  // a challenge for certain
     LevelUp();
     game->Tap(Cards()[0]->Name());
     ASSERT_TRUE(SpellingChallengeOverlay::IsBlockingGameHotkeys());

@@ -12,9 +12,10 @@
 namespace {
 
 TEST(SkillCatalogTest, HoldsEverySkillOnce) {
-    std::vector<SkillId> members = EnumNames::Members<SkillId>();
-    std::erase(members, SkillId::None);
-    EXPECT_EQ(SkillCatalog::EnumerateImplementedSkillIds(), members) << "in the order of their numbers";
+    std::string rows = "None ", members;
+    for (const SkillId id : SkillCatalog::EnumerateImplementedSkillIds()) rows += EnumNames::Of(id) + " ";
+    for (const SkillId id : EnumNames::Members<SkillId>()) members += EnumNames::Of(id) + " ";
+    EXPECT_EQ(rows, members) << "in the order of their numbers";
 
     EXPECT_FALSE(SkillCatalog::TryGet(SkillId::None));
     const SkillDefinition unknown = SkillCatalog::GetOrDefault(static_cast<SkillId>(99));
