@@ -26,6 +26,7 @@ struct Feed {
     std::string typed;
     std::string composition;
     bool hasComposition = false;
+    bool isInterrupted = false;
 };
 
 struct State {
@@ -36,7 +37,7 @@ struct State {
     std::vector<Input::PointerState> pointers;  // the mouse, and fingers that are down
     Vector2 position;
     std::string clipboard;  // where there is no window
-    bool wantsText = false, isTextEntered = false;
+    bool wantsText = false, isTextEntered = false, isInterrupted = false;
 };
 ProcessState<State> s_state;
 
@@ -63,6 +64,7 @@ float Axis(Key low, Key lowLetter, Key high, Key highLetter) {
 
 bool Input::WasPressed(Key key) { return !IsTyped(key) && s_state->pressed[static_cast<size_t>(key)]; }
 bool Input::IsHeld(Key key) { return !IsTyped(key) && s_state->held[static_cast<size_t>(key)]; }
+bool Input::WasInterrupted() { return s_state->isInterrupted; }
 float Input::Horizontal() { return Axis(Key::Left, Key::A, Key::Right, Key::D); }
 float Input::Vertical() { return Axis(Key::Down, Key::S, Key::Up, Key::W); }
 const std::string& Input::Typed() { return s_state->typed; }
@@ -101,12 +103,14 @@ void Input::ReleaseAll() {
         next.pointers.push_back({PointerChange::Kind::Cancel, pointer.pointer, pointer.position, {}});
     }
     FeedComposition({});
+    next.isInterrupted = true;
 }
 
 void Input::BeginFrame() {
     State& now = *s_state;
     const Feed feed = std::exchange(now.next, {});
     now.isTextEntered = now.wantsText;
+    now.isInterrupted = feed.isInterrupted;
     now.pressed.fill(false);
     for (const KeyChange& change : feed.keys) {
         const auto key = static_cast<size_t>(change.key);

@@ -21,6 +21,7 @@ namespace Input {
 // Letter and digit keys stay up while a text is entered: they belong to it.
 bool WasPressed(Key key);  // went down in this frame
 bool IsHeld(Key key);
+bool WasInterrupted();  // the window lost the focus: what was held is up, though nobody let go
 
 // −1, 0 or 1 from the arrow keys and A, D, S, W, without smoothing. Readable in fixed steps.
 float Horizontal();

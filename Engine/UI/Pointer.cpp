@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "Engine/App/Screen.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Input/Input.h"
@@ -15,6 +16,14 @@ namespace {
 
 constexpr float DragThreshold = 10.0f;  // canvas units
 constexpr double DoubleClickSeconds = 0.3;
+constexpr double LongestBurst = 1.0;  // seconds of taps after taps: whoever goes on means what stands there
+
+// A hand taps again where it tapped, but not on the very same spot.
+constexpr float SamePlace = 0.05f;  // of the screen's height
+// 7.5 mm on a phone that is held sideways.
+constexpr float ThumbSize = 0.104f;  // of the screen's height
+// Whoever lets the screen stand still, mostly a window that opens, gives no time to see what came.
+constexpr float LongestSeenFrame = 0.1f;
 
 // Where a node stands, by names. A list that is rebuilt under a finger makes all its buttons anew: the one that stands
 // there then is the same to the player.
@@ -23,6 +32,17 @@ public:
     Place() = default;
     explicit Place(SceneNode* node) {
         for (; node; node = node->Parent()) _steps.push_back({node, node->Name(), NamesakesBefore(*node)});
+    }
+
+    // Whether a node is the one that stood here, or was built anew in its place for the same thing: lists and cards
+    // carry the name of what they show. Nothing is the same as nothing.
+    bool Was(const SceneNode* node) const {
+        if (!_steps.empty() && _steps.front().node && _steps.front().node != node) return false;
+        for (const Step& step : _steps) {
+            if (!node || node->Name() != step.name) return false;
+            node = node->Parent();
+        }
+        return !node;
     }
 
     // Who stands there now, seen from the nearest ancestor that is still the same.
@@ -61,6 +81,14 @@ private:
     std::vector<Step> _steps;  // from the node up
 };
 
+// A finger was pressed here, and meant what it met. Times are those in which somebody could look at the screen.
+struct Tap {
+    Vector2 position;
+    Place met;
+    double began = -10.0;  // the first of taps that all meant the same
+    double lifted = -10.0;
+};
+
 // What is remembered of the mouse or of one finger between two events.
 struct Pointer {
     int id = 0;
@@ -73,11 +101,17 @@ struct Pointer {
     Ref<SceneNode> lastClicked;
     double lastClickAt = -1.0;
     int clickCount = 0;
+    double pressedAt = 0.0;
+    Tap tap;                // what the press was meant for
+    bool withheld = false;  // that is gone, so that nobody has heard of the press
 };
 
 struct State {
     std::deque<Pointer> pointers;
     Ref<SceneNode> selected;
+    double seen = 0.0;      // seconds in which somebody could look at the screen
+    std::vector<Tap> taps;  // of the last moments
+    Tap enter;              // the key, which taps what is selected
 };
 ProcessState<State> s_state;
 
@@ -158,13 +192,62 @@ void Hover(Pointer& pointer, SceneNode* hit) {
     Send(pointer.hovered, &IPointerEnter::OnPointerEnter, event, "OnPointerEnter");
 }
 
-void Press(Pointer& pointer) {
-    SceneNode* hit = Pointers::ElementAt(pointer.position);
-    Hover(pointer, hit);
-    pointer.held = true;
-    pointer.dragging = false;
-    pointer.mayClick = true;
-    pointer.pressPosition = pointer.position;
+// --- What a tap was meant for ---
+
+SceneNode* ElementFor(const Pointer& pointer, Vector2 pixels) {
+    return pointer.id == 0 ? Pointers::ElementAt(pixels) : Pointers::ElementForFinger(pixels);
+}
+
+SceneNode* AnswerOf(SceneNode* hit) { return Nearest<IPointerClick, IPointerDown, IPointerUp>(hit); }
+
+// Who would answer to a tap there; a mere background answers for itself.
+SceneNode* AnswerAt(const Pointer& pointer, Vector2 pixels) {
+    SceneNode* hit = ElementFor(pointer, pixels);
+    SceneNode* answer = AnswerOf(hit);
+    return answer ? answer : hit;
+}
+
+bool IsOver(const Tap& tap) {
+    return s_state->seen - tap.lifted > DoubleClickSeconds || s_state->seen - tap.began > LongestBurst;
+}
+
+// The second tap of two comes sooner than anybody can see what the first one did. When that has put something else under
+// the finger, this tap was still meant for what stood there before: gives the first one then.
+const Tap* MeantLike(const Pointer& pointer) {
+    std::erase_if(s_state->taps, IsOver);
+    const SceneNode* answer = AnswerAt(pointer, pointer.position);
+    const auto tap = std::ranges::find_if(s_state->taps, [&](const Tap& before) {
+        return Distance(before.position, pointer.position) <= SamePlace * Screen::Size().y && !before.met.Was(answer) &&
+               !before.met.Was(AnswerAt(pointer, before.position));
+    });
+    return tap == s_state->taps.end() ? nullptr : &*tap;
+}
+
+void Remember(Pointer& pointer) {
+    // After a drag the finger has left what it had pressed.
+    if (pointer.dragging) pointer.tap = {.met = Place(AnswerAt(pointer, pointer.position)), .began = s_state->seen};
+    pointer.tap.position = pointer.position;
+    pointer.tap.lifted = s_state->seen;
+    s_state->taps.push_back(pointer.tap);
+}
+
+// Enter presses the selected button.
+void TapSelected() {
+    SceneNode* selected = Pointers::Selected();
+    Tap& last = s_state->enter;
+    const bool isMeant = IsOver(last) || last.met.Was(selected);
+    if (isMeant) last = {.met = Place(selected), .began = s_state->seen};
+    last.lifted = s_state->seen;
+    Button* button = selected && isMeant ? selected->Get<Button>() : nullptr;
+    if (button) button->Click();
+}
+
+// --- Pressing ---
+
+void Deliver(Pointer& pointer) {
+    SceneNode* hit = ElementFor(pointer, pointer.pressPosition);
+    pointer.withheld = false;
+    pointer.tap = {.met = Place(AnswerAt(pointer, pointer.pressPosition)), .began = s_state->seen};
     pointer.clicked = Nearest<IPointerClick>(hit);
     pointer.dragged = Nearest<IDrag>(hit);
     SceneNode* down = Nearest<IPointerDown>(hit);
@@ -182,6 +265,19 @@ void Press(Pointer& pointer) {
     Send(down, &IPointerDown::OnPointerDown, event, "OnPointerDown");
 }
 
+void Press(Pointer& pointer) {
+    Hover(pointer, Pointers::ElementAt(pointer.position));
+    pointer.held = true;
+    pointer.dragging = false;
+    pointer.mayClick = true;
+    pointer.pressPosition = pointer.position;
+    pointer.pressedAt = s_state->seen;
+    const Tap* before = MeantLike(pointer);
+    if (!before) return Deliver(pointer);
+    pointer.withheld = true;
+    pointer.tap = *before;
+}
+
 // Whoever was built in the place of a pressed node inherits its press.
 void PassOn(Pointer& pointer) {
     if (!pointer.held) return;
@@ -192,14 +288,18 @@ void PassOn(Pointer& pointer) {
     for (Control* control : pointer.pressed->GetAll<Control>()) control->Hold();
 }
 
+bool HasMoved(const Pointer& pointer, const SceneNode* on) {
+    const UiRect* rect = on ? on->Rect() : nullptr;
+    const Canvas* canvas = rect ? rect->RootCanvas() : nullptr;
+    const float scale = canvas ? canvas->ScaleFactor() : 1.0f;
+    return Distance(pointer.position, pointer.pressPosition) >= DragThreshold * scale;
+}
+
 bool IsFarEnough(const Pointer& pointer) {
     for (const auto& [component, handler] : HandlersOn<IDrag>(*pointer.dragged)) {
         if (handler->DragsAtOnce()) return true;
     }
-    const UiRect* rect = pointer.dragged->Rect();
-    const Canvas* canvas = rect ? rect->RootCanvas() : nullptr;
-    const float scale = canvas ? canvas->ScaleFactor() : 1.0f;
-    return Distance(pointer.position, pointer.pressPosition) >= DragThreshold * scale;
+    return HasMoved(pointer, pointer.dragged.Get());
 }
 
 void BeginDrag(Pointer& pointer, SceneNode* hit) {
@@ -222,6 +322,7 @@ void Move(Pointer& pointer, Vector2 position) {
     const Vector2 delta = position - std::exchange(pointer.position, position);
     SceneNode* hit = Pointers::ElementAt(position);
     Hover(pointer, hit);
+    if (pointer.withheld && HasMoved(pointer, hit)) Deliver(pointer);  // a stick that is steered, not a tap
     if (!pointer.held || !pointer.dragged || delta == Vector2{}) return;
 
     PointerEvent event = Describe(pointer, hit);
@@ -261,12 +362,13 @@ void Drop(const Pointer& pointer, PointerEvent event) {
 // A cancelled press ends without a click or a drop.
 void Release(Pointer& pointer, bool cancelled) {
     if (!pointer.held) return;
+    if (!cancelled) Remember(pointer);
     SceneNode* hit = Pointers::ElementAt(pointer.position);
     PointerEvent event = Describe(pointer, hit);
     event.isCancelled = cancelled;
     const bool clicks = !cancelled && pointer.mayClick && pointer.clicked;
-    const bool sameNode = clicks && pointer.clicked == Nearest<IPointerClick>(hit);
-    pointer.held = false;
+    const bool sameNode = clicks && pointer.clicked == Nearest<IPointerClick>(ElementFor(pointer, pointer.position));
+    pointer.held = pointer.withheld = false;
     Send(pointer.pressed, &IPointerUp::OnPointerUp, event, "OnPointerUp", Who::HiddenToo);
     if (sameNode) Click(pointer, event);
     if (std::exchange(pointer.dragging, false)) {
@@ -298,6 +400,28 @@ bool IsOvertaken(const std::vector<Input::PointerChange>& changes, size_t index)
 
 }  // namespace
 
+SceneNode* Pointers::ElementForFinger(Vector2 pixels) {
+    SceneNode* hit = ElementAt(pixels);
+    const SceneNode* answer = AnswerOf(hit);
+    const float thumb = ThumbSize * Screen::Size().y;
+    SceneNode* nearest = nullptr;
+    float least = thumb;
+    for (Button* button : Scene::FindAll<Button>()) {
+        // What answers there itself is only passed over for what lies on it: a row for its buttons.
+        if (answer && (answer == &button->Node() || !button->Node().IsUnder(*answer))) continue;
+        const Rect rect = button->Node().Rect()->ScreenRect();
+        const Vector2 way = pixels - Math::Max(rect.Min(), Math::Min(pixels, rect.Max()));
+        const Vector2 room = Vector2{thumb, thumb} - rect.Size();
+        if (std::abs(way.x) > std::max(room.x, 0.0f) || std::abs(way.y) > std::max(room.y, 0.0f)) continue;
+        if (way.Length() >= least || !button->IsActive() || !button->IsInteractable()) continue;
+        const SceneNode* seen = ElementAt(Math::Lerp(pixels - way, rect.Center(), 0.1f));
+        if (!seen || !seen->IsUnder(button->Node())) continue;
+        nearest = &button->Node();
+        least = way.Length();
+    }
+    return nearest ? nearest : hit;
+}
+
 SceneNode* Pointers::Selected() {
     SceneNode* node = s_state->selected.Get();
     return node && node->IsActive() ? node : nullptr;
@@ -325,7 +449,12 @@ void Pointers::EndLife(Component& component) {
 
 void Pointers::Process() {
     Canvas::FollowScreen();
-    for (Pointer& pointer : s_state->pointers) PassOn(pointer);
+    s_state->seen += std::min(Clock::RealDelta(), LongestSeenFrame);
+    for (Pointer& pointer : s_state->pointers) {
+        PassOn(pointer);
+        // A finger that stays means what it sees by now.
+        if (pointer.withheld && s_state->seen - pointer.pressedAt > DoubleClickSeconds) Deliver(pointer);
+    }
     const std::vector<Input::PointerChange> changes = Input::PointerChanges();
     for (size_t i = 0; i < changes.size(); ++i) {
         const auto& change = changes[i];
@@ -354,9 +483,6 @@ void Pointers::Process() {
         if (pointer.id == 0 || pointer.held) Hover(pointer, ElementAt(pointer.position));
     }
 
-    const bool enter = Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter);
-    if (SceneNode* selected = Selected(); selected && enter) {
-        if (Button* button = selected->Get<Button>()) button->Click();
-    }
+    if (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) TapSelected();
     Control::FadeAll();
 }

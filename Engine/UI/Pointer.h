@@ -56,6 +56,8 @@ namespace Pointers {
 
 std::vector<SceneNode*> ElementsAt(Vector2 pixels);  // all hit targets there now, topmost first
 SceneNode* ElementAt(Vector2 pixels);                // the topmost
+// The element that a finger means: a button that is smaller than a thumb takes what comes down right beside it, too.
+SceneNode* ElementForFinger(Vector2 pixels);
 
 // The one element that has the keyboard's attention, or none. A press selects only text fields and clears the
 // selection elsewhere; a selected button is pressed by Enter.

@@ -245,7 +245,9 @@ Routine PlatformBootstrapRunner::CoShowHealthReminderUntilResolved() {
     Ref<SceneNode> dialog;
     while (!_healthChoice && QuorPlatformService::Refusal()) {
         if (!dialog) {
+            using enum GameHealthReminderDialog::Reason;
             dialog = GameHealthReminderDialog::Show(
+                QuorPlatformService::Refusal() == ComplianceGateResult::AgeBlocked ? Age : Hour,
                 [this](GameHealthReminderDialog::Choice choice) { _healthChoice = choice; });
         }
         co_await NextFrame();

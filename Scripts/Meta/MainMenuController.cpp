@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <string_view>
 #include <utility>
 
 #include "Audio/GameMusic.h"
@@ -12,6 +14,7 @@
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Dates.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Resources/Resources.h"
 #include "Meta/DiamondShopOverlay.h"
 #include "Meta/MainMenuNavColors.h"
@@ -47,6 +50,14 @@ Ref<SceneNode>& CanvasRoot() {
 
 void Note(const char* message, const std::string& data = "{}") {
     DebugSessionLog::Write("FZ2", "MainMenuController.Start", message, data);
+}
+
+constexpr const char* Watermark = "BgWatermark";
+constexpr std::string_view ClosingLabels[] = {"关闭", "取消", "返回", "知道了"};
+
+bool IsInFront(const Button& button) {
+    const SceneNode* seen = Pointers::ElementAt(button.Node().Rect()->ScreenRect().Center());
+    return seen && seen->IsUnder(button.Node()) && button.IsInteractable();
 }
 
 }  // namespace
@@ -198,11 +209,27 @@ void MainMenuController::ClearContent() {
 void MainMenuController::ShowHomeContent() {
     ClearContent();
     if (Resources::LoadSprite(BackgroundArt)) return;  // a picture needs no word in its place
-    Ui::Label("BgWatermark", *_contentRoot, {0.1f, 0.55f, 0.9f, 0.8f}, "游戏背景图",
+    Ui::Label(Watermark, *_contentRoot, {0.1f, 0.55f, 0.9f, 0.8f}, "游戏背景图",
               {.size = 56.0f, .color = UiPalette::P11.WithAlpha(0.3f), .bold = true});
 }
 
 // --- Leaving ---
+
+// Escape presses what closes the topmost window, then closes the open panel, and asks at last.
+void MainMenuController::OnFrame() {
+    if (!Input::WasPressed(Key::Escape)) return;
+    for (Button* button : Scene::FindAll<Button>()) {
+        const auto* label = button->Node().GetInChildren<UiText>();
+        const bool closes = label && std::ranges::find(ClosingLabels, label->Text()) != std::end(ClosingLabels);
+        if (closes && IsInFront(*button)) return button->Click();
+    }
+    if (!IsInFront(*_menuNavButtons.back())) return;  // a lesson or the story is at it
+    if (_contentRoot->Node().ChildCount() == 0 || _contentRoot->Node().FindChild(Watermark)) {
+        return ShowQuitGameConfirm();
+    }
+    if (_activeMenuBtnImage) _activeMenuBtnImage->SetColor(UiPalette::White);
+    ShowHomeContent();
+}
 
 void MainMenuController::ShowQuitGameConfirm() {
     if (Node().FindChild("QuitGameConfirm")) return;

@@ -33,6 +33,7 @@ public:
     void OnVocabSelected(int vocabId);  // enters a book
 
     void OnFirstFrame() override;
+    void OnFrame() override;
 
 private:
     void CreateDefaultUI();

@@ -8,6 +8,7 @@ class SceneNode;
 namespace GameHealthReminderDialog {
 
 enum class Choice { ExitGame = 0, SwitchAccount = 1 };
-SceneNode& Show(std::function<void(Choice)> onChoice);  // closed before the choice is told
+enum class Reason { Hour, Age };                                       // not now, or not at all
+SceneNode& Show(Reason reason, std::function<void(Choice)> onChoice);  // closed before the choice is told
 
 }  // namespace GameHealthReminderDialog

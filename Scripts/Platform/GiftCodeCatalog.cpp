@@ -61,11 +61,11 @@ void ApplyRemoteResult(const std::string& openId, const std::string& code, const
     const auto reply = GiftCodeRemote::TryParseResponse(http.body);
     if (!reply) {
         if (!http.Succeeded()) Log::Warning("[GiftCode] http fail {} {}", http.status, http.error);
-        return onDone(RedeemResult::PlatformError, GiftCodeRemote::OfflineHint);
+        return onDone(RedeemResult::PlatformError, GiftCodeRemote::DescribeFailure(http));
     }
     if (!reply->ok) {
         return onDone(GiftCodeRemote::MapError(reply->error),
-                      GiftCodeRemote::MapErrorMessage(reply->error, reply->message));
+                      GiftCodeRemote::DescribeFailure(http, reply->error, reply->message));
     }
     if (reply->diamonds <= 0) return onDone(RedeemResult::Invalid, NoSuchCode);
     // The service gives its answer again when the player comes back with the code.

@@ -42,6 +42,7 @@ void GiftCodeRedeemOverlay::Show() {
                                         {.fill = UiPalette::SuccessPressed, .label = label});
     redeem.Clicked().Add([input = Ref(input), status = Ref(status), redeem = Ref(redeem)] {
         redeem->SetInteractable(false);
+        status->SetText("");  // it told about the last code
         GiftCodeCatalog::TryRedeem(input->Text(), [=](RedeemResult result, const std::string& message) {
             if (!status) return;  // closed meanwhile
             const bool isPaid = result == RedeemResult::Success;

@@ -13,6 +13,7 @@ namespace {
 constexpr const char* RedeemPath = "/gift/redeem";
 constexpr double TimeoutSeconds = 8.0;
 constexpr size_t LongestReply = 64 << 10;
+constexpr int TooManyRequests = 429;  // as status of the reply
 
 bool Take(JsonValue from, bool& to) {
     to = from.AsBool();
@@ -58,13 +59,13 @@ GiftCodeCatalog::RedeemResult MapError(std::string_view error) {
     return GiftCodeCatalog::RedeemResult::PlatformError;
 }
 
-std::string MapErrorMessage(std::string_view error, const std::string& message) {
+std::string DescribeFailure(const HttpReply& http, std::string_view error, const std::string& message) {
     if (!message.empty()) return message;
-    switch (MapError(error)) {
-        case GiftCodeCatalog::RedeemResult::AlreadyRedeemed: return "该礼包码已被使用";
-        case GiftCodeCatalog::RedeemResult::Invalid: return "礼包码不存在或已失效";
-        default: return OfflineHint;
-    }
+    const auto result = MapError(error);
+    if (result == GiftCodeCatalog::RedeemResult::AlreadyRedeemed) return "该礼包码已被使用";
+    if (result == GiftCodeCatalog::RedeemResult::Invalid) return "礼包码不存在或已失效";
+    if (http.status == TooManyRequests) return "兑换太频繁，请稍后再试";
+    return http.status > 0 ? "兑换服务繁忙，请稍后再试" : OfflineHint;
 }
 
 }  // namespace GiftCodeRemote

@@ -26,6 +26,7 @@ std::string BuildRequestJson(const std::string& userId, const std::string& code)
 std::optional<ResponseDto> TryParseResponse(std::string_view json);
 
 GiftCodeCatalog::RedeemResult MapError(std::string_view error);
-std::string MapErrorMessage(std::string_view error, const std::string& message);
+// What to tell the player about a reply that pays nothing.
+std::string DescribeFailure(const HttpReply& http, std::string_view error = {}, const std::string& message = {});
 
 }  // namespace GiftCodeRemote

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float FadeStart = 0.7f;  // share of the duration after which it fades
+const Ui::Place Usual{0.08f, 0.86f, 0.92f, 0.98f}, Evading{0.08f, 0.005f, 0.92f, 0.095f};
 
 class ToastHost : public Component {
 public:
@@ -22,6 +23,8 @@ public:
     }
 
     void OnFrame() override {
+        const Ui::Place& place = HidesDialog() ? Evading : Usual;
+        _banner->Rect().SetAnchors(place.anchorMin, place.anchorMax);
         _elapsed += Clock::RealDelta();
         if (_elapsed > FadeStart * _duration) {
             const float fade =
@@ -33,6 +36,19 @@ public:
     }
 
 private:
+    // Whether a question or the story has a text where it usually stands. Screens bear it: they are there for longer.
+    bool HidesDialog() const {
+        const Rect screen = Node().Rect()->ScreenRect();
+        const Rect band = Rect::FromMinMax(Usual.anchorMin * screen.Size(), Usual.anchorMax * screen.Size());
+        return std::ranges::any_of(Scene::FindAll<UiText>(), [&](const UiText* text) {
+            const Canvas* canvas = text->GetInParents<Canvas>();
+            const int order = canvas ? canvas->SortingOrder() : 0;
+            const bool isDialog =
+                order >= CanvasOrders::Story && order != CanvasOrders::BootScreen && order != CanvasOrders::Toast;
+            return isDialog && !text->Text().empty() && text->Rect().ScreenRect().Overlaps(band);
+        });
+    }
+
     Ref<Image> _banner;
     Ref<UiText> _text;
     Color _bannerColor, _textColor;
@@ -46,7 +62,7 @@ void PlatformStatusToast::Show(std::string_view message, float duration, Color c
     DismissActive();
     Canvas& canvas = Canvas::Create("PlatformStatusToast", CanvasOrders::Toast);
     canvas.Node().KeepAcrossScenes();
-    Image& banner = Ui::Panel("Banner", canvas, {0.08f, 0.86f, 0.92f, 0.98f}, {0.0f, 0.0f, 0.0f, 0.78f});
+    Image& banner = Ui::Panel("Banner", canvas, Usual, {0.0f, 0.0f, 0.0f, 0.78f});
     banner.SetHitTarget(false);
     UiText& text = Ui::Label("Text", banner, Ui::Place().Inset(16.0f, 6.0f, 16.0f, 6.0f), std::string(message),
                              {.size = 24.0f, .color = color});

@@ -24,6 +24,7 @@ constexpr float TargetIsGone = 2.0f;    // nobody has to do what can't be done
 constexpr float FadeInSeconds = 0.15f, FadeOutSeconds = 0.25f;
 
 constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonWidth = 233.0f, ButtonHeight = 66.0f;
+constexpr float FlatBubbleWidth = 1100.0f;
 constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f, FingerSwing = 8.0f;
 constexpr float RoomBesideBubble = 40.0f, ScreenMargin = 20.0f;
 constexpr Vector2 FingerSize{36.0f, 28.0f}, ArrowSize{26.0f, 26.0f};
@@ -160,15 +161,9 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
     Image& bubble =
         Ui::Panel("Bubble", *this, Nowhere(), Color::White, GameButtonSprite::CreateButton(UiPalette::SurfaceMain));
     bubble.SetHitTarget(look.button != nullptr);
-    const float below = look.button ? ButtonHeight + 2.0f * BubbleMargin : BubbleMargin;
-    UiText& text = Ui::Label(
+    _tip = Ui::Label(
         "Tip", bubble, {}, tip,
         {.size = 28.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
-    const float height = text.PreferredHeight(BubbleWidth - 2.0f * BubbleMargin);
-    bubble.Rect().SetSizeBeyondAnchors({BubbleWidth, BubbleMargin + height + below});
-    text.Rect().Fill(BubbleMargin, below, BubbleMargin, BubbleMargin);
-    const float beside = 0.5f * (BubbleWidth - text.RenderedSize().x);  // its longest line stands in the middle
-    text.Rect().Fill(beside, below, beside, BubbleMargin);
     if (look.button) {
         GameButton::Create("Ack", bubble,
                            Ui::Place::At({0.5f, 0.0f}, {ButtonWidth, ButtonHeight}, {0.0f, BubbleMargin}, {0.5f, 0.0f}),
@@ -176,6 +171,18 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
                            {.fill = look.buttonColor, .label = {.size = 25.0f, .bold = true}}, [this] { Close(); });
     }
     _bubble = bubble.Rect();
+    FitBubble(BubbleWidth);
+    _usualBubble = _bubble->Size();
+}
+
+void TutorialCoachMark::FitBubble(float width) {
+    if (_bubble->Width() == width) return;
+    const float below = LookOf(_settings.mode).button ? ButtonHeight + 2.0f * BubbleMargin : BubbleMargin;
+    const float height = _tip->PreferredHeight(width - 2.0f * BubbleMargin);
+    _bubble->SetSizeBeyondAnchors({width, BubbleMargin + height + below});
+    _tip->Rect().Fill(BubbleMargin, below, BubbleMargin, BubbleMargin);
+    const float beside = 0.5f * (width - _tip->RenderedSize().x);  // its longest line stands in the middle
+    _tip->Rect().Fill(beside, below, beside, BubbleMargin);
 }
 
 // --- The light ---
@@ -244,17 +251,18 @@ float TutorialCoachMark::TopOfScreen(float x) const {
     const UiRect& screen = *Node().Rect();
     const UiRect* skip = TutorialSkipChrome::Button();
     const Rect taken = skip ? screen.BoundsOf(*skip) : Rect{};
-    const bool isBelow = skip && std::fabs(x - taken.Center().x) < 0.5f * (BubbleWidth + taken.width);
+    const bool isBelow = skip && std::fabs(x - taken.Center().x) < 0.5f * (_bubble->Width() + taken.width);
     return isBelow ? taken.y : 0.5f * screen.Height();
 }
 
 // Beside the light wherever there is room, with an arrow between the two.
 void TutorialCoachMark::PlaceBubble(const Rect& hole) {
-    const Vector2 half = 0.5f * Node().Rect()->Size(), size = _bubble->Size(), middle = hole.Center();
+    const Vector2 half = 0.5f * Node().Rect()->Size(), size = _usualBubble, middle = hole.Center();
     const Vector2 low = hole.Min(), high = hole.Max();
-    const auto placeAt = [&](Vector2 place) {
-        const float lowest = 0.5f * size.y - half.y + ScreenMargin;
-        const float highest = TopOfScreen(place.x) - 0.5f * size.y - ScreenMargin;
+    const auto placeAt = [&](Vector2 place, float width = BubbleWidth) {
+        FitBubble(width);
+        const float lowest = 0.5f * _bubble->Height() - half.y + ScreenMargin;
+        const float highest = TopOfScreen(place.x) - 0.5f * _bubble->Height() - ScreenMargin;
         _bubble->SetAnchoredPosition({place.x, Math::Clamp(place.y, lowest, std::max(lowest, highest))});
         _arrow->Node().SetActive(false);
     };
@@ -280,7 +288,7 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
         placeAt({low.x - BubbleDistance - 0.5f * size.x, middle.y});
         pointAt({low.x - ArrowDistance, middle.y}, 90.0f);
     } else {
-        // Over the upper edge of what is lit: that is rarely more than a title. Beside the button, if that is there.
-        placeAt({TopOfScreen(0.0f) < half.y ? reach : 0.0f, half.y});
+        // Over the upper edge of what is lit, and so flat that it covers no more than a title.
+        placeAt({0.0f, half.y}, FlatBubbleWidth);
     }
 }

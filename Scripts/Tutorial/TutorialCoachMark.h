@@ -18,6 +18,7 @@
 class Image;
 class UiGroup;
 class UiRect;
+class UiText;
 
 class TutorialCoachMark : public Component {
 public:
@@ -56,6 +57,7 @@ public:
 private:
     void Build(const std::string& tip);
     void BuildBubble(const std::string& tip);
+    void FitBubble(float width);
     void LeaveDark();
     void Follow();
     std::optional<Rect> FindHole() const;
@@ -74,4 +76,6 @@ private:
     Ref<UiGroup> _all;
     Ref<UiRect> _dim[4], _edge, _finger, _arrow, _bubble;
     Ref<Image> _frame;
+    Ref<UiText> _tip;
+    Vector2 _usualBubble;  // size
 };

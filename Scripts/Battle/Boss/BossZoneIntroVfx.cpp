@@ -7,6 +7,7 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
+#include "Engine/App/Screen.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/UI/Ui.h"
@@ -54,6 +55,11 @@ void BossZoneIntroVfx::Show(const std::string& english, const std::string& defin
 void BossZoneIntroVfx::OnCreate() {
     GameEvents::OnBossKilled.Add(this, &BossZoneIntroVfx::OnBossGone);
     GameEvents::OnTaskFailed.Add(this, &BossZoneIntroVfx::OnBossGone);
+}
+
+float BossZoneIntroVfx::FreeHeight() {
+    const auto* intro = Scene::Find<BossZoneIntroVfx>();
+    return intro ? intro->_banner->ScreenRect().y : static_cast<float>(Screen::Height());
 }
 
 void BossZoneIntroVfx::Build(const std::string& english, const std::string& definition,

@@ -1,5 +1,6 @@
 #include "Battle/Features/WorldFollowInteractButton.h"
 
+#include "Battle/Boss/BossZoneIntroVfx.h"
 #include "Battle/Units/BattleUnit.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/App/Screen.h"
@@ -67,7 +68,9 @@ void WorldFollowInteractButton::Follow() {
     const bool isInFront = place.z >= 0.0f;
     if (isInFront) {
         const Vector2 screen = Screen::Size();
-        _button->Node().SetPosition(Math::Max(RoomOnScreen.min * screen, Math::Min(place, RoomOnScreen.max * screen)));
+        const float highest = BossZoneIntroVfx::FreeHeight() - 0.5f * _button->ScreenRect().height;
+        const Vector2 most{RoomOnScreen.max.x * screen.x, std::min(RoomOnScreen.max.y * screen.y, highest)};
+        _button->Node().SetPosition(Math::Max(RoomOnScreen.min * screen, Math::Min(place, most)));
     }
     _button->Node().SetActive(isInFront && CanPlayerUseIt());
 }

@@ -131,7 +131,7 @@ SceneNode* FloatingLabel::Create(const SceneNode* target, const std::string& tex
     if (!target) return nullptr;
     const Color color = look.color.value_or(look.isBoss ? UiPalette::Warning : UiPalette::White);
     // Behind a panel nobody would see it.
-    if (look.lifetimeSeconds > 0.0f && PanelNotice::IsWanted()) {
+    if (look.lifetimeSeconds > 0.0f && look.isOverPanels && PanelNotice::IsWanted()) {
         return &PanelNotice::Show(text, color, look.lifetimeSeconds);
     }
     const float usualSize = look.isBoss ? BossFontSize : FontSize;

@@ -18,6 +18,15 @@ public:
 };
 SceneState<Ref<Countdown>> s_current;
 
+SceneNode& AddBand(const char* name, float left, float right, const std::string& text, Color color) {
+    Canvas& canvas = Canvas::Create(name, CanvasOrders::PanelNotice);
+    canvas.SetTakesHits(false);
+    Image& band = Kit::OutlineBox("Band", canvas, {left, 0.004f, right, 0.047f}, UiPalette::SurfaceDeep);
+    Ui::Label("Text", band, Ui::Place().Inset(12.0f, 2.0f, 12.0f, 2.0f), text,
+              {.size = LargestFont, .color = color, .smallest = SmallestFont, .wrap = false});
+    return canvas.Node();
+}
+
 }  // namespace
 
 bool PanelNotice::IsWanted() {
@@ -28,13 +37,13 @@ bool PanelNotice::IsWanted() {
 
 SceneNode& PanelNotice::Show(const std::string& text, Color color, float realSeconds) {
     if (Ref<Countdown>& last = *s_current) last->Node().Destroy();
-    Canvas& canvas = Canvas::Create("PanelNotice", CanvasOrders::PanelNotice);
-    canvas.SetTakesHits(false);
-    Image& band = Kit::OutlineBox("Band", canvas, {0.2f, 0.004f, 0.8f, 0.047f}, UiPalette::SurfaceDeep);
-    Ui::Label("Text", band, Ui::Place().Inset(12.0f, 2.0f, 12.0f, 2.0f), text,
-              {.size = LargestFont, .color = color, .smallest = SmallestFont, .wrap = false});
-    auto& countdown = canvas.Node().Add<Countdown>();
+    SceneNode& notice = AddBand("PanelNotice", 0.2f, 0.8f, text, color);
+    auto& countdown = notice.Add<Countdown>();
     countdown.remaining = realSeconds;
     *s_current = countdown;
-    return canvas.Node();
+    return notice;
+}
+
+SceneNode& PanelNotice::ShowBeside(const std::string& text, Color color) {
+    return AddBand("PanelNoticeBeside", 0.01f, 0.19f, text, color);
 }

@@ -12,5 +12,6 @@ namespace PanelNotice {
 
 bool IsWanted();  // a panel is open
 SceneNode& Show(const std::string& text, Color color, float realSeconds);
+SceneNode& ShowBeside(const std::string& text, Color color);  // at the left, until it is destroyed
 
 }  // namespace PanelNotice

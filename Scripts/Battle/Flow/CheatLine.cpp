@@ -7,53 +7,70 @@
 #include "Engine/Input/Input.h"
 #include "Engine/UI/DebugLabel.h"
 #include "Engine/UI/Pointer.h"
-#include "UI/UiPalette.h"
+#include "UI/CanvasOrders.h"
+#include "UI/Kit.h"
 
 namespace {
 
-constexpr size_t LongestLine = 96;  // UTF-16 units
-constexpr float LeftMargin = 12.0f, FromBottom = 40.0f, TextSize = 18.0f;
+constexpr size_t LongestLine = 96;        // UTF-16 units
+constexpr double PatienceSeconds = 4.0;   // with nobody who types
+constexpr double AfterWordSeconds = 1.0;  // in which Enter is still meant for the word that was spelled
+
+constexpr float BandHeight = 0.09f, TextHeight = 0.033f;  // of the screen
+constexpr float LeftMargin = 0.012f;
 
 }  // namespace
 
-bool CheatLine::IsListening() const {
-    return _run && _run->IsLive() && !SpellingChallengeOverlay::IsBlockingGameHotkeys() && !Pointers::Selected();
-}
-
 void CheatLine::OnFrame() {
-    const bool isListening = IsListening();
-    if (isListening && (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter))) Enter();
-    else if (isListening && _isOpen) ReadText();
-    if (const bool wantsKeys = isListening && _isOpen; wantsKeys != _hasKeys) {
-        _hasKeys = wantsKeys;
-        Input::SetTextEntry(wantsKeys);
-    }
+    const bool isTypedElsewhere = SpellingChallengeOverlay::IsBlockingGameHotkeys() || Pointers::Selected();
+    if (isTypedElsewhere) _typedElsewhereAt = Clock::RealNow();
+    if (isTypedElsewhere || !_run || !_run->IsLive()) return Close();
+    if (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) Enter();
+    else if (_window) ReadText();
 }
 
 void CheatLine::Enter() {
+    if (!_window) {
+        if (Clock::RealNow() - _typedElsewhereAt >= AfterWordSeconds) Open();
+        return;
+    }
     const std::string line = Text::Trim(_buffer);
-    _buffer.clear();
-    _isOpen = !_isOpen;
+    Close();
     if (!line.empty()) CheatCommands::Apply(*_run, line);
 }
 
-void CheatLine::ReadText() {
-    if (Input::WasPressed(Key::Escape)) {
-        _isOpen = false;
-        _buffer.clear();
-        return;
-    }
-    if (Input::WasPressed(Key::Backspace)) _buffer = Text::WithoutLast(_buffer);
-    _buffer = Text::Cut16(_buffer + Input::Typed(), LongestLine);
+void CheatLine::Open() {
+    Image& veil =
+        Kit::Modal("CommandLine", CanvasOrders::CommandLine, UiPalette::P07.WithAlpha(0.4f), [this] { Close(); });
+    const Image& band = Kit::Card("Band", veil, {0.0f, 0.0f, 1.0f, BandHeight}, UiPalette::SurfaceDeep);
+    Ui::Label("Hint", band, {0.5f, 0.0f, 0.985f, 1.0f}, "命令行 · 回车执行 · 点别处关闭",
+              {.size = 24.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::MiddleRight, .wrap = false});
+    _window = veil.Node();
+    _buffer.clear();
+    _typedAt = Clock::RealNow();
+    Input::SetTextEntry(true);
 }
 
-void CheatLine::OnDisable() {
-    if (_hasKeys) Input::SetTextEntry(false);
-    _hasKeys = false;
+void CheatLine::Close() {
+    if (!_window) return;
+    _window->Destroy();
+    _window = nullptr;
+    Input::SetTextEntry(false);
+}
+
+void CheatLine::ReadText() {
+    const std::string before = _buffer;
+    if (Input::WasPressed(Key::Backspace)) _buffer = Text::WithoutLast(_buffer);
+    _buffer = Text::Cut16(_buffer + Input::Typed(), LongestLine);
+    if (_buffer != before) _typedAt = Clock::RealNow();
+    const bool isForgotten = _buffer.empty() && Clock::RealNow() - _typedAt > PatienceSeconds;
+    if (isForgotten || Input::WasPressed(Key::Escape)) Close();
 }
 
 void CheatLine::OnDebugDraw() {
-    if (!_isOpen || !_run->IsLive()) return;
-    DebugLabel::Show("> " + _buffer, {LeftMargin, static_cast<float>(Screen::Height()) - FromBottom}, TextSize,
+    if (!_window) return;
+    const Vector2 screen = Screen::Size();
+    const float size = TextHeight * screen.y;
+    DebugLabel::Show("> " + _buffer, {LeftMargin * screen.x, screen.y * (1.0f - BandHeight / 2.0f) - size * 0.6f}, size,
                      UiPalette::Warning);
 }

@@ -1,5 +1,6 @@
-// The line into which developers type commands during a run: Enter opens it and carries out what was typed, Escape closes
-// it. What is typed means nothing to the fight. CheatCommands holds the commands.
+// The line into which developers type commands during a run: Enter opens it and carries out what was typed. Players come
+// upon it by accident, so it is plain to see and goes by itself; Escape and a tap beside it close it, too. What is typed
+// means nothing to the fight. CheatCommands holds the commands.
 #pragma once
 
 #include <string>
@@ -11,16 +12,18 @@ public:
     void Begin(BattleRun& run) { _run = &run; }
 
     void OnFrame() override;
-    void OnDisable() override;
+    void OnDisable() override { Close(); }
     void OnDebugDraw() override;
 
 private:
-    bool IsListening() const;
     void Enter();
+    void Open();
+    void Close();
     void ReadText();
 
     BattleRun* _run = nullptr;
-    bool _isOpen = false;
-    bool _hasKeys = false;  // a spelling challenge takes them while the line is open
+    Ref<SceneNode> _window;  // while it is open
     std::string _buffer;
+    double _typedAt = 0.0;           // real time, here
+    double _typedElsewhereAt = 0.0;  // a word or a search
 };

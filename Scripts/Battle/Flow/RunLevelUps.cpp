@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int HighestLevel = 20;
 constexpr double AfterKillSeconds = 1.2;
 constexpr float FocusOrthoMul = 0.42f, FocusZoomSpeed = 2.6f;
 
@@ -61,7 +60,7 @@ void RunLevelUps::BlockUpgradePanelFor(double seconds) {
 
 bool RunLevelUps::IsLevelDue() const {
     const GameManager& game = GameManager::Instance();
-    return _run->IsLive() && game.PlayerLevel < HighestLevel &&
+    return _run->IsLive() && game.PlayerLevel < LevelProgression::HighestLevel &&
            game.RunExp >= LevelProgression::GetExpNeededForLevel(game.PlayerLevel);
 }
 

@@ -121,6 +121,7 @@ void BattleHud::ShowUpgradePanel(int newLevel) {
 
 void BattleHud::ShowSettlement(RunSettlement settlement) {
     EnsureCanvas();
+    SpellingChallengeOverlay::DismissActive();  // a chest was opened in the frame of the last blow
     Panel<SettlementPanel>()->ShowRun(std::move(settlement));
 }
 
@@ -222,7 +223,10 @@ void BattleHud::OnFrame() {
     }
 }
 
+// Over other windows a digit means something there, if anything.
 void BattleHud::UseQuickKey(int slot) {
+    const HudWindow* top = TopWindow();
+    if (top && top->PauseReason() != BattleGameplayPause::Backpack) return;
     Close(BattleGameplayPause::Backpack);
     if (auto* inventory = OfPlayer<PlayerInventory>()) inventory->UseQuickSlot(slot);
 }

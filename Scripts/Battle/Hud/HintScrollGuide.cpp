@@ -4,6 +4,7 @@
 #include "Battle/Boss/BossHintArrow.h"
 #include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Feedback/FloatingLabel.h"
+#include "Battle/Feedback/PanelNotice.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
@@ -12,6 +13,7 @@
 #include "Core/ItemMeta.h"
 #include "Core/RelicDurationRules.h"
 #include "Data/Words/WordEntry.h"
+#include "UI/UiPalette.h"
 
 namespace {
 
@@ -24,6 +26,13 @@ void HintScrollGuide::Build() {
     // The next task asks for another word, and its boss stands elsewhere.
     GameEvents::OnTaskCompleted.Add(this, [this](int) { Hide(); });
     GameEvents::OnTaskFailed.Add(this, [this](int) { Hide(); });
+}
+
+void HintScrollGuide::OnFrame() {
+    const bool isHidden = _word && Hud().IsOpen(BattleGameplayPause::Backpack);
+    if (isHidden == static_cast<bool>(_wordInBackpack)) return;
+    if (isHidden) _wordInBackpack = PanelNotice::ShowBeside(_word->Get<UiText>()->Text(), UiPalette::White);
+    else _wordInBackpack->Destroy();
 }
 
 float HintScrollGuide::Hide() {
@@ -44,7 +53,8 @@ void HintScrollGuide::Show() {
     const float seconds = RelicDurationRules::ExtendRemain(Hide(), added);  // adds to the last scroll
 
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWordPronunciation(task.vocabId, task.word->English);
-    _word = FloatingLabel::Create(player, task.word->English, {.lifetimeSeconds = seconds, .fontSize = WordFont});
+    _word = FloatingLabel::Create(player, task.word->English,
+                                  {.lifetimeSeconds = seconds, .fontSize = WordFont, .isOverPanels = false});
 
     if (!Hud().CurrentBoss()) Hud().SetCurrentBoss(Scene::Find<WordBossBehaviour>());
     const BattleUnit* boss = Hud().CurrentBoss();

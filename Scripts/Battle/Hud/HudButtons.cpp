@@ -21,11 +21,14 @@ void HudButtons::Build() {
     _backpack = GameButton::Create("BackpackBtn", *this, BackpackPlace, "背包 (I)", LookOf(UiPalette::CtaPressed),
                                    [this] { Hud().Toggle(BattleGameplayPause::Backpack); });
 
-    const HudLayout& layout = HudLayout::OfScreen();
-    GameButton::Create("QuitBattleBtn", *this, {layout.quitButtonLeft, QuitBottom, layout.quitButtonRight, QuitTop},
-                       "退出本局", LookOf(UiPalette::DangerPressed), [this] { Hud().HandleEscapeCloseTop(); })
-        .Target()
-        ->SetColor(Color::White.WithAlpha(QuitAlpha));
+    const auto quitPlace = [] {
+        const HudLayout& layout = HudLayout::OfScreen();
+        return Ui::Place(layout.quitButtonLeft, QuitBottom, layout.quitButtonRight, QuitTop);
+    };
+    const Button& quit = GameButton::Create("QuitBattleBtn", *this, quitPlace(), "退出本局",
+                                            LookOf(UiPalette::DangerPressed), [this] { Hud().HandleEscapeCloseTop(); });
+    quit.Target()->SetColor(Color::White.WithAlpha(QuitAlpha));
+    HudLayout::Follow(*quit.Node().Rect(), quitPlace);
 
     _character = GameButton::Create("BtnCharacter", *this, CharacterPlace, "角色 (C)", LookOf(UiPalette::CtaPressed),
                                     [this] { Hud().Toggle(BattleGameplayPause::CharacterPanel); });

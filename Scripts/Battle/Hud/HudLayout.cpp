@@ -35,6 +35,22 @@ constexpr HudLayout Wide{.taskCardLeft = 0.011f,
 
 constexpr float RelicLaneOfWidth = 0.05f, NarrowestRelicLane = 48.0f;
 
+class ScreenFollower : public Component {
+public:
+    std::function<Ui::Place()> wanted;
+
+    void OnFrame() override {
+        if (std::exchange(_fittedTo, Screen::Size()) == Screen::Size()) return;
+        UiRect& rect = *Node().Rect();
+        const Ui::Place place = wanted();
+        rect.SetAnchors(place.anchorMin, place.anchorMax);
+        rect.SetOffsets(place.offsetMin, place.offsetMax);
+    }
+
+private:
+    Vector2 _fittedTo = Screen::Size();
+};
+
 }  // namespace
 
 const HudLayout& HudLayout::ForAspect(float widthByHeight) {
@@ -44,6 +60,10 @@ const HudLayout& HudLayout::ForAspect(float widthByHeight) {
 const HudLayout& HudLayout::OfScreen() {
     const Vector2 screen = Screen::Size();
     return ForAspect(screen.y > 0.0f ? screen.x / screen.y : 16.0f / 9.0f);
+}
+
+void HudLayout::Follow(UiRect& element, std::function<Ui::Place()> place) {
+    element.Node().Add<ScreenFollower>().wanted = std::move(place);
 }
 
 float HudLayout::RelicLaneWidth(const UiRect& canvas) {

@@ -1,6 +1,8 @@
 // Where the battle's widgets lie: tablets, ordinary screens and long phones hold them in different places, so that thumbs
-// reach what they need and the fight stays in view. Fractions of the screen, which is made once for a battle.
+// reach what they need and the fight stays in view. Fractions of the screen.
 #pragma once
+
+#include <functional>
 
 #include "Engine/UI/Ui.h"
 
@@ -28,6 +30,9 @@ struct HudLayout {
 
     static const HudLayout& OfScreen();
     static const HudLayout& ForAspect(float widthByHeight);
+
+    // For what is placed by it: the window may get another shape in the middle of a fight.
+    static void Follow(UiRect& element, std::function<Ui::Place()> place);
 
     static float RelicLaneWidth(const UiRect& canvas);  // canvas units
 };

@@ -36,7 +36,9 @@ void MoveStick::Build() {
     const float size =
         Math::Clamp(static_cast<float>(Screen::Height()) * RingOfScreenHeight, SmallestRing, LargestRing);
     const Vector2 ringSize{size, size};
-    Image& pad = Ui::Panel("VirtualJoystick", *this, PadPlace(*Node().Rect()), Touchable);
+    const auto place = [this] { return PadPlace(*Node().Rect()); };
+    Image& pad = Ui::Panel("VirtualJoystick", *this, place(), Touchable);
+    HudLayout::Follow(pad.Rect(), place);
     Image& ring = Ui::Picture("Background", pad, Ui::Place::At({0.5f, 0.5f}, ringSize), HudArt::GetJoystickRing(64));
     Image& knob =
         Ui::Picture("Knob", ring, Ui::Place::At({0.5f, 0.5f}, ringSize * KnobOfRing), HudArt::GetJoystickKnob(32));

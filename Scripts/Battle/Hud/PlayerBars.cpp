@@ -38,10 +38,12 @@ int Whole(float value) { return std::max(Math::RoundToInt(value), 0); }
 
 void PlayerBars::Build() {
     using Layout = BottomCluster;
-    const Vector2 place{0.5f, HudLayout::OfScreen().bottomClusterY};
-    UiRect& hud = Ui::Create("BottomHud", *this,
-                             Ui::Place::At(place, {Layout::Width, Layout::Height},
-                                           {(0.5f - Layout::BarsCentre) * Layout::Width, 0.0f}, {0.5f, 0.0f}));
+    const auto place = [] {
+        return Ui::Place::At({0.5f, HudLayout::OfScreen().bottomClusterY}, {Layout::Width, Layout::Height},
+                             {(0.5f - Layout::BarsCentre) * Layout::Width, 0.0f}, {0.5f, 0.0f});
+    };
+    UiRect& hud = Ui::Create("BottomHud", *this, place());
+    HudLayout::Follow(hud, place);
     _cluster = Kit::LightBox("QuickBarCluster", hud, {0.0f, ExpRowTop, 1.0f, 1.0f},
                              UiPalette::SurfacePanel.WithAlpha(0.92f), {.chamfer = 3, .border = 2})
                    .Rect();

@@ -90,8 +90,8 @@ void AddChip(Ui::Parent lane, const RelicEquipment& worn, int index, float top) 
     const RunRelicItem& relic = *worn.GetEquipped(index);
     const RelicDeliveryRules::Words& words = worn.Englishes();
     const Color fill = Colors::Scale(RelicTierColors::GetColor(relic.QualityTier), ChipShade).WithAlpha(ChipAlpha);
-    Image& chip = Kit::LightBox(fmt::format("HudRelicChip_{}", index), lane, RowAt(top, ChipHeight), fill,
-                                {.chamfer = 2, .border = 1});
+    Image& chip = Kit::LightBox(fmt::format("HudRelicChip_{}_{}", index, relic.English), lane, RowAt(top, ChipHeight),
+                                fill, {.chamfer = 2, .border = 1});
     chip.SetHitTarget(true);
     RelicCapacityReorderHost::On(lane.node).BindChip(chip.Rect(), index);
     const bool isUseless = RelicDeliveryRules::ShouldMarkCapacityDanger(index, words);
@@ -131,6 +131,10 @@ void RelicLane::BindPlayer(SceneNode& player) {
 }
 
 void RelicLane::OnFrame() {
+    if (const float width = HudLayout::RelicLaneWidth(*Node().Rect()); width != _lane->Width()) {
+        _lane->SetWidth(width);
+        Refresh();
+    }
     _lane->Node().SetActive(!SpellingChallengeOverlay::IsBlockingGameHotkeys() &&
                             !Hud().IsOpen(BattleGameplayPause::Settlement));
 }

@@ -45,8 +45,9 @@ std::string FormatSkillCooldownText(float seconds) {
 // --- The row ---
 
 void SkillSlots::Build() {
-    const Vector2 centre = HudLayout::OfScreen().skillsCentre;
-    const UiRect& row = Ui::Create("SkillButtonsMobile", *this, Ui::Place::At(centre, {RowSize, RowSize}));
+    const auto place = [] { return Ui::Place::At(HudLayout::OfScreen().skillsCentre, {RowSize, RowSize}); };
+    UiRect& row = Ui::Create("SkillButtonsMobile", *this, place());
+    HudLayout::Follow(row, place);
     for (size_t i = 0; i < _slots.size(); ++i) _slots[i] = SkillSlot::Create(row, static_cast<int>(i), SlotPlaces[i]);
 
     GameEvents::OnAuraPulseCooldownReset.Add(this, [this] {

@@ -24,9 +24,13 @@ std::string FormatTime(float seconds) {
 }  // namespace
 
 void TaskCard::Build() {
-    const HudLayout& layout = HudLayout::OfScreen();
-    Image& card = Kit::LightBox("TaskPanel", *this, {layout.taskCardLeft, Bottom, layout.taskCardRight, Top},
-                                UiPalette::SurfacePanel.WithAlpha(0.92f), {.chamfer = 3, .border = 2});
+    const auto place = [] {
+        const HudLayout& layout = HudLayout::OfScreen();
+        return Ui::Place(layout.taskCardLeft, Bottom, layout.taskCardRight, Top);
+    };
+    Image& card = Kit::LightBox("TaskPanel", *this, place(), UiPalette::SurfacePanel.WithAlpha(0.92f),
+                                {.chamfer = 3, .border = 2});
+    HudLayout::Follow(card.Rect(), place);
     _card = card;
     const Ui::LabelLook line{.size = 26.0f,
                              .color = UiPalette::Warning,

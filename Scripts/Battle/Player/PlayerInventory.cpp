@@ -120,7 +120,12 @@ bool PlayerInventory::SetQuickSlot(ItemType type, int slot) {
 
 bool PlayerInventory::Use(ItemType type) {
     // The revival waits for the player's fall, and the fallen can't drink.
-    if (type == ItemType::RevivalPotion || (_health && _health->IsDead()) || !Take(type)) return false;
+    if (type == ItemType::RevivalPotion || (_health && _health->IsDead()) || GetCount(type) == 0) return false;
+    if (const std::string reason = PlayerPotionEffects::WhyUseless(type); !reason.empty()) {
+        FloatingLabel::Create(&Node(), reason, {.lifetimeSeconds = 2.0f, .fontSize = 18.0f});
+        return false;
+    }
+    Take(type);
     _effects->Begin(type);
     TellChange();
     return true;

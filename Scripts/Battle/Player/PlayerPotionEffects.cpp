@@ -28,6 +28,11 @@ constexpr float DefenseBonus = 0.3f;
 
 void PlayerPotionEffects::OnCreate() { Node().GetOrAdd<PlayerDurationBuffIndicators>(); }
 
+std::string PlayerPotionEffects::WhyUseless(ItemType type) {
+    const bool isGrownUp = GameManager::Instance().PlayerLevel >= LevelProgression::HighestLevel;
+    return type == ItemType::ExpScroll && isGrownUp ? "已达最高等级，经验卷轴不再有用" : "";
+}
+
 void PlayerPotionEffects::Begin(ItemType type) {
     if (!_stats) return;
     const PlayerTotals& totals = _stats->Totals();

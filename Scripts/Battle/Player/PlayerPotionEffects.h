@@ -2,6 +2,7 @@
 // A second one of a kind that still works makes it last longer, not stronger.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "Core/ItemType.h"
@@ -15,6 +16,7 @@ struct PlayerTotals;
 
 class PlayerPotionEffects : public Component {
 public:
+    static std::string WhyUseless(ItemType type);  // now; empty when it isn't
     void Begin(ItemType type);
 
     void OnCreate() override;

@@ -120,6 +120,7 @@ private:
 // Experience to get from one level to the next.
 namespace LevelProgression {
 
+inline constexpr int HighestLevel = 20;
 int GetExpNeededForLevel(int level);
 
 }  // namespace LevelProgression

@@ -45,6 +45,8 @@ void SkillController::OnFrame() {
 }
 
 void SkillController::UpdateAimInput() {
+    // The key was taken from the player, who hasn't let go of it.
+    if (Input::IsTextEntered() || Input::WasInterrupted()) return CancelAim();
     if (IsAiming()) {
         if (!_aimPointerHeld && !IsHeld(_aimSlot)) ReleaseAim(_aimSlot);
         return;

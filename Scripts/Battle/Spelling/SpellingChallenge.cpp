@@ -47,7 +47,7 @@ void Note(const char* message, const std::string& word = {}, const std::string& 
     AgentDebugLog::Write("FZ1", "SpellingChallengeOverlay.Show", message, data.EndObject().Text());
 }
 
-Button& AddButton(const char* name, Image& box, const Ui::Place& place, Color fill, const std::string& label,
+Button& AddButton(const char* name, Ui::Parent box, const Ui::Place& place, Color fill, const std::string& label,
                   float size, std::optional<UiAudio::Kind> sound = {}) {
     return GameButton::Create(
         name, box, place, label,
@@ -88,7 +88,9 @@ void SpellingChallenge::Open(Task task) {
     AddButton("Btn", box, {0.05f, 0.02f, 0.47f, 0.13f}, UiPalette::P24, "放弃挑战", ButtonSize, UiAudio::Kind::Cancel)
         .Clicked()
         .Add(this, [this] { Close(Outcome::Skipped); });
-    AddButton("Tut_SpellingSubmit", box, {0.53f, 0.02f, 0.95f, 0.13f}, UiPalette::SuccessPressed, "提交答案",
+    UiRect& attempt = Ui::Create("Attempt", box, {});
+    _attempt = attempt.Node();
+    AddButton("Tut_SpellingSubmit", attempt, {0.53f, 0.02f, 0.95f, 0.13f}, UiPalette::SuccessPressed, "提交答案",
               ButtonSize, UiAudio::Kind::Confirm)
         .Clicked()
         .Add(this, &SpellingChallenge::Submit);
@@ -184,6 +186,7 @@ void SpellingChallenge::FailWrong() {
         return Finish(_task.FailText, UiPalette::Danger, Outcome::Failed, ResultDisplaySeconds);
     }
     _attemptsLine->SetText(fmt::format("剩余尝试：{} / {}", _attemptsLeft, MaxAttempts));
+    _attempt->SetName(fmt::format("Attempt_{}", _attemptsLeft));  // a second tap isn't meant for the next one
     Say(fmt::format("回答错误，还可尝试 {} 次。", _attemptsLeft), UiPalette::WarningPressed);
     _session->Refuse();
 }

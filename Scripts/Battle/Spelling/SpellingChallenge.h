@@ -51,6 +51,7 @@ private:
     int _attemptsLeft = 0;
 
     Ref<Image> _box;
+    Ref<SceneNode> _attempt;  // holds the button that submits
     Ref<SpellingBlankSession> _session;
     Ref<UiText> _defLine, _example, _attemptsLine, _feedback;
     Ref<Button> _exampleBtn;  // none when there is nothing to buy

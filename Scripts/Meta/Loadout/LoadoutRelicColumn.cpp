@@ -131,7 +131,8 @@ void LoadoutRelicColumn::ShowRows() {
     const std::vector<LoadoutRelic>& relics = Loadout().Relics();
     _list->Content()->Node().DestroyChildren();
     if (relics.empty()) {
-        Kit::Paragraph("NotLoaded", *_list->Content(), "<b>单词还没有准备好</b>\n请关闭游戏再打开；还是不行，请重新安装",
+        Kit::Paragraph("NotLoaded", *_list->Content(),
+                       "<b>单词还没有准备好</b>\n请关闭游戏再打开；还是不行，请重新安装",
                        {.size = 22.0f, .color = TextPrimary}, RowHeight);
         return;
     }
@@ -244,11 +245,11 @@ void LoadoutRelicColumn::ShowBar() {
         const LoadoutRelic& relic = loadout.Relics()[static_cast<size_t>(loadout.Picks()[static_cast<size_t>(place)])];
         const Ui::Place room = RelicCapacityBarVisual::PlaceOf(cell, relic.letters, limit);
         // The segment is thin: thumbs may press above and below it.
-        Image& reach = Ui::Panel("Reach", *_bar, room.Inset(0.0f, -16.0f, 0.0f, -6.0f), Color::Clear);
+        Image& reach = Ui::Panel("Reach_" + relic.identity, *_bar, room.Inset(0.0f, -16.0f, 0.0f, -6.0f), Color::Clear);
         UiAudio::Bind(Ui::MakeButton(reach, [host = Ref(host), place] { host->NotifyClicked(place); }),
                       UiAudio::Kind::Select);
         Image& segment = RelicCapacityBarVisual::AddSegment(
-            "Seg_Filled", *_bar, room,
+            "Seg_" + relic.identity, *_bar, room,
             {.equippedIndex = place, .english = relic.pick.English, .qualityTier = relic.tier}, relic.letters, words);
         host.BindChip(segment.Rect(), place);
         cell += relic.letters;

@@ -68,6 +68,9 @@ protected:
         return Ui::Panel(name, parent, Ui::Place::At({0.0f, 0.0f}, rect.Size(), rect.Min(), {0.0f, 0.0f}),
                          Color::White);
     }
+    static void Rest() {
+        for (int i = 0; i < 8; ++i) Frame(0.05);
+    }
     static constexpr Vector2 Middle{50.0f, 50.0f};
 };
 
@@ -269,4 +272,83 @@ TEST_F(PointerTest, PressesBesideTheInterfaceReachTheWorld) {
     Ui::Panel("Pane", Canvas::Create("Canvas", 0), {}, Color::Clear);
     Tap({960.0f, 540.0f});
     EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(PointerTest, TheSecondOfTwoTapsIsMeantForWhatTheFirstOneMet) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    std::vector<std::string> goods = {"cat", "dog", "potion"};
+    const std::function<void()> buildShop = [&] {
+        canvas.Node().DestroyChildren();
+        for (size_t i = 0; i < goods.size(); ++i) {
+            Image& row = Add(goods[i].c_str(), canvas, {static_cast<float>(i) * 100.0f, 0, 100, 100});
+            Ui::MakeButton(Add("Buy", row, {0, 0, 100, 100}), [&, name = goods[i]] {
+                s_heard += name + " ";
+                if (name != "potion") std::erase(goods, name);
+                buildShop();
+            });
+        }
+    };
+    buildShop();
+    for (int i = 0; i < 3; ++i) Tap(Middle);
+    EXPECT_EQ(Heard(), "cat ") << "the dog has moved up";
+    for (int i = 0; i < 30; ++i) Tap(Middle);
+    EXPECT_EQ(Heard().substr(0, 8), "dog ") << "who goes on and on means it";
+    Rest();
+    for (int i = 0; i < 3; ++i) Tap(Middle);
+    EXPECT_EQ(Heard(), "potion potion potion ") << "the same thing as fast as one likes";
+
+    // Keys that lie side by side and stay where they are.
+    Add("A", canvas, {500, 0, 40, 100}).Node().Add<Listener>();
+    Add("B", canvas, {540, 0, 40, 100}).Node().Add<Listener>();
+    for (const float x : {520.0f, 560.0f, 520.0f}) Tap({x, 50.0f});
+    EXPECT_EQ(Heard(), "A.down A.up A.click1 B.down B.up B.click1 A.down A.up A.click1 ");
+}
+
+TEST_F(PointerTest, AFingerThatStaysOrMovesMeansWhatItSees) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Add("pad", canvas, {0, 0, 200, 200}).Node().Add<Listener>();
+    const auto closeWindow = [&] {
+        Image& window = Add("window", canvas, {0, 0, 200, 200});
+        Ui::MakeButton(window, [&] { window.Node().Destroy(); });
+        Rest();
+        Tap(Middle);
+    };
+    closeWindow();
+    Frame(0.5);  // it took long to go: nobody has seen yet what lies below
+    Press(Middle);
+    EXPECT_EQ(Heard(), "");
+    Move({70.0f, 50.0f});
+    Release({70.0f, 50.0f});
+    EXPECT_EQ(Heard(), "pad.down pad.up pad.click1 ");
+
+    closeWindow();
+    Press(Middle);
+    Rest();
+    EXPECT_EQ(Heard(), "pad.down ");
+}
+
+TEST_F(PointerTest, EnterFollowsTheSameRule) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    const auto ask = [&](const char* name, auto&& next) {
+        Image& question = Add(name, canvas, {0, 0, 100, 100});
+        Ui::MakeButton(question, [name, next] {
+            s_heard += std::string(name) + " ";
+            next();
+        });
+        Pointers::Select(&question.Node());
+    };
+    const auto enter = [] {
+        for (const bool down : {true, false}) {
+            Input::FeedKey(Key::Return, down);
+            Frame();
+        }
+    };
+    ask("first", [&] { ask("second", [] {}); });
+    enter();
+    enter();
+    EXPECT_EQ(Heard(), "first ");
+    Rest();
+    enter();
+    enter();
+    EXPECT_EQ(Heard(), "second second ");
 }

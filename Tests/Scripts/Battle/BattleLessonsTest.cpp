@@ -145,8 +145,8 @@ TEST_F(BattleLessonsTest, NobodyIsStuckWhateverTheyPress) {
     constexpr Key Keys[] = {Key::Escape, Key::I,         Key::C, Key::K, Key::Digit1, Key::V,
                             Key::Return, Key::Backspace, Key::M, Key::A, Key::Escape};
     constexpr const char* Buttons[] = {
-        "BackpackBtn",       "BtnCharacter",   "QuitBattleBtn", "Tab_物品", "ExpandBtn", "RelicPickupEquipBtn",
-        "RelicPickupBagBtn", "HudRelicChip_0", "关闭",          "SkipBtn",  "取消",      "继续战斗"};
+        "BackpackBtn",       "BtnCharacter",      "QuitBattleBtn", "Tab_物品", "ExpandBtn", "RelicPickupEquipBtn",
+        "RelicPickupBagBtn", "HudRelicChip_0_be", "关闭",          "SkipBtn",  "取消",      "继续战斗"};
     static auto s_seed = static_cast<uint32_t>(GTEST_FLAG_GET(random_seed));
     SeededRandom random(++s_seed);
     SCOPED_TRACE(s_seed);

@@ -126,6 +126,11 @@ TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
     EXPECT_FLOAT_EQ(mana->ManaNormalized(), 0.8f);
     AddAndUse(ExpScroll);
     EXPECT_EQ(GameManager::Instance().RunExp, 200);
+    GameManager::Instance().PlayerLevel = LevelProgression::HighestLevel;
+    inventory->Add(ExpScroll);
+    EXPECT_FALSE(inventory->Use(ExpScroll)) << "it would be wasted";
+    EXPECT_EQ(inventory->GetCount(ExpScroll), 1);
+    GameManager::Instance().PlayerLevel = 1;
 }
 
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {

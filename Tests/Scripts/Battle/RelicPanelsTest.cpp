@@ -1,7 +1,9 @@
 // Where the player deals with relics and goods during a fight: the lane, a relic's card, the backpack and the shop.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "Battle/Features/NpcShopBehaviour.h"
+#include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Hud/Windows/BackpackPanel.h"
 #include "Battle/Hud/Windows/RelicDetail.h"
 #include "Battle/Loot/RelicPickup.h"
@@ -9,6 +11,8 @@
 #include "Battle/Units/BattleNotices.h"
 #include "Core/GameManager.h"
 #include "Core/ItemType.h"
+#include "Data/Words/WordEntry.h"
+#include "Engine/Base/EnumNames.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
 
@@ -45,19 +49,19 @@ TEST_F(RelicPanelsTest, TheLaneListsAsManyRelicsAsThereIsRoomFor) {
     hero->Arm({"owl", "to", "a"});
     game.Step();
     EXPECT_EQ(GameDriver::TextOf("RelicPanelHeader"), "<color=#F5C842>6/6</color>");
-    EXPECT_EQ(GameDriver::TextOf("HudRelicChip_0", "Word"), "owl");
+    EXPECT_EQ(GameDriver::TextOf("HudRelicChip_0_owl", "Word"), "owl");
 
     GameManager::Instance().RunGold = 100000;
     while (hero->relics->TryExpandNextTier()) {
     }
     hero->Arm(std::vector<std::string>(11, "at"));
     game.Step();
-    EXPECT_TRUE(Shows("HudRelicChip_10"));
+    EXPECT_TRUE(Shows("HudRelicChip_10_at"));
     EXPECT_FALSE(Shows("HudRelicOverflow"));
     hero->relics->TryEquipDirect(Relic("at"));
     game.Step();
-    EXPECT_TRUE(Shows("HudRelicChip_9"));
-    EXPECT_FALSE(Shows("HudRelicChip_10"));
+    EXPECT_TRUE(Shows("HudRelicChip_9_at"));
+    EXPECT_FALSE(Shows("HudRelicChip_10_at"));
     EXPECT_EQ(GameDriver::TextOf("HudRelicOverflow"), "+2");
 }
 
@@ -67,7 +71,7 @@ TEST_F(RelicPanelsTest, TheCardMakesAnotherWeaponTheMainOne) {
     game.Step();
     const int second = RelicDeliveryRules::IndexOfNthDelivery(weapons, 2);
     ASSERT_GE(second, 0) << "two of them are weapons";
-    const std::string chip = "HudRelicChip_" + std::to_string(second);
+    const std::string chip = fmt::format("HudRelicChip_{}_{}", second, weapons[static_cast<size_t>(second)]);
     ASSERT_NE(GameDriver::TextOf(chip, "Role").find("副"), std::string::npos);
 
     game.Tap(CentreOf(chip.c_str()));
@@ -123,27 +127,60 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
 
     // First the slot, then the item; first the item, then the slot.
     game.Tap("SlotBtn_3");
-    game.Tap("BpRow_1");
+    game.Tap("BpRow_HintScroll");
     EXPECT_EQ(inventory->GetQuickBarItem(3), ItemType::HintScroll);
     game.Tap("SlotBtn_2");
     EXPECT_EQ(inventory->GetQuickBarItem(2), ItemType::HintScroll);
-    game.Drag(CentreOf("BpRow_0"), CentreOf("SlotBtn_3"));
+    game.Drag(CentreOf("BpRow_SmallHpPotion"), CentreOf("SlotBtn_3"));
     EXPECT_EQ(inventory->GetQuickBarItem(3), ItemType::SmallHpPotion);
 
     hero->health->TakeDamage(30.0f, DamageType::Spell, false);
     game.Run(0.5);  // no double tap
-    game.Tap("BpRow_0");
+    game.Tap("BpRow_SmallHpPotion");
     game.Tap("立即使用");
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
-    game.Tap("BpRow_0");
-    game.Tap("BpRow_0");  // a double tap uses it, too
+    game.Tap("BpRow_SmallHpPotion");
+    game.Tap("BpRow_SmallHpPotion");  // a double tap uses it, too
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 0);
-    EXPECT_FALSE(Shows("BpRow_0"));
+    EXPECT_FALSE(Shows("BpRow_SmallHpPotion"));
     EXPECT_EQ(GameDriver::TextOf("SlotBtn_3", "Caption"), "空");
     game.Tap("立即使用");
     EXPECT_EQ(inventory->GetCount(ItemType::HintScroll), 1) << "nothing is selected any more";
     game.Press(Key::Escape);
     EXPECT_EQ(Paused(), 0u);
+
+    // The word that a scroll tells outlives other notices, in the backpack and after it.
+    WordEntry ox;
+    ox.English = "ox";
+    hud->BindTask({.word = &ox, .total = 1});
+    game.Press(Key::I);
+    game.Run(0.4);
+    game.Tap("BpRow_HintScroll");
+    game.Tap("立即使用");
+    const auto isTold = [] { return GameDriver::TextOf("PanelNoticeBeside", "Text") == "ox"; };
+    game.Run(0.1);
+    EXPECT_TRUE(isTold());
+    game.Tap("Tab_法宝");
+    inventory->AddCount(ItemType::SmallHpPotion, 2);
+    FloatingLabel::Create(&hero->node, "别的", {.lifetimeSeconds = 1.0f});
+    game.Run(12.0);
+    EXPECT_TRUE(isTold());
+    game.Press(Key::I);
+    game.Run(9.0);
+    EXPECT_FALSE(isTold());
+    EXPECT_TRUE(Shows("ox"));
+    game.Run(1.5);
+    EXPECT_FALSE(Shows("ox"));
+
+    // Digits mean potions in the fight and in the backpack only.
+    inventory->AssignToQuickBar(ItemType::SmallHpPotion, 2);
+    hero->health->TakeDamage(30.0f, DamageType::Spell, false);
+    hud->ShowUpgradePanel(2);
+    game.Press(Key::Digit3);
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 2);
+    game.Press(Key::Escape);
+    game.Press(Key::Digit3);
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
 }
 
 TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
@@ -152,29 +189,30 @@ TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
     game.Press(Key::I);
     game.Tap("Tab_法宝");
     const auto putOn = [this](const char* row) {
+        game.Run(0.4);  // somebody looks who has moved up
         game.Tap(GameDriver::FindElement(row)->FindChild("EquipBtn")->Rect()->ScreenRect().Center());
     };
-    putOn("BpRelicRow_0");
+    putOn("BpRow_owl");
     ASSERT_EQ(hero->relics->EquippedCount(), 1);
-    EXPECT_FALSE(Shows("BpRelicRow_1"));
+    EXPECT_FALSE(Shows("BpRow_owl"));
 
     // Without gold there is nothing to buy; with it, two cells at a time.
-    putOn("BpRelicRow_0");
+    putOn("BpRow_wonder");
     EXPECT_TRUE(Shows("RelicCapacityGoldInsufficient"));
     game.Tap("知道了");
     GameManager::Instance().RunGold = 230;
     for (int bought = 0; bought < 2; ++bought) {
-        putOn("BpRelicRow_0");
+        putOn("BpRow_wonder");
         EXPECT_TRUE(game.Tap("确认扩展"));
     }
     EXPECT_EQ(GameManager::Instance().RunGold, 0);
     EXPECT_EQ(hero->relics->CapacityLimit(), 10);
-    putOn("BpRelicRow_0");
+    putOn("BpRow_wonder");
     ASSERT_EQ(hero->relics->EquippedCount(), 2) << "part of it lies in the second row";
 
-    EXPECT_TRUE(game.Tap("Tut_CapChip_0"));
+    EXPECT_TRUE(game.Tap("Tut_CapChip_0_owl"));
     EXPECT_EQ(Worn(0).English, "wonder");
-    EXPECT_TRUE(Shows("BpRelicRow_0"));
+    EXPECT_TRUE(Shows("BpRow_owl"));
 
     game.Tap("ExpandBtn");
     hud->ShowUpgradePanel(2);  // which comes under the dialog
@@ -200,8 +238,12 @@ TEST_F(RelicPanelsTest, TheTeacherSellsForGold) {
     ASSERT_FALSE(shop.Goods().empty());
     const ShopGoodsEntry potion = shop.Goods()[0];
     ASSERT_EQ(potion.Kind, ShopGoodsKind::Consumable);
-    const auto buyFirst = [this] {
-        game.Tap(GameDriver::FindElement("ShopRow_0")->FindChild("BuyBtn")->Rect()->ScreenRect().Center());
+    const auto buyFirst = [&] {
+        game.Tap(GameDriver::FindElement("ShopRow_" + EnumNames::Of(potion.ItemType))
+                     ->FindChild("BuyBtn")
+                     ->Rect()
+                     ->ScreenRect()
+                     .Center());
     };
     buyFirst();
     EXPECT_EQ(inventory->GetCount(potion.ItemType), 0) << "without gold";

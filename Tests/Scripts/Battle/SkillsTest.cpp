@@ -144,18 +144,24 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_EQ(enemy.hits, 1);
     EXPECT_TRUE(enemy.Status()->IsStunned());
 
+    // A panel, another program and a line to type into end the aim without a cast.
     hero->skills->ResetAllCooldowns();
-    Input::FeedKey(Key::B, true);
-    Wait(0.3);
-    EXPECT_TRUE(skills->IsAimingSlot(1));
-    EXPECT_TRUE(skills->GetAimState().IsValid());
-    BattleGameplayPause::Push(BattleGameplayPause::Backpack);  // a panel ends the aim without a cast
-    Wait(0.1);
-    EXPECT_FALSE(skills->IsAiming());
-    EXPECT_FALSE(hero->skills->IsOnCooldown(1));
-    Input::FeedKey(Key::B, false);
-    BattleGameplayPause::ClearAll();
-    Wait(0.1);
+    const std::function<void()> interruptions[] = {[] { BattleGameplayPause::Push(BattleGameplayPause::Backpack); },
+                                                   [] { Input::ReleaseAll(); }, [] { Input::SetTextEntry(true); }};
+    for (const auto& interrupt : interruptions) {
+        Input::FeedKey(Key::B, true);
+        Wait(0.3);
+        EXPECT_TRUE(skills->IsAimingSlot(1));
+        EXPECT_TRUE(skills->GetAimState().IsValid());
+        interrupt();
+        Wait(0.1);
+        EXPECT_FALSE(skills->IsAiming());
+        Input::FeedKey(Key::B, false);
+        Input::SetTextEntry(false);
+        BattleGameplayPause::ClearAll();
+        Wait(0.1);
+        EXPECT_FALSE(hero->skills->IsOnCooldown(1));
+    }
 
     // Slips below a finger that begins to aim: only the finger casts.
     hero->skills->SetSlot(0, SkillId::Fireball, 1);

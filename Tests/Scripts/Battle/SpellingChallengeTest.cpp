@@ -104,16 +104,20 @@ TEST_F(SpellingChallengeTest, KeysAndFingersFillTheSameCells) {
 }
 
 TEST_F(SpellingChallengeTest, EveryWrongAnswerIsRemembered) {
+    const auto submit = [this] {
+        Game().Run(0.4);  // no double tap
+        Game().Tap("Tut_SpellingSubmit");
+    };
     Show();
     EXPECT_EQ(GameDriver::TextOf("Attempts"), "剩余尝试：3/3");
-    Game().Tap("Tut_SpellingSubmit");
+    submit();
     EXPECT_EQ(GameDriver::TextOf("Attempts"), "剩余尝试：2 / 3");
     Game().Tap("Key_A");
     Game().Tap("Key_X");
-    Game().Tap("Tut_SpellingSubmit");
+    submit();
     EXPECT_EQ(Cells(), "__");
-    Game().Tap("Tut_SpellingSubmit");
-    Game().Tap("Tut_SpellingSubmit");
+    submit();
+    submit();
     EXPECT_EQ(GameDriver::TextOf("Feedback"), "挑战失败：未能获得额外奖励。");
     EXPECT_EQ(TimesWrong(), 3);
     EXPECT_EQ(GameManager::Instance().RunWrongWordIds.size(), 1u);

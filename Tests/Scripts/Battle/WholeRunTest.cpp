@@ -332,6 +332,22 @@ TEST_F(WholeRunTest, DevelopersTypeCommandsIntoALine) {
     EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::Backpack));
     _game->Press(Key::I);
 
+    // Whoever opens it by accident is rid of it soon, and a word's last Enter doesn't open it.
+    const auto isOpen = [] { return GameDriver::FindElement("CommandLine") != nullptr; };
+    _game->Press(Key::Return);
+    EXPECT_TRUE(isOpen());
+    _game->Run(4.5);
+    EXPECT_FALSE(isOpen());
+    _game->Press(Key::Return);
+    _game->Tap(Vector2{300.0f, 300.0f});
+    EXPECT_FALSE(isOpen());
+    SpellingChallengeOverlay::Show(TaskChallenge::Canvas(), TaskChallenge::CurrentWord(), 1, {});
+    _game->Run(0.1);
+    SpellingChallengeOverlay::DismissActive();
+    _game->Press(Key::Return);
+    EXPECT_FALSE(isOpen());
+    _game->Run(1.0);
+
     orderAndRead("  ITEM ", "已添加全部物品各20个");
     EXPECT_EQ(inventory->GetCount(ItemType::ExpScroll), 20);
     orderAndRead("item9", "无效的秘籍");

@@ -118,6 +118,7 @@ TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
         TurnOn();
         for (const char* button : c.taps) {
             ASSERT_TRUE(Wait([&] { return GameDriver::FindElement(button); }, 150.0)) << button;
+            Wait(0.4);  // who reads a question doesn't answer at once
             _game->Tap(button);
         }
         ASSERT_TRUE(Wait(IsInMenu, 200.0));
@@ -261,6 +262,7 @@ TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
     _store->WillSignIn("bob");
     _game->Tap("切换账号");
     ASSERT_TRUE(Wait([] { return GameDriver::FindElement("同意并继续"); }));
+    Wait(0.4);
     _game->Tap("同意并继续");
     ASSERT_TRUE(Wait(IsInMenu));
     EXPECT_EQ(Save().BoundOpenId(), "bob");

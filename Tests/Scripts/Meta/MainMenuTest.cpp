@@ -55,6 +55,29 @@ private:
     std::unique_ptr<GameDriver> _game;
 };
 
+TEST_F(MainMenuTest, EscapeClosesTheTopmostAndAsksAtLast) {
+    AddServices();
+    GameDriver& game = OpenMenu();
+    const auto escape = [&game] {
+        game.Press(Key::Escape);
+        game.Run(0.1);
+    };
+    game.Tap("Menu_游戏设置");
+    game.Tap("Menu_钻石商城");
+    game.Run(0.1);
+    ASSERT_TRUE(IsThere("DiamondShopOverlay"));
+    escape();
+    EXPECT_FALSE(IsThere("DiamondShopOverlay"));
+    EXPECT_TRUE(IsThere("GameSettingsPanel"));
+    escape();
+    EXPECT_FALSE(IsThere("GameSettingsPanel"));
+    escape();
+    EXPECT_TRUE(IsThere("QuitGameConfirm"));
+    escape();
+    EXPECT_FALSE(IsThere("QuitGameConfirm"));
+    EXPECT_FALSE(Application::IsQuitting());
+}
+
 TEST_F(MainMenuTest, StandsBeforeAnyDataServiceExists) {
     GameDriver& game = OpenMenu();
     ASSERT_TRUE(MainMenuController::RuntimeUiCanvasRoot());
@@ -173,6 +196,7 @@ TEST_F(MainMenuTest, BooksAreUnlockedWithDiamonds) {
     EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, 0);
     EXPECT_TRUE(data.IsVocabUnlocked(5));
     EXPECT_EQ(GameDriver::TextOf("MetaOverlay", "Title"), "词库已解锁");
+    game.Run(0.4);  // no double tap
     game.Tap("Close");
     EXPECT_FALSE(IsThere("MetaOverlay"));
 

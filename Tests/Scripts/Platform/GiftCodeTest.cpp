@@ -4,6 +4,7 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/TextField.h"
+#include "Engine/UI/UiText.h"
 #include "Platform/GiftCodeRedeemOverlay.h"
 #include "Platform/GiftCodeRemote.h"
 #include "Platform/QuorPlatformService.h"
@@ -76,23 +77,25 @@ TEST_F(GiftCodeTest, TheServiceIsAskedAndPaysOnce) {
 }
 
 TEST_F(GiftCodeTest, WhateverElseComesBackPaysNothing) {
-    const std::string offline = "需联网兑换", unknown = "礼包码不存在或已失效", used = "该礼包码已被使用";
+    const std::string offline = "需联网兑换", busy = "兑换服务繁忙，请稍后再试", unknown = "礼包码不存在或已失效",
+                      used = "该礼包码已被使用";
     const std::pair<std::string, std::string> cases[] = {
         {Reply(R"({"ok":false,"error":"ALREADY_USED"})", "409 Conflict"), used},
         {Reply(R"({"ok":false,"error":"invalid","message":null})"), unknown},
         {Reply(R"({"ok":false,"error":"invalid","message":"过期了"})", "404 Not Found"), "过期了"},
-        {Reply(R"({"ok":false})", "500 Internal Server Error"), offline},
+        {Reply(R"({"ok":false})", "500 Internal Server Error"), busy},
+        {Reply(R"({"ok":false,"error":"slow_down"})", "429 Too Many Requests"), "兑换太频繁，请稍后再试"},
         {Reply(R"({"ok":true,"diamonds":0})"), unknown},
         {Reply(R"({"ok":true,"diamonds":-5})"), unknown},
         {Reply(R"({"ok":true})"), unknown},
-        {Reply(R"({"ok":true,"diamonds":2147483648})"), offline},
-        {Reply(R"({"ok":true,"diamonds":1e99})"), offline},
-        {Reply(R"({"ok":true,"diamonds":"30"})"), offline},
-        {Reply(R"({"ok":"true","diamonds":30})"), offline},
-        {Reply(R"([{"ok":true,"diamonds":30}])"), offline},
-        {Reply("<html>busy</html>", "503 Service Unavailable"), offline},
-        {Reply(""), offline},
-        {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{\"ok\":true,\"diamonds\":30}", offline},
+        {Reply(R"({"ok":true,"diamonds":2147483648})"), busy},
+        {Reply(R"({"ok":true,"diamonds":1e99})"), busy},
+        {Reply(R"({"ok":true,"diamonds":"30"})"), busy},
+        {Reply(R"({"ok":"true","diamonds":30})"), busy},
+        {Reply(R"([{"ok":true,"diamonds":30}])"), busy},
+        {Reply("<html>busy</html>", "503 Service Unavailable"), busy},
+        {Reply(""), busy},
+        {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n{\"ok\":true,\"diamonds\":30}", busy},
         {"nonsense", offline},
         {"", offline},  // never answers
     };
@@ -125,7 +128,9 @@ TEST_F(GiftCodeTest, TheDialogMayBeClosedAndTakesOnlyWhatCodesAreMadeOf) {
 
     HttpService service(Reply(R"({"ok":true,"diamonds":30})"));
     BuildSettings::Instance().webServiceBaseAddress = service.Address();
+    GameDriver::FindElement("Status")->Get<UiText>()->SetText("兑换成功！");  // of the last code
     _game->Tap("Btn_确定兑换");
+    EXPECT_EQ(GameDriver::TextOf("Status"), "");
     _game->Tap("Btn_取消");
     EXPECT_FALSE(GameDriver::FindElement("GiftCodeRedeemOverlay"));
     EXPECT_TRUE(_game->RunUntil([] { return Player().Diamond == 130; }));

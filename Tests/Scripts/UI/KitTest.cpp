@@ -25,7 +25,7 @@ TEST(KitTest, ADialogCatchesWhatIsPressedBesideIt) {
                                 : Kit::Modal("Dialog", controller, 5, Kit::Dim, onPress);
         GameButton::Create("Ok", Kit::Card("Card", dim, middle, Color::White), {0.0f, 0.0f, 1.0f, 0.5f}, "", {},
                            [&] { ++inside; });
-        game.Step();
+        game.Run(0.4);  // no double tap
         EXPECT_EQ(dim.Rect().Size(), canvas.Size());
         game.Tap("Ok");
         const Rect card = game.FindElement("Card")->Rect()->ScreenRect();

@@ -6,6 +6,7 @@
 #include "Battle/Hud/Windows/BackpackSlotUI.h"
 #include "Battle/Hud/Windows/GoodsRow.h"
 #include "Core/ItemMeta.h"
+#include "Engine/Base/EnumNames.h"
 #include "UI/GameButton.h"
 #include "UI/HudArt.h"
 #include "UI/ItemUiIcon.h"
@@ -80,7 +81,7 @@ void BackpackItems::ShowQuickSlot(int slot) {
 // --- The list ---
 
 void BackpackItems::AddRow(int slot) {
-    Image& box = GoodsRow::Create("BpRow_" + std::to_string(slot), List(), RowHeight, [this, slot] { TapRow(slot); });
+    Image& box = GoodsRow::Create("", List(), RowHeight, [this, slot] { TapRow(slot); });
     box.Node().Add<BackpackSlotUI>().Bind(slot, *Hud().OfPlayer<PlayerInventory>());
     const auto add = [&box](const char* name, const Ui::Place& place, const Ui::LabelLook& look) -> UiText& {
         return HudText::Create(name, box, place, "", look);
@@ -110,6 +111,7 @@ void BackpackItems::Refresh() {
         const Row& row = _rows[static_cast<size_t>(i)];
         row.box->Node().SetActive(stack.has_value());
         if (!stack) continue;
+        row.box->Node().SetName("BpRow_" + EnumNames::Of(stack->type));
         ItemUiIcon::Apply(row.icon.Get(), stack->type);
         row.name->SetText(ItemMeta::GetName(stack->type));
         row.name->SetColor(i == _selected ? UiPalette::Warning : UiPalette::TextPrimary);

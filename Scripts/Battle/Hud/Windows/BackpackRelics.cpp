@@ -38,8 +38,7 @@ void BackpackRelics::Deselect() {
 // --- The list ---
 
 void BackpackRelics::AddRow(int index) {
-    Image& box =
-        GoodsRow::Create(fmt::format("BpRelicRow_{}", index), List(), RowLook.height, [this, index] { TapRow(index); });
+    Image& box = GoodsRow::Create("", List(), RowLook.height, [this, index] { TapRow(index); });
     Row row{.box = box, .icon = GoodsRow::AddIcon(box, IconSize)};
     row.title =
         HudText::Create("Title", box, Ui::Place(0.0f, 0.76f, 0.78f, 0.97f).Inset(TextLeft, 0.0f, 0.0f, 0.0f), "",
@@ -85,6 +84,7 @@ void BackpackRelics::Refresh() {
 
 void BackpackRelics::Show(const Row& row, const RunRelicItem& relic) const {
     const WordEntry* word = RelicWordLookup::Resolve(relic, GameManager::Instance().CurrentVocabId);
+    row.box->Node().SetName("BpRow_" + relic.English);
     GoodsRow::ShowRelic(*row.icon, relic.QualityTier);
     const std::string name =
         RelicTierColors::FormatNameRichText(TmpTextHelper::NormalizeForLatinFont(relic.English), relic.QualityTier);

@@ -12,6 +12,7 @@
 #include "Core/GameManager.h"
 #include "Core/ItemMeta.h"
 #include "Data/Words/WordEntry.h"
+#include "Engine/Base/EnumNames.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
 #include "UI/ItemUiIcon.h"
@@ -109,7 +110,7 @@ void ShopPanel::Refresh() {
 
 void ShopPanel::AddConsumable(int index) {
     const ItemType type = _shop->Goods()[static_cast<size_t>(index)].ItemType;
-    Image& row = GoodsRow::Create(fmt::format("ShopRow_{}", index), *_list->Content(), ConsumableHeight,
+    Image& row = GoodsRow::Create("ShopRow_" + EnumNames::Of(type), *_list->Content(), ConsumableHeight,
                                   [this, index] { Select(index); });
     ItemUiIcon::Apply(&GoodsRow::AddIcon(row, ConsumableIcon), type);
     UiText& name =
@@ -129,7 +130,7 @@ void ShopPanel::AddWord(int index) {
     const ShopGoodsEntry& goods = _shop->Goods()[static_cast<size_t>(index)];
     const WordEntry* word =
         RelicWordLookup::Resolve(goods.WordId, goods.VocabId, goods.English, GameManager::Instance().CurrentVocabId);
-    Image& row = GoodsRow::Create(fmt::format("ShopWordRow_{}", index), *_list->Content(), WordLayout.height,
+    Image& row = GoodsRow::Create("ShopRow_" + goods.English, *_list->Content(), WordLayout.height,
                                   [this, index] { Select(index); });
     GoodsRow::ShowRelic(GoodsRow::AddIcon(row, WordIcon), goods.QualityTier);
     HudText::Create("Info", row, WordLayout.info, "",
