@@ -65,7 +65,7 @@ void AddDifficulty(Image& row, const VocabMeta& book) {
         book.DifficultyLabel.empty() ? VocabEconomyProfile::GetDifficultyLabel(book.Level) : book.DifficultyLabel;
     UiText& text = Ui::Label("T", tag, {}, "游戏难度：" + difficulty,
                              {.size = 18.0f, .color = {0.96f, 0.97f, 1.0f}, .bold = true, .smallest = 12.0f});
-    Ui::Shadow(text, Color::Black.WithAlpha(0.6f), {1.5f, -1.5f});  // the hardest books' tags are bright
+    text.SetOutline(0.55f, UiPalette::P07);  // some tags are nearly as bright as the text
 }
 
 void AddProgress(Image& row, const VocabMeta& book, BookState state) {
