@@ -62,6 +62,29 @@ private:
     WordEntry _word;
 };
 
+TEST_F(HudTest, AWindowOfAnotherShapeIsLaidOutAsIfItHadBegunWithIt) {
+    const auto places = [] {
+        std::vector<Rect> rects;
+        for (const char* name :
+             {"SkillButtonsMobile", "QuitBattleBtn", "TaskPanel", "BottomHud", "VirtualJoystick", "RelicPanel"}) {
+            rects.push_back(Element(name).ScreenRect());
+        }
+        return rects;
+    };
+    hero->Arm({"at", "be"});
+    game.Resize(1024, 768);
+    game.Run(0.1);
+    const std::vector<Rect> changed = places();
+    hud->Node().Destroy();
+    game.Step();
+    AddHud();
+    game.Run(0.1);
+    const std::vector<Rect> fresh = places();
+    for (size_t i = 0; i < fresh.size(); ++i) {
+        EXPECT_LT(Distance(changed[i].Min(), fresh[i].Min()) + Distance(changed[i].Max(), fresh[i].Max()), 1.0f) << i;
+    }
+}
+
 TEST_F(HudTest, EscapeAsksWhetherToQuitAndTakesItBack) {
     BattleGameplayPause::Push(BattleGameplayPause::LoadPreview);
     game.Press(Key::Escape);

@@ -256,6 +256,7 @@ TEST_F(SettlementTest, ItGoesOnOrHome) {
     run.victory = true;
     hud->Toggle(BattleGameplayPause::Backpack);
     hud->Toggle(BattleGameplayPause::QuitConfirm);  // which is no question any more
+    SpellingChallengeOverlay::Show(&hud->CanvasNode(), &Word("ox"), Book, {});  // a chest in the last moment
     hud->ShowSettlement(run);
     game->Press(Key::Escape);
     game->Press(Key::C);

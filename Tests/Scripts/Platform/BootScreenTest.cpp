@@ -6,6 +6,7 @@
 #include "Engine/UI/UiText.h"
 #include "Platform/GameBootLoadingScreen.h"
 #include "Platform/PlatformStatusToast.h"
+#include "Platform/PrivacyConsentDialog.h"
 #include "Tests/Support/GameDriver.h"
 
 namespace {
@@ -62,6 +63,17 @@ TEST(PlatformStatusToastTest, FadesGoesAndIsNeverInTheWay) {
     EXPECT_NEAR(text.GetColor().a, 0.5f, 0.03f);
     game.Run(0.7);
     EXPECT_FALSE(Scene::FindNode("PlatformStatusToast"));
+
+    // It leaves a question's title alone.
+    const auto isAtTheTop = [&game] {
+        PlatformStatusToast::Show("四", 1.0f);
+        game.Step();
+        return GameDriver::FindElement("Banner")->Rect()->ScreenRect().y > 360.0f;
+    };
+    EXPECT_TRUE(isAtTheTop());
+    PrivacyConsentDialog::Show("", [] {});
+    EXPECT_FALSE(isAtTheTop());
+    Scene::FindNode("PrivacyConsentOverlay")->Destroy();
 
     PlatformStatusToast::Show("三", 0.1f);
     game.Run(0.4);
