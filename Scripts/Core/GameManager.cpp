@@ -13,6 +13,7 @@ void GameManager::ResetRunState() {
     IsRunLive = false;
     RunTaskWordIds.clear();
     CurrentTaskIndex = 0;
+    RunVerifiedWordIds.clear();
     BossCompletedWordIds.clear();
     RunWrongWordIds.clear();
     EquippedRelicWordIds.clear();

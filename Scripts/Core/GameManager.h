@@ -40,6 +40,7 @@ public:
     bool IsRunLive = false;                 // until its end; free exploration after a victory makes it live again
     std::vector<int> RunTaskWordIds;        // none without a run
     int CurrentTaskIndex = 0;               // the number of tasks once all are done
+    std::vector<int> RunVerifiedWordIds;    // mastered by spelling them before the departure
     std::vector<int> BossCompletedWordIds;  // in the order in which they fell
     std::vector<int> RunWrongWordIds;       // misspelled
     std::vector<int> EquippedRelicWordIds;

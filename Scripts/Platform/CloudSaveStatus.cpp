@@ -4,6 +4,7 @@
 
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/SharedState.h"
+#include "Platform/IStorePlatform.h"
 
 namespace CloudSaveStatus {
 
@@ -36,6 +37,9 @@ void Set(State state, std::optional<std::string> detail, int uploadBytes) {
 
 std::string StatusLine() {
     const Status& status = *s_status;
+    if (status.state != State::Unknown && !StorePlatform::Current().KeepsArchivesElsewhere()) {
+        return "进度：仅保存在本机";
+    }
     const std::string size = status.uploadBytes > 0 ? "（" + FormatBytes(status.uploadBytes) + "）" : "";
     switch (status.state) {
         case State::LocalOnly: return "进度：仅本机（未登录云存档）";

@@ -56,6 +56,8 @@ public:
     virtual void SaveArchive(StoreArchive archive, OnStoreAnswer answer) = 0;  // replaces the one with its id
     // Archive requests that follow one another faster are refused.
     virtual double SecondsBetweenArchiveRequests() const { return 3.1; }
+    // Whether they outlive this device: players are told so.
+    virtual bool KeepsArchivesElsewhere() const { return true; }
 
     // The game's page in the store's app, or the web page where that isn't installed.
     virtual void OpenGamePage(const std::string& appLink, const std::string& webPage) = 0;

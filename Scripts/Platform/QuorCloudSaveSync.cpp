@@ -35,6 +35,7 @@ constexpr Color Blue{0.75f, 0.9f, 1.0f}, Green{0.6f, 1.0f, 0.75f}, Orange{1.0f, 
 constexpr float BusySeconds = 3.0f, GoodNewsSeconds = 2.8f, BadNewsSeconds = 3.5f;
 
 constexpr int NothingSent = -1;
+constexpr const char* NoAnswer = "账号服务没有应答，请稍后再试。";
 
 // What the player hears of a write that belongs to an exchange. No text, no toast.
 struct WriteTexts {
@@ -92,6 +93,11 @@ JsonFileDataService* SaveOf(const std::string& account) {
     return isOpen && QuorPlatformService::IsStillSignedIn(account) ? save : nullptr;
 }
 
+// Nothing where the archives lie on this device: players would trust in a cloud that there isn't.
+void Tell(std::string_view message, float seconds, Color color) {
+    if (StorePlatform::Current().KeepsArchivesElsewhere()) PlatformStatusToast::Show(message, seconds, color);
+}
+
 bool HasUnsent(const JsonFileDataService& save) { return save.SaveRevision() != s_mirror->sentRevision; }
 bool IsPlaying() { return s_service->server.IsRunning(); }
 // Neither a run nor the way back to signing in may be interrupted.
@@ -141,7 +147,7 @@ void OnWriteFailed(const Write& write) {
     s_mirror->sentRevision = NothingSent;
     RetryLater();
     CloudSaveStatus::Set(State::Failed, write.texts.failed, write.gzipBytes);
-    PlatformStatusToast::Show(write.texts.toastFailed, GoodNewsSeconds, Orange);
+    Tell(write.texts.toastFailed, GoodNewsSeconds, Orange);
 }
 
 void OnWriteAnswered(const Write& write) {
@@ -157,7 +163,7 @@ void OnWriteAnswered(const Write& write) {
     s_service->newestLanded = write.number;
     Log::Info("[QUOR] Cloud save uploaded ({} bytes gzip).", write.gzipBytes);
     CloudSaveStatus::Set(State::Synced, {}, write.gzipBytes);
-    PlatformStatusToast::Show(write.texts.toastDone, GoodNewsSeconds, Green);
+    Tell(write.texts.toastDone, GoodNewsSeconds, Green);
 }
 
 // However late the answer comes, and whoever has signed in meanwhile.
@@ -192,7 +198,7 @@ void Fail(const std::string& detail, const char* toast) {
     s_mirror->maySend = false;
     RetryLater();
     CloudSaveStatus::Set(State::Failed, detail);
-    if (!IsPlaying()) PlatformStatusToast::Show(toast, BadNewsSeconds, Orange);
+    if (!IsPlaying()) Tell(toast, BadNewsSeconds, Orange);
 }
 
 void OnArchiveSeen(const JsonFileDataService& save, int revisionInCloud) {
@@ -250,7 +256,7 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
         GameManager::Instance().MenuNotice = "其他设备重置了进度，此后的收获已保留";
     } else if (isWrittenBack) {
         s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
-    } else PlatformStatusToast::Show("已从云端恢复进度", GoodNewsSeconds, Green);
+    } else Tell("已从云端恢复进度", GoodNewsSeconds, Green);
     OnArchiveSeen(save, isWrittenBack ? NothingSent : save.SaveRevision());
     if (IsPlaying()) {
         NoteReturningPlayer(save);
@@ -321,7 +327,7 @@ void ApplyStarterDefaultsAfterCloud() {
 Routine CoReset(Pending<ResetResult> result) {
     JsonFileDataService* save = SaveOf(s_mirror->account);
     if (!save) {
-        result.Complete({.Message = "当前存档后端不支持重置。"});
+        result.Complete({.Message = NoAnswer});
         co_return;
     }
     CloudSaveStatus::Set(State::Syncing, "正在重置进度…");
@@ -392,7 +398,7 @@ Routine SyncOnStartupAsync() {
     save->SwitchToAccount(account);
     s_mirror->account = account;
     s_mirror->known = KnownArchives(account, save->SaveRevision());
-    PlatformStatusToast::Show("正在同步云存档…", BusySeconds, Blue);
+    Tell("正在同步云存档…", BusySeconds, Blue);
     co_await CoExchange();
     if (SaveOf(account)) {
         NoteReturningPlayer(*save);
@@ -419,7 +425,7 @@ void OnReturnToForeground() {
 Pending<ResetResult> ResetProgressIncludingCloudAsync() {
     const Pending<ResetResult> result;
     if (IsPlaying()) s_mirror->reset = result;
-    else result.Complete({.Message = "当前存档后端不支持重置。"});
+    else result.Complete({.Message = NoAnswer});
     return result;
 }
 

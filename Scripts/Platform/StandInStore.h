@@ -22,6 +22,7 @@ public:
     void ReadArchive(int id, OnStoreAnswer answer) override;
     void SaveArchive(StoreArchive archive, OnStoreAnswer answer) override;
     double SecondsBetweenArchiveRequests() const override { return 0.0; }
+    bool KeepsArchivesElsewhere() const override { return false; }
 
     void OpenGamePage(const std::string& appLink, const std::string& webPage) override;
 

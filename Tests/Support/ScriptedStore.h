@@ -55,6 +55,7 @@ public:
     void ReadArchive(int id, OnStoreAnswer answer) override;
     void SaveArchive(StoreArchive archive, OnStoreAnswer answer) override;
     double SecondsBetweenArchiveRequests() const override { return spacing; }
+    bool KeepsArchivesElsewhere() const override { return true; }
 
 private:
     void Play(Call call, const OnStoreAnswer& answer, const std::function<void(OnStoreAnswer)>& asAlways);

@@ -112,16 +112,17 @@ float BossLetterTraitKit::BastionRegenFracPerSec(const BossLetterTraitScaled& si
     return Has(Bastion) ? sig.BastionRegenFracPerSec : 0.0f;
 }
 
-std::vector<std::string> BossLetterTraitKit::PickThreatLabels(int max) const {
+std::vector<std::string> BossLetterTraitKit::PickThreatLabels(int max, bool shoots) const {
     std::vector<std::string> labels;
     for (const BossTrait& row : BossTraits) {
         if (static_cast<int>(labels.size()) >= std::min(max, MaxThreatLabels)) break;
-        if (Has(row.trait)) labels.emplace_back(row.label);
+        const bool comes = shoots || row.trait != HomingOrDeflect;
+        if (Has(row.trait) && comes) labels.emplace_back(row.label);
     }
     return labels;
 }
 
-std::string BossLetterTraitKit::FormatThreatLine(int max) const {
-    const std::vector<std::string> labels = PickThreatLabels(max);
+std::string BossLetterTraitKit::FormatThreatLine(int max, bool shoots) const {
+    const std::vector<std::string> labels = PickThreatLabels(max, shoots);
     return labels.empty() ? "" : "威胁：" + Text::Join(labels, " · ");
 }

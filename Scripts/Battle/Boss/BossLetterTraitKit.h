@@ -32,8 +32,8 @@ public:
     float BastionRegenFracPerSec(const BossLetterTraitScaled& sig) const;  // 0 without the trait
 
     // What to beware of, the worst first.
-    std::vector<std::string> PickThreatLabels(int max) const;
-    std::string FormatThreatLine(int max) const;  // empty without traits
+    std::vector<std::string> PickThreatLabels(int max, bool shoots) const;
+    std::string FormatThreatLine(int max, bool shoots) const;  // empty without traits
 
 private:
     std::set<LetterTraitId> _traits;

@@ -25,7 +25,9 @@ public:
     const WordEntry& Entry() const { return _entry; }
     bool IsRangedBoss() const { return _isRanged; }
     bool IsAggro() const { return _isAggro; }
-    std::string ThreatBannerLine() const { return _kit.FormatThreatLine(BossLetterTraitKit::MaxThreatLabels); }
+    std::string ThreatBannerLine() const {
+        return _kit.FormatThreatLine(BossLetterTraitKit::MaxThreatLabels, _isRanged);
+    }
     float MaxHp() const { return _maxHp; }
 
     // --- As a unit ---

@@ -59,7 +59,8 @@ std::string LetterMonsterProfile::BuildFloatingLabelText(char letter, int qualit
                                                          bool isSwarmMinion, bool isRanged) {
     if (qualityTier < 2) return {};
     const char shown = isRanged ? letter : Letters::Upper(letter);
-    const std::string_view tag = p.MemoryTag == BlankTag ? "" : p.MemoryTag;
+    const bool isOfShots = p.Trait == FanShot || p.Trait == HomingOrDeflect;
+    const std::string_view tag = p.MemoryTag == BlankTag || (isOfShots && !isRanged) ? "" : p.MemoryTag;
     const char* prefix = ResolvePrefix(p, isRanged);
     const char* swarm = isSwarmMinion ? " (幻影)" : "";
 

@@ -69,6 +69,7 @@ bool InitRun() {
     if (static_cast<int>(words.size()) < TaskCount) return false;
 
     game.RunTaskWordIds = IdsOf(words);
+    game.RunVerifiedWordIds.clear();
     game.BossCompletedWordIds.clear();
     game.CurrentTaskIndex = 0;
     game.IsRunLive = true;

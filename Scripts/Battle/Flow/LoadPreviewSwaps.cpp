@@ -71,6 +71,7 @@ void LoadPreviewSwaps::HandlePreviewMasteryOutcome(size_t task, const WordEntry&
     if (outcome == Failed) return Screen().SetHint("验证未通过，「" + word.English + "」仍为本局任务。");
     if (outcome == Skipped) return;
 
+    Game().RunVerifiedWordIds.push_back(word.WordId);
     QuorReviewPrompt::TryShowAfterMasteryUpdate();
     const WordEntry* replacement = PickReplacement();
     if (!replacement) return Screen().SetHint("已掌握「" + word.English + "」，但本词库已没有可替换的新词。");

@@ -1,5 +1,7 @@
 #include "Battle/Flow/RunEnding.h"
 
+#include <algorithm>
+
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/BattleScreenDesaturate.h"
 #include "Battle/Flow/BossKills.h"
@@ -23,6 +25,15 @@ constexpr float FocusOrthoMul = 0.48f, FocusZoomSpeed = 3.2f;
 constexpr float HoldWithoutHero = 0.75f;
 constexpr float VeilAlpha = 0.74f, VeilFadeIn = 0.5f, VeilFadeOut = 0.4f;
 constexpr double AfterFall = 0.25;
+
+// Spelled before the departure, then won from bosses. A word without a replacement stays a task, and may come twice.
+std::vector<int> MasteredWords(const GameManager& run) {
+    std::vector<int> ids = run.RunVerifiedWordIds;
+    for (const int id : run.BossCompletedWordIds) {
+        if (std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
+    }
+    return ids;
+}
 
 }  // namespace
 
@@ -77,7 +88,7 @@ void RunEnding::EndRun(bool victory) {
     RememberWhatIsOwed();
     _run->hud->ShowSettlement(
         {.lastWord = _run->lastWord,
-         .masteredWordIds = _isZeroSettlement ? std::vector<int>{} : _run->Game().BossCompletedWordIds,
+         .masteredWordIds = _isZeroSettlement ? std::vector<int>{} : MasteredWords(_run->Game()),
          .vocabId = _run->Game().CurrentVocabId,
          .victory = victory,
          // A victor who fell for good with the last boss can't go on; who is beaten may start anew.

@@ -100,8 +100,11 @@ void PlayerBars::Show(Bar& bar, float value, float largest, float share) {
 void PlayerBars::ShowExp() {
     const GameManager& run = GameManager::Instance();
     const int needed = LevelProgression::GetExpNeededForLevel(run.PlayerLevel);
-    const float share = needed < 1 ? 0.0f : Math::Clamp01(static_cast<float>(run.RunExp) / static_cast<float>(needed));
-    _expLabel->SetText(fmt::format("Lv.{}  {}/{}", run.PlayerLevel, run.RunExp, needed));
+    const bool isGrownUp = run.PlayerLevel >= LevelProgression::HighestLevel;
+    const int exp = isGrownUp ? needed : std::min(run.RunExp, needed);  // the next level may wait for the fight's end
+    const float share = needed < 1 ? 0.0f : Math::Clamp01(static_cast<float>(exp) / static_cast<float>(needed));
+    _expLabel->SetText(isGrownUp ? fmt::format("Lv.{}  已满级", run.PlayerLevel)
+                                 : fmt::format("Lv.{}  {}/{}", run.PlayerLevel, exp, needed));
     if (std::abs(share - _shownExp) <= VisibleChange) return;
     _shownExp = share;
     FillUpTo(*_expFill, {share, 1.0f});

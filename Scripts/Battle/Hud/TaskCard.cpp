@@ -66,6 +66,6 @@ void TaskCard::ShowTime(float seconds) { _time->SetText(FormatTime(seconds)); }
 
 void TaskCard::ShowFreeExploration() {
     _title->SetText("自由探索");
-    _definition->SetText("所有任务已结束，继续探索或战斗吧！");
+    _definition->SetText("所有任务已结束，继续探索吧！");
     _time->SetText("--:--");
 }

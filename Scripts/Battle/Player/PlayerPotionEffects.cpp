@@ -29,8 +29,14 @@ constexpr float DefenseBonus = 0.3f;
 void PlayerPotionEffects::OnCreate() { Node().GetOrAdd<PlayerDurationBuffIndicators>(); }
 
 std::string PlayerPotionEffects::WhyUseless(ItemType type) {
-    const bool isGrownUp = GameManager::Instance().PlayerLevel >= LevelProgression::HighestLevel;
-    return type == ItemType::ExpScroll && isGrownUp ? "已达最高等级，经验卷轴不再有用" : "";
+    const GameManager& run = GameManager::Instance();
+    const bool isGrownUp = run.PlayerLevel >= LevelProgression::HighestLevel;
+    if (type == ItemType::ExpScroll && isGrownUp) return "已达最高等级，经验卷轴不再有用";
+    const auto tasks = static_cast<int>(run.RunTaskWordIds.size());
+    if (type == ItemType::HintScroll && tasks > 0 && run.CurrentTaskIndex >= tasks) {
+        return "所有任务已结束，提示卷轴不再有用";
+    }
+    return "";
 }
 
 void PlayerPotionEffects::Begin(ItemType type) {

@@ -182,10 +182,10 @@ void SpellingChallenge::Submit() {
 void SpellingChallenge::FailWrong() {
     if (GameAudio* audio = GameAudio::Instance()) audio->PlaySpellingBad();
     RecordWrongWord();
-    if (--_attemptsLeft == 0) {
+    _attemptsLine->SetText(fmt::format("剩余尝试：{} / {}", --_attemptsLeft, MaxAttempts));
+    if (_attemptsLeft == 0) {
         return Finish(_task.FailText, UiPalette::Danger, Outcome::Failed, ResultDisplaySeconds);
     }
-    _attemptsLine->SetText(fmt::format("剩余尝试：{} / {}", _attemptsLeft, MaxAttempts));
     _attempt->SetName(fmt::format("Attempt_{}", _attemptsLeft));  // a second tap isn't meant for the next one
     Say(fmt::format("回答错误，还可尝试 {} 次。", _attemptsLeft), UiPalette::WarningPressed);
     _session->Refuse();

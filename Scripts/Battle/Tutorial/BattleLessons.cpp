@@ -77,9 +77,8 @@ Routine TeachSpelling(TutorialDirector& director) {
 constexpr const char* Attributes = "LeftCol";
 
 Routine TeachCharacter(TutorialDirector& director) {
-    co_await director.Tell(Attributes,
-                           "这是角色属性面板。显示当前的生命、法力、等级、经验及各项属性数值，如敏捷、智力、力量及各项"
-                           "派生属性等");
+    co_await director.Tell(
+        Attributes, "这是角色属性面板。显示当前的生命、法力、等级及各项属性数值，如敏捷、智力、力量及各项派生属性等");
     if (director.Element("AttrAllocBar")) {
         co_await director.Tell(
             "AttrAllocBar",

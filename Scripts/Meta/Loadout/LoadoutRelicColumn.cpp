@@ -1,12 +1,14 @@
 #include "Meta/Loadout/LoadoutRelicColumn.h"
 
 #include <algorithm>
+#include <limits>
 #include <numeric>
 
 #include <fmt/format.h>
 
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Colors.h"
+#include "Engine/Base/Dates.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/TextField.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"
@@ -26,6 +28,7 @@ using namespace UiPalette;
 namespace {
 
 constexpr float RowHeight = 118.0f;
+constexpr double SearchSecondsOfFrame = 0.002;
 
 std::string WordInfoOf(const WordEntry& word) {
     using RelicWordInfoLine::Bracket;
@@ -150,10 +153,18 @@ void LoadoutRelicColumn::ShowRows() {
 
 bool LoadoutRelicColumn::Matches(int relic) {
     if (Text::IsBlank(_search)) return true;
-    if (_searchTexts.empty()) {
-        for (const LoadoutRelic& each : Loadout().Relics()) _searchTexts.push_back(SearchTextOf(each));
-    }
+    PrepareSearch(static_cast<size_t>(relic) + 1, std::numeric_limits<double>::infinity());
     return PrepRelicSearch::Matches(_search, _searchTexts[static_cast<size_t>(relic)]);
+}
+
+// Thousands at once, with the first letter that is typed, would be felt.
+void LoadoutRelicColumn::OnFrame() { PrepareSearch(Loadout().Relics().size(), SearchSecondsOfFrame); }
+
+void LoadoutRelicColumn::PrepareSearch(size_t relics, double seconds) {
+    const Stopwatch time;
+    while (_searchTexts.size() < relics && time.Seconds() < seconds) {
+        _searchTexts.push_back(SearchTextOf(Loadout().Relics()[_searchTexts.size()]));
+    }
 }
 
 void LoadoutRelicColumn::AddRow(int relic) {

@@ -15,12 +15,15 @@ public:
     void Refresh();
     void FlashGrownCapacity();
 
+    void OnFrame() override;
+
 private:
     RunLoadout& Loadout() const;
     void BuildSearch();
     void BuildCapacityBlock();
     void ShowRows();
     bool Matches(int relic);
+    void PrepareSearch(size_t relics, double seconds);
     std::string RowName(int relic) const;
     void AddRow(int relic);
     void FillRow(UiRect& row, int relic);
@@ -31,7 +34,7 @@ private:
     void Toggle(int relic);
 
     std::string _search;
-    std::vector<std::string> _searchTexts;  // of all relics; empty before the first search
+    std::vector<std::string> _searchTexts;  // of the first relics; soon of all
     Ref<TextField> _searchField;
     Ref<Button> _sortButton;
     PrepRelicListSortMode _sort = PrepRelicListSortMode::Capacity;

@@ -15,6 +15,7 @@
 #include "Data/SkillUnlocks.h"
 #include "Data/TutorialConfig.h"
 #include "Data/Words/DictService.h"
+#include "Data/Words/TaskWordSelector.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
 #include "Data/Words/WordIdentity.h"
@@ -39,6 +40,15 @@ struct Choice {
     std::vector<SkillId> skills;
     MetaLoadoutDraft quickSlots;
 };
+// Stops at the first one, so that only who knows all of a book has the next one read.
+bool IsAnyWordLeft(DictService& dict, const std::set<std::string>& mastered) {
+    return std::ranges::any_of(VocabRegistry::AllVocabs(), [&](const VocabMeta& book) {
+        return std::ranges::any_of(dict.GetVocabEntries(book.VocabId), [&](const WordEntry& word) {
+            return !mastered.contains(WordIdentity::Normalize(word.English));
+        });
+    });
+}
+
 ProcessState<std::optional<Choice>> s_kept;  // by a loadout that had to close, for the one that takes its place
 
 }  // namespace
@@ -47,9 +57,10 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     GameManager& game = GameManager::Instance();
     game.InitialSkillSlots = data.GetInitialSkillSlots();
     _slotCount = std::clamp(std::max(game.InitialSkillSlots, game.PrepSessionSkillSlots), 1, MostSkillSlots);
-    const int known = RelicCapacityProgress::CountEffectiveMastered(&data, &dict);
+    const std::set<std::string> mastered = TaskWordSelector::CollectMasteredEnglish(&data, &dict);
+    const int known = RelicCapacityProgress::CountEffectiveMastered(mastered);
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
-    _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
+    _wordsToNextCell = IsAnyWordLeft(dict, mastered) ? RelicCapacityProgress::RemainingToNextCap(known) : 0;
     FindRelics(dict);
     const PlayerData& player = data.GetOrCreatePlayerData();
     if (const auto kept = std::exchange(*s_kept, std::nullopt)) {

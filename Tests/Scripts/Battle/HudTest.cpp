@@ -219,6 +219,13 @@ TEST_F(HudTest, BarsFollowThePlayer) {
     game.Step();
     EXPECT_EQ(GameDriver::TextOf("ExpLabel"), "Lv.1  23/46");
     EXPECT_NEAR(Element("ExpFill").Width(), (Element("ExpBar").Width() - 8.0f) / 2.0f, 0.5f);
+    GameManager::Instance().RunExp = 60;  // the next level waits for the end of a fight
+    game.Step();
+    EXPECT_EQ(GameDriver::TextOf("ExpLabel"), "Lv.1  46/46");
+    GameManager::Instance().PlayerLevel = LevelProgression::HighestLevel;
+    game.Step();
+    EXPECT_EQ(GameDriver::TextOf("ExpLabel"), "Lv.20  已满级");
+    EXPECT_NEAR(Element("ExpFill").Width(), Element("ExpBar").Width() - 8.0f, 0.5f);
 }
 
 TEST_F(HudTest, SkillSlotsShowWhatCoolsDown) {
@@ -374,6 +381,7 @@ protected:
             Image& row = Ui::Panel("Row_" + std::to_string(i), *list->Content(), {}, Color::White);
             Ui::Height(row, 100.0f);
             row.Node().Add<BackpackSlotUI>().Bind(i, *inventory);
+            Ui::Picture("Icon", row, {0.0f, 0.0f, 0.2f, 1.0f}, nullptr);
         }
         Image& slot = Ui::Panel("SlotBtn_2", window, {0.6f, 0.5f, 0.7f, 0.6f}, Color::White);
         slot.Node().Add<QuickSlotDrop>().SlotIndex = 2;
@@ -404,6 +412,15 @@ TEST_F(BackpackDragTest, UpwardsItScrolls) {
     game.Drag(row, row + Vector2{20.0f, 120.0f});
     EXPECT_LT(list->Position(), 0.9f);
     EXPECT_FALSE(Shows("DragGhost"));
+}
+
+TEST_F(BackpackDragTest, ByItsIconAThingIsDraggedAnywhere) {
+    const Vector2 icon = Element("Row_1").Node().FindChild("Icon")->Rect()->ScreenRect().Center();
+    Element("SlotBtn_2").SetAnchors({0.1f, 0.2f}, {0.2f, 0.3f});  // below it
+    game.Step();
+    game.Drag(icon, CentreOf("SlotBtn_2"));
+    EXPECT_EQ(inventory->GetQuickBarItem(2), ItemType::HintScroll);
+    EXPECT_EQ(list->Position(), 1.0f);
 }
 
 TEST_F(BackpackDragTest, AWindowThatClosesMeanwhileLeavesNothingBehind) {

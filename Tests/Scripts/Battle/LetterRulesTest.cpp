@@ -72,6 +72,8 @@ TEST(LetterMonsters, AreNamedFromElitesOn) {
         {'u', 3, false, false, "<color=#FFBB33>【头目】残暴的U·漫游者 (暗刃)</color>"},
         {'a', 3, false, true, "<color=#FFBB33>【头目】诡秘的a·行者</color>"},
         {'g', 3, false, true, "<color=#FFBB33>【头目】飞速的g·潜伏者 (疾行)</color>"},
+        {'l', 2, false, true, "<color=#86CBFF>【精英】扇弹·l</color>"},
+        {'l', 2, false, false, "<color=#86CBFF>【精英】凶恶的L</color>"},  // which doesn't shoot
     };
     for (const auto& c : cases) {
         const auto& profile = LetterMonsterProfile::Get(c.letter);
@@ -149,6 +151,7 @@ TEST(BossTraits, ComeFromTheLettersOfTheWord) {
         {"apple", 3, true, "威胁：扇弹 · 追弹 · 闪现"},
         {"APPLE pie", 4, true, "威胁：召唤 · 扇弹 · 追弹"},
         {"ice-cream", 5, true, "威胁：爆破 · 召唤 · 眩击"},
+        {"pub", 2, false, "威胁：壁垒"},  // homing shots come from those who shoot
         {"a", 0, false, ""},
         {"wux", 0, false, ""},
         {"", 0, false, ""},
@@ -157,8 +160,8 @@ TEST(BossTraits, ComeFromTheLettersOfTheWord) {
         const BossLetterTraitKit kit = BossLetterTraitKit::Resolve(c.word);
         EXPECT_EQ(kit.Traits().size(), c.traits) << c.word;
         EXPECT_EQ(kit.ForcesRanged(), c.ranged) << c.word;
-        EXPECT_EQ(kit.FormatThreatLine(7), c.threat) << c.word;
-        EXPECT_TRUE(kit.PickThreatLabels(-1).empty());
+        EXPECT_EQ(kit.FormatThreatLine(7, c.ranged), c.threat) << c.word;
+        EXPECT_TRUE(kit.PickThreatLabels(-1, true).empty());
     }
     const auto sig = BossLetterTraitScaled::Resolve(1);
     const BossLetterTraitKit both = BossLetterTraitKit::Resolve("hb"), neither = BossLetterTraitKit::Resolve("c");

@@ -61,6 +61,7 @@ TEST_F(LoadPreviewSwapsTest, WhoSpellsAWordGetsAnother) {
     Game().Run(2.2);
 
     EXPECT_FALSE(Screen().ModalOpen());
+    EXPECT_EQ(GameManager::Instance().RunVerifiedWordIds, std::vector{IdOf("go")}) << "the settlement lists it";
     EXPECT_TRUE(GameDriver::FindElement("WordList"));
     const std::string next = Word("Word_2");
     EXPECT_TRUE(next == "up" || next == "we") << next;

@@ -131,6 +131,14 @@ TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
     EXPECT_FALSE(inventory->Use(ExpScroll)) << "it would be wasted";
     EXPECT_EQ(inventory->GetCount(ExpScroll), 1);
     GameManager::Instance().PlayerLevel = 1;
+
+    GameManager::Instance().RunTaskWordIds = {1};
+    AddAndUse(HintScroll);
+    EXPECT_EQ(inventory->GetCount(HintScroll), 0);
+    GameManager::Instance().CurrentTaskIndex = 1;
+    inventory->Add(HintScroll);
+    EXPECT_FALSE(inventory->Use(HintScroll)) << "no boss will come any more";
+    EXPECT_EQ(inventory->GetCount(HintScroll), 1);
 }
 
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {

@@ -13,6 +13,7 @@
 #include "Core/ItemType.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/EnumNames.h"
+#include "Engine/Input/Input.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
 
@@ -181,6 +182,22 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     game.Press(Key::Escape);
     game.Press(Key::Digit3);
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
+}
+
+TEST_F(RelicPanelsTest, TwoFingersTakeOffWhatEachOfThemMeans) {
+    game.Press(Key::I);
+    EXPECT_TRUE(Shows("EmptyHint"));
+    EXPECT_FALSE(CanPress("UseNowBtn"));
+    game.Tap("Tab_法宝");
+    hero->Arm({"at", "be", "is"});
+    game.Step();
+    const Vector2 first = CentreOf("Tut_CapChip_0_at");
+    game.Touch(first, 1);
+    game.Touch(CentreOf("Tut_CapChip_1_be"), 2);
+    Input::FeedPointer({Input::PointerChange::Kind::Release, 1, first});  // in the same frame as the other one
+    game.Lift(2);
+    game.Step();
+    EXPECT_EQ(hero->relics->Englishes(), std::vector<std::string>{"is"});
 }
 
 TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {

@@ -119,6 +119,7 @@ TEST_F(SpellingChallengeTest, EveryWrongAnswerIsRemembered) {
     submit();
     submit();
     EXPECT_EQ(GameDriver::TextOf("Feedback"), "挑战失败：未能获得额外奖励。");
+    EXPECT_EQ(GameDriver::TextOf("Attempts"), "剩余尝试：0 / 3");
     EXPECT_EQ(TimesWrong(), 3);
     EXPECT_EQ(GameManager::Instance().RunWrongWordIds.size(), 1u);
     Game().Run(1.4);

@@ -290,7 +290,10 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
 }
 
 TEST_F(WholeRunTest, WhoLosesTheLastWordReadsWhatItWas) {
-    GameManager::Instance().RunTaskWordIds.resize(1);
+    GameManager& run = GameManager::Instance();
+    run.RunTaskWordIds.resize(1);
+    run.RunVerifiedWordIds = run.RunTaskWordIds;
+    run.RunDiamonds = 1;  // a run that brought nothing has no lists
     const std::string english = Scene::Find<WordBossBehaviour>()->Entry().English;
     LetterMonsterSpawner::Instance()->ClearAllSpawnedMonsters();
     _health->SetMaxHp(1e9f);
@@ -298,6 +301,7 @@ TEST_F(WholeRunTest, WhoLosesTheLastWordReadsWhatItWas) {
     ASSERT_TRUE(_game->RunUntil([] { return GameDriver::FindElement("SettlementPanel"); }, 260));
     _game->Run(0.2);
     EXPECT_NE(GameDriver::TextOf("LastWord", "Text").find("「" + english + "」"), std::string::npos);
+    EXPECT_TRUE(GameDriver::FindElement("WordRow")) << "what was mastered before the departure";
 }
 
 TEST_F(WholeRunTest, TheChoiceThatABossPaysWaitsForItsReader) {

@@ -7,6 +7,7 @@
 #include "Data/InMemoryDataService.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/App/Application.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Button.h"
@@ -14,6 +15,7 @@
 #include "Platform/CloudSaveStatus.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tests/Support/ScriptedStore.h"
 
 namespace {
 
@@ -169,6 +171,9 @@ TEST_F(MainMenuTest, TheCloudLineFollowsAndOutlivesNothing) {
         {Failed, "", -1, "进度：云同步失败，暂用本机"},
         {LocalOnly, "", -1, "进度：仅本机（未登录云存档）"},
     };
+    CloudSaveStatus::Set(Synced, "", 512);
+    EXPECT_EQ(GameDriver::TextOf("CloudSaveStatus"), "进度：仅保存在本机") << "the stand-in has no cloud";
+    StorePlatform::Use(std::make_shared<ScriptedStore>(Folders::PersistentData(), ""));
     for (const auto& row : cases) {
         CloudSaveStatus::Set(row.state, row.detail, row.bytes);
         EXPECT_EQ(GameDriver::TextOf("CloudSaveStatus"), row.line);

@@ -30,7 +30,7 @@ constexpr float EmptyCaptionLeft = 0.06f, CaptionLeft = 0.3f;
 
 void BackpackItems::MakeBar(Image& bar) {
     const UiRect& actions = Ui::Create("ItemActions", bar, {0.012f, 0.08f, 0.988f, 0.92f});
-    GameButton::Create(
+    _useNow = GameButton::Create(
         "UseNowBtn", actions, {0.01f, Bottom, 0.168f, Top}, "立即使用",
         {.fill = UiPalette::SuccessPressed,
          .label = {.size = 24.0f, .smallest = UiFontSizes::Smallest, .wrap = false, .overflow = Overflow::Ellipsis},
@@ -104,8 +104,10 @@ void BackpackItems::Refresh() {
     const auto* inventory = Hud().OfPlayer<PlayerInventory>();
     if (!inventory) return;
     if (!inventory->GetBackpackSlot(_selected)) _selected = None;
+    bool isEmpty = true;
     for (int i = 0; i < PlayerInventory::BackpackSize; ++i) {
         const std::optional<PlayerInventory::Stack> stack = inventory->GetBackpackSlot(i);
+        isEmpty &= !stack;
         while (stack && static_cast<int>(_rows.size()) <= i) AddRow(static_cast<int>(_rows.size()));
         if (static_cast<int>(_rows.size()) <= i) break;
         const Row& row = _rows[static_cast<size_t>(i)];
@@ -120,6 +122,8 @@ void BackpackItems::Refresh() {
         GoodsRow::ShowSelected(*row.box, i == _selected);
     }
     for (int i = 0; i < PlayerInventory::QuickBarSize; ++i) ShowQuickSlot(i);
+    ShowHint(isEmpty, "还没有药水和卷轴。\n打开宝箱、打倒怪物，或者去商店，就会得到。");
+    _useNow->SetInteractable(CanUse(_selected));
 }
 
 // --- Choosing: an item and a slot belong together, whichever is tapped first ---
@@ -154,8 +158,12 @@ void BackpackItems::Assign(int backpackSlot, int quickSlot) {
 }
 
 // What revives works by itself.
+bool BackpackItems::CanUse(int slot) const {
+    const auto stack = Hud().OfPlayer<PlayerInventory>()->GetBackpackSlot(slot);
+    return stack && stack->type != ItemType::RevivalPotion;
+}
+
 void BackpackItems::UseSelected() {
     auto* inventory = Hud().OfPlayer<PlayerInventory>();
-    const auto stack = inventory ? inventory->GetBackpackSlot(_selected) : std::nullopt;
-    if (stack && stack->type != ItemType::RevivalPotion) inventory->Use(stack->type);
+    if (inventory && CanUse(_selected)) inventory->Use(inventory->GetBackpackSlot(_selected)->type);
 }

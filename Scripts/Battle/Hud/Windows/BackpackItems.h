@@ -33,9 +33,11 @@ private:
     void TapRow(int slot);
     void TapQuickSlot(int slot);
     void Assign(int backpackSlot, int quickSlot);
+    bool CanUse(int slot) const;
     void UseSelected();
 
     std::vector<Row> _rows;
+    Ref<Button> _useNow;
     std::array<QuickSlot, PlayerInventory::QuickBarSize> _quickSlots;
     int _selected = None;   // a backpack slot
     int _armedSlot = None;  // the quick slot that gets the next item that is tapped

@@ -8,6 +8,8 @@ namespace {
 
 const Ui::Place BarPlace{0.015f, 0.02f, 0.985f, 0.224f}, ListPlace{0.015f, 0.239f, 0.985f, 0.785f};
 
+constexpr float HintHeight = 120.0f;
+
 }  // namespace
 
 void BackpackPage::Make(BattleHud& hud, Ui::Parent card) {
@@ -21,6 +23,13 @@ void BackpackPage::Make(BattleHud& hud, Ui::Parent card) {
 void BackpackPage::SetShown(bool shown) {
     if (!shown) Deselect();
     _page->SetActive(shown);
+}
+
+void BackpackPage::ShowHint(bool isEmpty, const char* hint) {
+    if (_hint) _hint->Destroy();
+    if (!isEmpty) return;
+    _hint = Kit::Paragraph("EmptyHint", List(), hint, {.size = 24.0f, .color = UiPalette::TextSecondary}, HintHeight)
+                .Node();
 }
 
 void BackpackPage::Tell(const std::string& text, float seconds) const {

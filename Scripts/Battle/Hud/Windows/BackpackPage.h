@@ -21,10 +21,12 @@ protected:
 
     BattleHud& Hud() const { return *_hud; }
     UiRect& List() const { return *_list->Content(); }
+    void ShowHint(bool isEmpty, const char* hint);            // in the place of rows
     void Tell(const std::string& text, float seconds) const;  // to the player
 
 private:
     BattleHud* _hud = nullptr;
     Ref<SceneNode> _page;
     Ref<ScrollView> _list;
+    Ref<SceneNode> _hint;
 };

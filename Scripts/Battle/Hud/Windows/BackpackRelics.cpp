@@ -79,6 +79,7 @@ void BackpackRelics::Refresh() {
         Show(row, *bag->At(i));
         GoodsRow::ShowSelected(*row.box, i == _selected, Edge);
     }
+    ShowHint(count == 0, "没有备用的法宝。\n在洞穴里找到的、从下面卸下的法宝会放在这里。");
     _capacity.Refresh();
 }
 

@@ -25,7 +25,9 @@ std::optional<PlayerInventory::Stack> BackpackSlotUI::DraggedStack() const { ret
 
 void BackpackSlotUI::OnBeginDrag(PointerEvent& event) {
     ScrollView* list = GetInParents<ScrollView>();
-    if (list && std::abs(event.delta.y) > std::abs(event.delta.x) * ScrollGestureBias) {
+    const SceneNode* icon = Node().FindChild("Icon");
+    const bool isHeldByIcon = icon && icon->Rect()->ContainsScreenPoint(event.pressPosition);
+    if (list && !isHeldByIcon && std::abs(event.delta.y) > std::abs(event.delta.x) * ScrollGestureBias) {
         event.dragged = list->Node();
         return list->OnBeginDrag(event);
     }

@@ -1,4 +1,5 @@
-// Makes a row of the backpack's items draggable: sideways out of the list onto a quick slot, up and down scrolls the list.
+// Makes a row of the backpack's items draggable onto a quick slot: by its icon anywhere, elsewhere sideways out of the
+// list, which scrolls up and down.
 // A double tap uses the item.
 #pragma once
 

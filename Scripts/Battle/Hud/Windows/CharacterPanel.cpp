@@ -43,20 +43,28 @@ constexpr AttributeRow Attributes[] = {
 
 struct StatRow {
     const char* label;
-    float PlayerTotals::*value;
+    float (*value)(const PlayerTotals& totals);  // with what potions add
     int decimals;
     const char* unit;
     std::array<float, 3> perPoint;  // what a staged point of each attribute promises
 };
 constexpr StatRow Stats[] = {
-    {"攻击", &PlayerTotals::TotalAtk, 1, "", {0.4f, 0.0f, 1.2f}},
-    {"攻速", &PlayerTotals::TotalAttackSpeed, 2, "", {0.018f, 0.0f, 0.0f}},
-    {"移速", &PlayerTotals::TotalMoveSpeed, 2, "", {0.1f, 0.0f, 0.0f}},
-    {"防御", &PlayerTotals::TotalDef, 1, "", {0.8f, 0.0f, 0.0f}},
-    {"抗性", &PlayerTotals::TotalResist, 1, "", {0.0f, 0.4f, 0.0f}},
-    {"法强", &PlayerTotals::SpellDamageMultiplier, 2, "", {0.0f, 0.018f, 0.0f}},
-    {"生命回复", &PlayerTotals::TotalHpRegen, 2, "/s", {0.0f, 0.0f, 0.1f}},
-    {"回蓝", &PlayerTotals::ManaRegenPerSec, 2, "/s", {0.0f, 0.06f, 0.0f}},
+    {"攻击", [](const PlayerTotals& t) { return t.TotalAtk + t.WeaponAtkBonus; }, 1, "", {0.4f, 0.0f, 1.2f}},
+    {"攻速",
+     [](const PlayerTotals& t) { return t.TotalAttackSpeed * (1.0f + t.WeaponSpeedBonusPercent); },
+     2,
+     "",
+     {0.018f, 0.0f, 0.0f}},
+    {"移速",
+     [](const PlayerTotals& t) { return t.TotalMoveSpeed * (1.0f + t.MoveSpeedBonusPercent); },
+     2,
+     "",
+     {0.1f, 0.0f, 0.0f}},
+    {"防御", [](const PlayerTotals& t) { return t.TotalDef + t.DefBonus; }, 1, "", {0.8f, 0.0f, 0.0f}},
+    {"抗性", [](const PlayerTotals& t) { return t.TotalResist; }, 1, "", {0.0f, 0.4f, 0.0f}},
+    {"法强", [](const PlayerTotals& t) { return t.SpellDamageMultiplier; }, 2, "", {0.0f, 0.018f, 0.0f}},
+    {"生命回复", [](const PlayerTotals& t) { return t.TotalHpRegen; }, 2, "/s", {0.0f, 0.0f, 0.1f}},
+    {"回蓝", [](const PlayerTotals& t) { return t.ManaRegenPerSec; }, 2, "/s", {0.0f, 0.06f, 0.0f}},
 };
 
 Color Pale(Color color, float share, float grey, float alpha = 1.0f) {
@@ -227,7 +235,7 @@ void CharacterPanel::FillLeftColumn(const UiRect& column, const PlayerStats& sta
     AddBand(column, "战斗数值", 0.43f, 0.51f, 0.045f);
     const float height = isAllocating ? NarrowStatHeight : StatHeight, gap = isAllocating ? NarrowStatGap : StatGap;
     for (size_t i = 0; i < std::size(Stats); ++i) {
-        float value = stats.Totals().*Stats[i].value;
+        float value = Stats[i].value(stats.Totals());
         for (size_t a = 0; isAllocating && a < _staged.size(); ++a) {
             value += Stats[i].perPoint[a] * static_cast<float>(_staged[a]);
         }

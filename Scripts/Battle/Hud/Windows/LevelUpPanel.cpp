@@ -25,7 +25,6 @@ namespace {
 
 constexpr int PointsPerLevel = 5, OfferCount = 3;
 constexpr float UpgradeChallengeBaseChance = 0.3f;
-constexpr const char* SkillHotkeyLabels[SkillLoadout::SlotCount] = {"V", "B", "N", "M"};
 
 constexpr float CardLefts[OfferCount] = {0.02f, 0.35f, 0.68f};
 constexpr float CardWidth = 0.3f, CardBottom = 0.06f, CardTop = 0.96f, CardTopUnderNote = 0.87f;
@@ -150,8 +149,7 @@ bool LevelUpPanel::Learn(SkillId skill) {
     const std::set<SkillId>& unlockedForRun = GameManager::Instance().RunSessionUnlockedSkills;
     if (slot < 0 || !SkillCatalog::CanEquipInLoadout(skill, DataServiceLocator::Data(), unlockedForRun)) return false;
     skills.SetSlot(slot, skill, 1);
-    FloatingLabel::Create(Hud().Player(), fmt::format("已装配 {} 到槽位 {}", name, SkillHotkeyLabels[slot]),
-                          PickNotice);
+    FloatingLabel::Create(Hud().Player(), fmt::format("已装配 {} 到第 {} 个技能槽", name, slot + 1), PickNotice);
     return true;
 }
 

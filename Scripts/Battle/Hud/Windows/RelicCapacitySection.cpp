@@ -47,9 +47,13 @@ void RelicCapacitySection::Make(BattleHud& hud, Ui::Parent bar, CapacityExpansio
     _expand->Node().Add<ButtonBlinker>();
 
     RelicCapacityReorderHost& chips = RelicCapacityReorderHost::On(*_section);
-    chips.OnChipClicked = [this](int index) { OnChipTapped(index); };
-    chips.OnChipMoved = [this](int from, int insertAt) {
-        if (_hud->OfPlayer<RelicEquipment>()->TryMoveEquipped(from, insertAt)) UiAudio::Play(UiAudio::Kind::Select);
+    chips.OnChipClicked = [this](int shown) {
+        if (const int index = IndexNow(shown); index >= 0) OnChipTapped(index);
+    };
+    chips.OnChipMoved = [this](int shown, int insertAt) {
+        const int index = IndexNow(shown);
+        if (index >= 0 && _hud->OfPlayer<RelicEquipment>()->TryMoveEquipped(index, insertAt))
+            UiAudio::Play(UiAudio::Kind::Select);
     };
 }
 
@@ -63,6 +67,13 @@ void RelicCapacitySection::AddRow(Row& row, const char* name, const char* captio
                      .wrap = false,
                      .overflow = Overflow::Ellipsis});
     row.place = Ui::Create(name, *_section, {RowLeft, bottom, RowRight, top});
+}
+
+// Another finger may have taken a relic out since the chips were painted.
+int RelicCapacitySection::IndexNow(int shown) const {
+    const std::vector<RunRelicItem>& worn = _hud->OfPlayer<RelicEquipment>()->GetEquippedItems();
+    const auto found = std::ranges::find(worn, _shown[static_cast<size_t>(shown)], &RunRelicItem::InstanceId);
+    return found != worn.end() ? static_cast<int>(found - worn.begin()) : -1;
 }
 
 void RelicCapacitySection::Refresh() {
@@ -105,7 +116,9 @@ void RelicCapacitySection::ShowRows(const RelicEquipment& worn) {
         row->place->Node().DestroyChildren();
         Kit::OutlineBox("Frame", *row->place, {}, FrameFill(row == &_base && isShort));
     }
+    _shown.clear();
     for (int i = 0; i < worn.EquippedCount(); ++i) {
+        _shown.push_back(worn.GetEquipped(i)->InstanceId);
         const int cost = RelicCapacityRules::LetterCost(worn.GetEquipped(i)->English);
         const Split cells = AllocateAcrossRows(cost, _base.open - _base.used, _extra.open - _extra.used);
         AddChip(_base, i, cells.toBase, worn);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "Battle/Hud/ButtonBlinker.h"
 #include "Battle/Hud/Windows/CapacityExpansion.h"
@@ -22,6 +23,7 @@ private:
         int cells = 0;
         int used = 0, open = 0;  // open = unlocked, used or not
     };
+    int IndexNow(int shown) const;  // of the relic whose chip this is; -1 when it is gone
     void AddRow(Row& row, const char* name, const char* caption, Color color, float bottom, float top);
     void ShowFigures(const RelicEquipment& worn);
     void ShowRows(const RelicEquipment& worn);
@@ -31,5 +33,6 @@ private:
     Ref<SceneNode> _section;
     Ref<UiText> _figures;
     Row _base, _extra;
+    std::vector<int> _shown;  // instances of the relics, as their chips are painted
     Ref<Button> _expand;
 };
