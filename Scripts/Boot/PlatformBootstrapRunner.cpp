@@ -15,6 +15,7 @@
 #include "Meta/MainMenuController.h"
 #include "Platform/CloudArchive.h"
 #include "Platform/GameBootLoadingScreen.h"
+#include "Platform/IStorePlatform.h"
 #include "Platform/PlatformStatusToast.h"
 #include "Platform/PrivacyConsentDialog.h"
 #include "Platform/PrivacyConsentStore.h"
@@ -272,11 +273,12 @@ Routine PlatformBootstrapRunner::CoOpenProgress() {
         co_await NextFrame();
     }
 
-    GameBootLoadingScreen::SetProgress(0.78f, "正在同步云存档…");
+    const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
+    GameBootLoadingScreen::SetProgress(0.78f, hasCloud ? "正在同步云存档…" : "正在读取进度…");
     co_await QuorCloudSaveSync::SyncOnStartupAsync();
     RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     MainMenuController::RefreshAfterPlatformReady();
-    GameBootLoadingScreen::SetProgress(0.94f, "云存档同步完成");
+    GameBootLoadingScreen::SetProgress(0.94f, hasCloud ? "云存档同步完成" : "进度读取完成");
     co_await CoTellAboutSave();
 }
 

@@ -43,9 +43,11 @@ struct Choice {
 // Stops at the first one, so that only who knows all of a book has the next one read.
 bool IsAnyWordLeft(DictService& dict, const std::set<std::string>& mastered) {
     return std::ranges::any_of(VocabRegistry::AllVocabs(), [&](const VocabMeta& book) {
-        return std::ranges::any_of(dict.GetVocabEntries(book.VocabId), [&](const WordEntry& word) {
+        const auto isNew = [&](const WordEntry& word) {
             return !mastered.contains(WordIdentity::Normalize(word.English));
-        });
+        };
+        return VocabRegistry::IsPlayable(book.VocabId) &&
+               std::ranges::any_of(dict.GetVocabEntries(book.VocabId), isNew);
     });
 }
 
