@@ -100,7 +100,7 @@ int Application::Run(const Options& options) {
         const double realDelta = sinceLastFrame.Seconds();
         sinceLastFrame.Restart();
         Step(realDelta);
-        Window::Present();
+        Renderer::IsPictureNew() ? Window::Present() : Window::Rest();
     }
     Stop();
     return 0;

@@ -9,6 +9,7 @@
 #include "Engine/App/Screen.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Graphics/Renderer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/World.h"
 
@@ -22,7 +23,7 @@ struct State {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_FingerID> fingers;  // at place n: the finger that is pointer n + 1; 0 = free
-    Uint32 lastPresent = 0;
+    Uint32 lastFrameEnd = 0;
     bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
 };
 State s_state;
@@ -139,6 +140,8 @@ void ReadSize() {
 }
 
 void ReadWindow(const SDL_WindowEvent& event) {
+    // Uncovered, resized, on another screen: many a desktop doesn't keep what was shown.
+    Renderer::ForgetPicture();
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
         case SDL_WINDOWEVENT_MINIMIZED:
@@ -174,6 +177,12 @@ void Read(const SDL_Event& event) {
         case SDL_FINGERUP: ReadFinger(event.tfinger); break;
         default: break;
     }
+}
+
+void EndFrameAfter(Uint32 shortest) {
+    const Uint32 passed = SDL_GetTicks() - s_state.lastFrameEnd;
+    if (passed < shortest) SDL_Delay(shortest - passed);
+    s_state.lastFrameEnd = SDL_GetTicks();
 }
 
 bool Fail(const char* what) {
@@ -245,10 +254,11 @@ void Window::Present() {
     SDL_GL_SwapWindow(s_state.window);
 
     // Nobody sees more frames than the display shows, but the battery would feel them.
-    const Uint32 shortest = s_state.vsync ? ShortestFrame : FrameWithoutVsync;
-    const Uint32 passed = SDL_GetTicks() - s_state.lastPresent;
-    if (passed < shortest) SDL_Delay(shortest - passed);
-    s_state.lastPresent = SDL_GetTicks();
+    EndFrameAfter(s_state.vsync ? ShortestFrame : FrameWithoutVsync);
+}
+
+void Window::Rest() {
+    if (!s_state.headless) EndFrameAfter(FrameWithoutVsync);
 }
 
 bool Window::IsHidden() { return s_state.hidden; }

@@ -16,6 +16,7 @@ void Close();
 void ReadEvents();     // all that happened since the last call
 void WaitForEvents();  // sleeps until something happens, for a fifth of a second at most
 void Present();        // shows the picture, in step with the display
+void Rest();           // for a frame, when the picture that is shown is still right
 
 bool IsHidden();      // minimised or in the background: nobody sees or plays the game
 bool WantsToClose();  // the close button was pressed

@@ -1,5 +1,10 @@
 #include "Engine/Graphics/Painter.h"
 
+#include <algorithm>
+#include <cstring>
+#include <type_traits>
+#include <utility>
+
 #include "Engine/Graphics/TextureStore.h"
 
 namespace {
@@ -60,13 +65,32 @@ Source SourceFor(std::span<const Vertex> vertices, std::span<const uint16_t> ind
 
 }  // namespace
 
-Painter::Painter(TextureStore& store) : _store(store) { _vertices.reserve(VerticesReserved); }
+Painter::Painter(TextureStore& store) : _store(store) {
+    _vertices.reserve(VerticesReserved);
+    _lastVertices.reserve(VerticesReserved);
+}
 
 void Painter::Begin(Vector2 size) {
     _screen = {{}, size};
+    std::swap(_vertices, _lastVertices);
+    std::swap(_batches, _lastBatches);
+    _lastBatchCount = std::exchange(_batchCount, 0);
     _vertices.clear();
-    _batchCount = 0;
     _clipped = false;
+}
+
+bool Painter::Batch::LooksLike(const Batch& other) const {
+    return kind == other.kind && page == other.page && hasHardPixels == other.hasHardPixels &&
+           clipped == other.clipped && (!clipped || clip == other.clip) && indices == other.indices;
+}
+
+bool Painter::IsAsBefore() const {
+    if (_batchCount != _lastBatchCount || _vertices.size() != _lastVertices.size()) return false;
+    // By their bytes: a vertex holds nothing but numbers.
+    static_assert(std::is_trivially_copyable_v<Vertex> && sizeof(Vertex) == 12 * sizeof(float));
+    if (std::memcmp(_vertices.data(), _lastVertices.data(), _vertices.size() * sizeof(Vertex)) != 0) return false;
+    return std::equal(_batches.begin(), _batches.begin() + static_cast<std::ptrdiff_t>(_batchCount),
+                      _lastBatches.begin(), [](const Batch& a, const Batch& b) { return a.LooksLike(b); });
 }
 
 void Painter::SetClip(const Rect& pixels) {

@@ -43,16 +43,22 @@ private:
         Rect clip;
         Bounds area;  // around all of it, device pixels
         std::vector<uint32_t> indices;
+
+        bool LooksLike(const Batch& other) const;
     };
 
     explicit Painter(TextureStore& store);
     void Begin(Vector2 size);
+    bool IsAsBefore() const;  // the same triangles as in the last frame
     Batch& BatchFor(const Batch& wanted, bool anySharedPage);
 
     TextureStore& _store;
     std::vector<Vertex> _vertices;
     std::vector<Batch> _batches;  // the first _batchCount are in use; the others keep their memory
     size_t _batchCount = 0;
+    std::vector<Vertex> _lastVertices;  // of the frame before
+    std::vector<Batch> _lastBatches;
+    size_t _lastBatchCount = 0;
     Bounds _screen;
     Rect _clip;
     bool _clipped = false;

@@ -105,6 +105,9 @@ struct State {
     std::function<void(Painter&)> drawInterface;
     Renderer::Stats stats;
     Color background;
+    Vector2 size;
+    bool isNew = true;    // the last frame differs from the one before
+    bool isLost = true;   // the window's picture
     bool isDrawn = true;  // the last frame
     bool isPreparing = false;
 };
@@ -245,6 +248,8 @@ Painter& Renderer::Frame() {
     return s_frame;
 }
 
+bool Renderer::IsPictureNew() { return s_state.isNew; }
+void Renderer::ForgetPicture() { s_state.isLost = true; }
 void Renderer::PrepareForScene() { s_state.isPreparing = true; }
 
 void Renderer::DrawFrame() {
@@ -258,7 +263,11 @@ void Renderer::DrawFrame() {
     const WorldPass::Count views = WorldPass::Draw(frame);
     if (s_state.drawInterface) s_state.drawInterface(frame);
     const Camera* camera = Camera::Main();
-    s_state.background = camera ? camera->ClearColor() : Color::Black;
+    const Color background = camera ? camera->ClearColor() : Color::Black;
+    const bool hasOtherGround = std::exchange(s_state.background, background) != background ||
+                                std::exchange(s_state.size, Screen::Size()) != Screen::Size();
+    s_state.isNew = std::exchange(s_state.isLost, false) || hasOtherGround || s_state.textures.HasNewPixels() ||
+                    !frame.IsAsBefore();
 
     size_t indices = 0;
     for (size_t i = 0; i < frame._batchCount; ++i) indices += frame._batches[i].indices.size();
@@ -268,7 +277,7 @@ void Renderer::DrawFrame() {
                      .viewsTotal = views.total,
                      .sharedPages = s_state.textures.PagesInUse(),
                      .sparePages = s_state.textures.SparePages()};
-    s_state.isDrawn = false;
+    if (s_state.isNew) s_state.isDrawn = false;
     if (!s_state.intoMemory) Finish();
 }
 

@@ -17,6 +17,10 @@ public:
     static void SetInterface(std::function<void(Painter&)> draw);
     static void PrepareForScene();  // its first frames do what would hold up one in the middle of the game
     static void DrawFrame();
+    // Whether the last frame differs from the one before. Most of the time a menu doesn't: what the window shows can
+    // stay, unless the window has lost it.
+    static bool IsPictureNew();
+    static void ForgetPicture();
     // Without a window the last frame's pixels are filled only when somebody looks at them. This does it at once, for
     // benchmarks.
     static void Finish();

@@ -130,6 +130,7 @@ void TextureStore::BeginFrame() {
         }
     }
     _forgotten.clear();
+    _hasNewPixels = false;
     if (_scratch.pixels.capacity() > ScratchKept) _scratch.pixels = {};
 }
 
@@ -263,6 +264,7 @@ void TextureStore::Prepare(const Texture& texture, Form form, int margin) {
 }
 
 void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry) {
+    _hasNewPixels = true;
     if (!entry.place.shared && HalvingsOf(form) == 0)
         return UploadPart(texture, form, entry, {0, 0, texture._width, texture._height});
 
@@ -281,6 +283,7 @@ void TextureStore::UploadChanges(const Texture& texture, Form form, const Entry&
 
 // Of a texture that has a page of its own.
 void TextureStore::UploadPart(const Texture& texture, Form form, const Entry& entry, Texture::Region part) {
+    _hasNewPixels = true;
     const int width = part.right - part.left, height = part.top - part.bottom;
     const Pixel* from = texture._pixels.data() + texture.Index(part.left, part.bottom);
     glBindTexture(GL_TEXTURE_2D, entry.place.page);

@@ -30,7 +30,8 @@ public:
 
     void Start();
     void Stop();
-    void BeginFrame();  // lets go of textures that are gone
+    void BeginFrame();                                   // lets go of textures that are gone
+    bool HasNewPixels() const { return _hasNewPixels; }  // since then
     // Opening a page can take as long as a frame: done ahead, behind a load screen, it holds up nobody. One at a time;
     // false when there are that many to spare.
     bool OpenAhead(int pages);
@@ -81,4 +82,5 @@ private:
     std::vector<Slot> _freeSlots;
     std::vector<uint32_t> _forgotten;
     Image _scratch;
+    bool _hasNewPixels = false;
 };

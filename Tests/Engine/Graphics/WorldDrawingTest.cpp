@@ -89,6 +89,41 @@ TEST_F(WorldDrawingTest, OnlyWhatIsSeenIsDrawnAndManyTexturesShareACall) {
     EXPECT_EQ(Renderer::LastFrame().batches, 1);
 }
 
+TEST_F(WorldDrawingTest, AFrameIsNewWhenAnythingInItChanges) {
+    const TexturePtr texture = Texture::Create(4, 4);
+    texture->Fill(Color::White);
+    SpriteView& view = Put(Sprite::Create(texture, 4.0f));
+    const struct {
+        const char* what;
+        std::function<void()> change;
+    } changes[] = {
+        {"a place",
+         [&] {
+             view.Node().SetPosition(Vector2{1.0f, 0.0f});
+         }},
+        {"a colour", [&] { view.SetColor(Color::Black); }},
+        {"pixels", [&] { texture->Set(1, 1, Color::Black); }},
+        {"the ground",
+         [] {
+             Camera::Main()->SetClearColor({1.0f, 0.0f, 0.0f});
+         }},
+        {"something more",
+         [] {
+             Put(Square(), {2.0f, 2.0f, 0.0f});
+         }},
+        {"the window", Renderer::ForgetPicture},
+    };
+    Draw();
+    for (const auto& [what, change] : changes) {
+        Draw();
+        EXPECT_FALSE(Renderer::IsPictureNew()) << "before " << what;
+        change();
+        Draw();
+        EXPECT_TRUE(Renderer::IsPictureNew()) << what;
+    }
+    ExpectPixel(At({2.1f, 2.1f}), 255, 255, 255);
+}
+
 TEST_F(WorldDrawingTest, TilesLieByDepthAndLeaveNoGaps) {
     SceneNode& map = SceneNode::Create("Map");
     map.SetPosition(Vector3{0.113f, 0.057f, 0.0f});
