@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 
 #include "Battle/Enemies/LetterMonsterBehaviour.h"
 #include "Battle/Enemies/RangedMonsterBehaviour.h"
@@ -35,6 +36,8 @@ constexpr float BaseMaxMonsters = 480.0f;
 constexpr float SpawnPerWave = 8.0f;
 constexpr float MorePerTask = 0.3f;
 constexpr int CapPerPack = 12;
+// Hundreds of monsters made in one frame would hold up the game. Nobody sees them yet, and nobody walks that fast.
+constexpr int PacksPerFrame = 3;
 
 constexpr float GuardBaseCount = 28.0f, GuardPerTask = 12.0f;
 constexpr float GuardRadius = 10.0f, GuardSpacing = 3.4f;
@@ -74,7 +77,9 @@ void LetterMonsterSpawner::SetTaskDifficultyIndex(int currentTaskIndex) {
 }
 
 void LetterMonsterSpawner::SetMonsterSpawningEnabled(bool enabled) {
-    if (std::exchange(_isSpawningEnabled, enabled) != enabled && enabled) SpawnAllPacksOnce();
+    if (std::exchange(_isSpawningEnabled, enabled) == enabled) return;
+    _duePacks.clear();
+    if (enabled) SpawnAllPacksOnce();
 }
 
 void LetterMonsterSpawner::ClearAllSpawnedMonsters() {
@@ -82,6 +87,7 @@ void LetterMonsterSpawner::ClearAllSpawnedMonsters() {
         if (monster) monster->Node().Destroy();
     }
     _active.clear();
+    _duePacks.clear();
 }
 
 int LetterMonsterSpawner::ActiveCount() const {
@@ -115,8 +121,21 @@ void LetterMonsterSpawner::SpawnAllPacksOnce() {
     const int packs =
         std::max(1, Math::RoundToInt(VocabEconomyProfile::GetPackCountMul(_vocabLevel) * float{BasePackCount})) +
         PackCountPerTask * _taskIndex;
-    const auto cap = static_cast<size_t>(std::max(MostMonsters(), CapPerPack * packs));
-    for (const Vector2 center : BuildEvenPackCenters(packs)) SpawnPack(center, cap);
+    _cap = static_cast<size_t>(std::max(MostMonsters(), CapPerPack * packs));
+    _duePacks = BuildEvenPackCenters(packs);
+    const Vector2 player = _player->Position();
+    std::ranges::sort(_duePacks, std::greater(), [player](Vector2 center) { return Distance(center, player); });
+    SpawnDuePacks();
+}
+
+void LetterMonsterSpawner::OnFrame() { SpawnDuePacks(); }
+
+void LetterMonsterSpawner::SpawnDuePacks() {
+    for (int pack = 0; pack < PacksPerFrame && !_duePacks.empty(); ++pack) {
+        const Vector2 center = _duePacks.back();
+        _duePacks.pop_back();
+        SpawnPack(center, _cap);
+    }
 }
 
 void LetterMonsterSpawner::SpawnPack(Vector2 center, size_t cap) {

@@ -1,5 +1,5 @@
-// Fills the cave with letter monsters: at the start of every task all packs at once, more and better ones where the map
-// is more dangerous, none near the player. Also rings the word boss with guards and answers traits that call for help.
+// Fills the cave with letter monsters: at the start of every task all packs, more and better ones where the map is more
+// dangerous, none near the player. Also rings the word boss with guards and answers traits that call for help.
 #pragma once
 
 #include <optional>
@@ -34,9 +34,11 @@ public:
     int ActiveCount() const;
 
     void OnEnable() override;
+    void OnFrame() override;
 
 private:
     void SpawnAllPacksOnce();
+    void SpawnDuePacks();
     void SpawnPack(Vector2 center, size_t cap);
     std::vector<Vector2> BuildEvenPackCenters(int targetCount) const;
     std::vector<Vector2> GridPlaces() const;
@@ -61,5 +63,7 @@ private:
     Ref<BattleMap> _map;
     Vector2 _playerSpawnPos;
     std::vector<Ref<LetterMonster>> _active;
+    std::vector<Vector2> _duePacks;  // the next one last
+    size_t _cap = 0;                 // of monsters, for these packs
     bool _isSpawningEnabled = true;
 };

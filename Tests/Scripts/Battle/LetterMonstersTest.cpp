@@ -190,6 +190,7 @@ TEST_F(LetterMonstersTest, TheCaveFillsAwayFromThePlayer) {
     auto& spawner = SceneNode::Create("Director").Add<LetterMonsterSpawner>();
     spawner.Init(1, 1, player->Node());
     spawner.SetTaskDifficultyIndex(0);
+    Wait(0.5);
     EXPECT_GT(spawner.ActiveCount(), 170);
     EXPECT_LT(spawner.ActiveCount(), 300);
     BattleEnemyRegistry::ForEach([&](const BattleUnit& monster) {
@@ -200,7 +201,8 @@ TEST_F(LetterMonstersTest, TheCaveFillsAwayFromThePlayer) {
     // The next task's monsters replace these, wherever the player stands by then.
     const int before = spawner.ActiveCount();
     spawner.SetTaskDifficultyIndex(1);
-    SceneFrame();
+    EXPECT_LT(spawner.ActiveCount(), 50) << "not all in one frame";
+    Wait(0.5);
     EXPECT_EQ(BattleEnemyRegistry::ActiveCount(), spawner.ActiveCount());
     EXPECT_GT(spawner.ActiveCount(), before);
 

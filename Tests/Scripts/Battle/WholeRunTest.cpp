@@ -119,6 +119,7 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     MakeItCount();
     for (int task = 0; task < 3; ++task) {
         ASSERT_EQ(Task(), task);
+        _game->Run(0.5);  // packs come one after the other
         EXPECT_GT(BattleEnemyRegistry::ActiveCount(), 100);
         words.push_back(BeatBoss());
         EXPECT_EQ(relicsOf(words.back()), task == 2) << "the last one is the player's, whenever the run ends";
