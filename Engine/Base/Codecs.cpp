@@ -6,12 +6,14 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cstdio>
 #include <limits>
 #include <memory>
 #include <vector>
 
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Workers.h"
 
 namespace Codecs {
 
@@ -19,6 +21,8 @@ namespace {
 
 constexpr int GzipWindow = 15 + 16;  // the largest window, with a gzip header
 constexpr size_t ChunkSize = 64 * 1024;
+// Thousands of small files take the longer for being written than for being read: several threads share them.
+constexpr size_t FilesPerThread = 300, MostThreads = 4;
 
 bool Fail(std::string* error, std::string reason) {
     if (error) *error = std::move(reason);
@@ -52,7 +56,8 @@ struct CloseFile {
 };
 
 // Writes one entry and counts its bytes off the budget: the sizes in the archive's directory are only claims.
-bool UnpackEntry(zip_t* archive, uint64_t index, const std::string& path, uint64_t& budget, std::string* error) {
+bool UnpackEntry(zip_t* archive, uint64_t index, const std::string& path, std::atomic<int64_t>& budget,
+                 std::string* error) {
     const std::unique_ptr<zip_file_t, CloseEntry> entry(zip_fopen_index(archive, index, 0));
     if (!entry) return Fail(error, path + ": " + zip_strerror(archive));
     if (!Files::CreateFolder(Files::Parent(path), error)) return false;
@@ -64,14 +69,17 @@ bool UnpackEntry(zip_t* archive, uint64_t index, const std::string& path, uint64
         const zip_int64_t length = zip_fread(entry.get(), chunk.data(), chunk.size());
         if (length < 0) return Fail(error, path + ": damaged in the archive");
         if (length == 0) break;
-        if (static_cast<uint64_t>(length) > budget) return Fail(error, path + ": the archive unpacks to too much");
-        budget -= static_cast<uint64_t>(length);
+        if ((budget -= length) < 0) return Fail(error, path + ": the archive unpacks to too much");
         if (std::fwrite(chunk.data(), 1, static_cast<size_t>(length), file.get()) != static_cast<size_t>(length)) {
             return Fail(error, path + ": can't be written");
         }
     }
     return std::fclose(file.release()) == 0 || Fail(error, path + ": can't be written");
 }
+
+using Archive = std::unique_ptr<zip_t, CloseArchive>;
+
+Archive OpenArchive(const std::string& path) { return Archive(zip_open(path.c_str(), ZIP_RDONLY, nullptr)); }
 
 }  // namespace
 
@@ -112,8 +120,7 @@ std::optional<Bytes> Gunzip(std::string_view bytes, size_t limit, std::string* e
 }
 
 bool Unzip(const std::string& archivePath, const std::string& folder, std::string* error, UnzipLimits limits) {
-    int problem = 0;
-    const std::unique_ptr<zip_t, CloseArchive> archive(zip_open(archivePath.c_str(), ZIP_RDONLY, &problem));
+    const Archive archive = OpenArchive(archivePath);
     if (!archive) return Fail(error, archivePath + ": is no readable archive");
     const auto count = static_cast<uint64_t>(zip_get_num_entries(archive.get(), 0));
     if (count > limits.files) return Fail(error, archivePath + ": holds too many files");
@@ -126,13 +133,33 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
         const bool isFolder = std::string_view(raw).ends_with('/') || std::string_view(raw).ends_with('\\');
         names.push_back(isFolder ? *name + "/" : *name);
     }
-    for (uint64_t i = 0; i < count; ++i) {
-        const std::string path = Files::Join(folder, names[i]);
-        const bool done = path.ends_with('/') ? Files::CreateFolder(path, error)
-                                              : UnpackEntry(archive.get(), i, path, limits.totalBytes, error);
-        if (!done) return false;
+
+    // Each part has a reader of its own: threads can't share one.
+    struct Part {
+        size_t from, to;
+        std::string error;
+    };
+    std::atomic<int64_t> budget = static_cast<int64_t>(std::min<uint64_t>(limits.totalBytes, INT64_MAX));
+    const auto unpack = [&](Part& part) {
+        const Archive reader = OpenArchive(archivePath);
+        if (!reader) part.error = archivePath + ": is no longer readable";
+        for (size_t i = part.from; i < part.to && part.error.empty(); ++i) {
+            const std::string path = Files::Join(folder, names[i]);
+            if (path.ends_with('/')) Files::CreateFolder(path, &part.error);
+            else UnpackEntry(reader.get(), i, path, budget, &part.error);
+        }
+    };
+    const size_t partCount = std::clamp<size_t>(names.size() / FilesPerThread, 1, MostThreads);
+    std::vector<Part> parts;
+    for (size_t i = 0; i < partCount; ++i) {
+        parts.push_back({names.size() * i / partCount, names.size() * (i + 1) / partCount, {}});
     }
-    return true;
+    Workers workers(static_cast<int>(partCount) - 1);
+    std::vector<Workers::JobPtr> jobs;
+    for (Part& part : parts) jobs.push_back(workers.Add([&] { unpack(part); }));
+    for (const Workers::JobPtr& job : jobs) job->Finish();
+    const auto failed = std::ranges::find_if(parts, [](const Part& part) { return !part.error.empty(); });
+    return failed == parts.end() || Fail(error, failed->error);
 }
 
 namespace {

@@ -9,7 +9,7 @@
 #include "Data/StoreAccount.h"
 #include "Data/TutorialConfig.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
-#include "Data/Words/VocabRegistry.h"
+#include "Data/Words/DictService.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Log.h"
 #include "Meta/MainMenuController.h"
@@ -266,12 +266,8 @@ Routine PlatformBootstrapRunner::CoOpenProgress() {
     ShowProgress(0.68f, "防沉迷通过，正在加载本地数据…");
     co_await NextFrame();
     _bootstrap->InitGameData(false);
-    // One book a frame: later the list of books opens at once.
-    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
-        if (!VocabRegistry::IsPlayable(book.VocabId)) continue;
-        DataServiceLocator::Dict()->GetVocabEntries(book.VocabId);
-        co_await NextFrame();
-    }
+    // Later the list of books opens at once.
+    while (DataServiceLocator::Dict()->IsReadingAhead()) co_await NextFrame();
 
     const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
     GameBootLoadingScreen::SetProgress(0.78f, hasCloud ? "正在同步云存档…" : "正在读取进度…");

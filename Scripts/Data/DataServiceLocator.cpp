@@ -20,6 +20,7 @@ IDataService* DataServiceLocator::Data() { return s_services->data.get(); }
 
 void DataServiceLocator::Init(DataBackend backend, bool applyStarterDefaults) {
     s_services->dict = std::make_unique<DictService>();
+    s_services->dict->ReadAhead();  // while the save is read
     s_services->data = backend == DataBackend::SQLite ? CreateSQLiteService() : std::make_unique<InMemoryDataService>();
     s_services->data->RefreshWordIdentities(s_services->dict.get());
     if (applyStarterDefaults) InitialVocabProgress::EnsureHeadMastered(s_services->data.get(), s_services->dict.get());

@@ -76,6 +76,12 @@ public:
         Input::FeedPointer({Input::PointerChange::Kind::Press, 0, place, {}});
         Input::FeedPointer({Input::PointerChange::Kind::Release, 0, place, {}});
     }
+    // Or the clock would stand still.
+    static void ChooseWhatIsOffered() {
+        const SceneNode* card = Scene::FindNodeContaining("SkillOfferCard_");
+        if (card) PressInNextFrame(card->Name());
+        else if (GameDriver::FindElement("放弃挑战")) PressInNextFrame("放弃挑战");
+    }
     void KeepAlive() const {
         health->SetMaxHp(1e9f);
         health->Heal(1e9f, true);
@@ -143,9 +149,7 @@ void ATaskBegins(benchmark::State& state) {
                 const double frame = StepMilliseconds(*player.game);
                 const bool hasBegun = GameManager::Instance().CurrentTaskIndex != task;
                 (hasBegun ? begins : worst) = std::max(hasBegun ? begins : worst, frame);
-                const SceneNode* card = Scene::FindNodeContaining("SkillOfferCard_");
-                if (card) player.PressInNextFrame(card->Name());
-                else if (GameDriver::FindElement("放弃挑战")) player.PressInNextFrame("放弃挑战");
+                player.ChooseWhatIsOffered();
             }
         }
     }
@@ -203,6 +207,7 @@ void WorstFight(benchmark::State& state) {
         }
         ++frame;
         player.KeepAlive();
+        player.ChooseWhatIsOffered();
         state.ResumeTiming();
         const int64_t allocationsBefore = CountAllocations();
         const double cost = StepMilliseconds(*player.game);

@@ -5,10 +5,17 @@
 #include <unordered_map>
 
 #include "Data/Words/CsvDictLoader.h"
+#include "Data/Words/DictRuntimeBootstrap.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
+
+namespace {
+
+constexpr int Readers = 3;
+
+}  // namespace
 
 // A book with its look-up tables. Both keep the first word of a key, as a search from the start would.
 struct DictService::Book {
@@ -28,6 +35,21 @@ const std::vector<WordEntry> DictService::s_noWords;
 DictService::DictService() = default;
 DictService::~DictService() = default;
 
+void DictService::ReadAhead() {
+    if (!_readers) _readers = std::make_unique<Workers>(Readers);
+    DictRuntimeBootstrap::ResolvedDictRoot();  // found once, before the threads ask for it
+    for (const VocabMeta& meta : VocabRegistry::AllVocabs()) {
+        const std::string* file = VocabRegistry::GetCsvFileName(meta.VocabId);
+        if (!file || _cache.contains(meta.VocabId) || _readings.contains(meta.VocabId)) continue;
+        Reading& reading = _readings[meta.VocabId];
+        reading.job = _readers->Add([&reading, id = meta.VocabId, name = *file] {
+            reading.book = std::make_unique<Book>(CsvDictLoader::LoadVocabCsv(id, name));
+        });
+    }
+}
+
+bool DictService::IsReadingAhead() const { return _readers && _readers->IsBusy(); }
+
 const DictService::Book* DictService::Open(int vocabId) {
     const auto cached = _cache.find(vocabId);
     if (cached != _cache.end()) return cached->second.get();
@@ -36,7 +58,14 @@ const DictService::Book* DictService::Open(int vocabId) {
         Log::Warning("[DictService] No CSV for vocab_id={}", vocabId);
         return nullptr;
     }
-    auto book = std::make_unique<Book>(CsvDictLoader::LoadVocabCsv(vocabId, *file));
+    std::unique_ptr<Book> book;
+    if (const auto reading = _readings.find(vocabId); reading != _readings.end()) {
+        reading->second.job->Finish();
+        book = std::move(reading->second.book);
+        _readings.erase(reading);
+    } else {
+        book = std::make_unique<Book>(CsvDictLoader::LoadVocabCsv(vocabId, *file));
+    }
     return _cache.emplace(vocabId, std::move(book)).first->second.get();
 }
 

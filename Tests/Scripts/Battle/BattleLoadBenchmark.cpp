@@ -1,5 +1,6 @@
 // A crowd that is larger than any run brings: 850 letter monsters in the cave, 150 of them awake around the player. All
-// logic of a frame together shall take less than 4 ms, filling the cave anew for a task less than 20 ms.
+// logic of a frame together shall take less than 4 ms, filling the cave anew for a task less than 2 ms
+// in each of its frames.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -124,7 +125,15 @@ BENCHMARK(SkillsInACrowd)->UseManualTime()->Unit(benchmark::kMillisecond)->Itera
 
 void RefillForATask(benchmark::State& state) {
     Crowd crowd;
-    for (auto _ : state) crowd.spawner->SetTaskDifficultyIndex(LastTask);
+    double worst = 0.0;
+    for (auto _ : state) {
+        worst = std::max(worst, MillisecondsOf([&] { crowd.spawner->SetTaskDifficultyIndex(LastTask); }));
+        for (int alive = -1; alive != crowd.spawner->ActiveCount();) {
+            alive = crowd.spawner->ActiveCount();
+            worst = std::max(worst, MillisecondsOf([&] { crowd.spawner->OnFrame(); }));
+        }
+    }
+    state.counters["worst frame ms"] = worst;
     state.counters["alive"] = BattleEnemyRegistry::ActiveCount();
 }
 BENCHMARK(RefillForATask)->Unit(benchmark::kMillisecond)->Iterations(20);
