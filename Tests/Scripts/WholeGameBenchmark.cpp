@@ -79,8 +79,8 @@ public:
     // Or the clock would stand still.
     static void ChooseWhatIsOffered() {
         const SceneNode* card = Scene::FindNodeContaining("SkillOfferCard_");
-        if (card) PressInNextFrame(card->Name());
-        else if (GameDriver::FindElement("放弃挑战")) PressInNextFrame("放弃挑战");
+        if (GameDriver::FindElement("放弃挑战")) PressInNextFrame("放弃挑战");  // it lies over the cards
+        else if (card) PressInNextFrame(card->Name());
     }
     void KeepAlive() const {
         health->SetMaxHp(1e9f);
