@@ -12,6 +12,7 @@
 #include "Engine/Graphics/GlyphShader.h"
 #include "Engine/Graphics/TextureStore.h"
 #include "Engine/Graphics/WorldPass.h"
+#include "Engine/Scene/Clock.h"
 #include "Engine/Text/GlyphAtlas.h"
 
 namespace {
@@ -88,6 +89,8 @@ void main() {
 )";
 
 constexpr int PagesAhead = 3;  // what a fight brings along that the load screen hasn't shown: 4 MB each
+// Seconds after which a halted game is one that waits for a reader: a longer frame holds up nobody then.
+constexpr float QuietAfter = 0.5f;
 
 struct Program {
     GLuint name = 0;
@@ -110,6 +113,7 @@ struct State {
     bool isLost = true;   // the window's picture
     bool isDrawn = true;  // the last frame
     bool isPreparing = false;
+    float haltedFor = 0.0f;
 };
 State& s_state = *new State();  // never destroyed: the context is gone by then
 
@@ -256,6 +260,8 @@ void Renderer::DrawFrame() {
     if (!s_state.running) return;
     Painter& frame = Frame();
     s_state.textures.BeginFrame();
+    s_state.haltedFor = Clock::Scale() > 0.0f ? 0.0f : s_state.haltedFor + Clock::RealDelta();
+    if (s_state.haltedFor > QuietAfter) s_state.isPreparing = true;
     if (s_state.isPreparing) s_state.isPreparing = s_state.textures.OpenAhead(PagesAhead);
     // Letters that were drawn ahead cost nothing when they are shown: their page is there by then.
     for (const TexturePtr& page : GlyphAtlas::AllPages()) s_state.textures.Find(*page, TextureStore::Form::Glyphs);

@@ -155,6 +155,22 @@ TEST_F(ApplicationTest, ASceneBeginsWithPagesForThePicturesOfItsFights) {
     Scenes::Load("Fight");
     _game.Run(0.1);  // one in a frame
     EXPECT_GE(Renderer::LastFrame().sparePages, 2);
+
+    // What a fight uses up comes back while somebody reads a window, and not before.
+    const int before = Renderer::LastFrame().sparePages;
+    for (int picture = 0; picture < 8; ++picture) {
+        const TexturePtr texture = Texture::Create(500, 500);
+        texture->Fill(Color::White);
+        Put(Sprite::Create(texture, PixelsPerUnit));
+    }
+    _game.Run(0.1);
+    const int left = Renderer::LastFrame().sparePages;
+    EXPECT_LT(left, before);
+    Clock::SetScale(0.0f);
+    _game.Run(0.3);
+    EXPECT_EQ(Renderer::LastFrame().sparePages, left) << "a blow's short stop";
+    _game.Run(0.5);
+    EXPECT_GE(Renderer::LastFrame().sparePages, 3);
 }
 
 TEST_F(ApplicationTest, PictureFollowsTheWindow) {
