@@ -39,10 +39,7 @@ int CsvDictLoader::IndexOf(const std::vector<std::string>& header, std::string_v
     return -1;
 }
 
-namespace {
-
-std::vector<WordEntry> ReadBook(int vocabId, const std::string& path) {
-    using namespace CsvDictLoader;
+std::vector<WordEntry> CsvDictLoader::ReadBook(int vocabId, const std::string& path) {
     const auto lines = Files::ReadLines(path);
     if (!lines) {
         Log::Warning("[CsvDictLoader] File not found: {}", path);
@@ -79,8 +76,6 @@ std::vector<WordEntry> ReadBook(int vocabId, const std::string& path) {
     }
     return words;
 }
-
-}  // namespace
 
 std::vector<WordEntry> CsvDictLoader::LoadVocabCsv(int vocabId, const std::string& csvFileName) {
     std::vector<WordEntry> words =

@@ -18,6 +18,7 @@ inline constexpr std::string_view ColumnPhrase = "短语示例";
 // In file order. When the installed book has no words, the shipped one is read and installed anew. A missing or unusable
 // file gives no words and says so in the log.
 std::vector<WordEntry> LoadVocabCsv(int vocabId, const std::string& csvFileName);
+std::vector<WordEntry> ReadBook(int vocabId, const std::string& path);  // this file alone; from any thread
 
 // Quotation marks only protect commas: they vanish, doubled ones too.
 std::vector<std::string> ParseCsvLine(std::string_view line);

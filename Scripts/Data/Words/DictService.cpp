@@ -8,6 +8,7 @@
 #include "Data/Words/DictRuntimeBootstrap.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
 
@@ -37,13 +38,15 @@ DictService::~DictService() = default;
 
 void DictService::ReadAhead() {
     if (!_readers) _readers = std::make_unique<Workers>(Readers);
-    DictRuntimeBootstrap::ResolvedDictRoot();  // found once, before the threads ask for it
     for (const VocabMeta& meta : VocabRegistry::AllVocabs()) {
         const std::string* file = VocabRegistry::GetCsvFileName(meta.VocabId);
         if (!file || _cache.contains(meta.VocabId) || _readings.contains(meta.VocabId)) continue;
+        // The threads read and do nothing else: a book that has to be installed anew waits until it is asked for.
+        const std::string path = Files::Join(DictRuntimeBootstrap::ResolvedDictRoot(), *file);
+        if (!Files::Exists(path)) continue;
         Reading& reading = _readings[meta.VocabId];
-        reading.job = _readers->Add([&reading, id = meta.VocabId, name = *file] {
-            reading.book = std::make_unique<Book>(CsvDictLoader::LoadVocabCsv(id, name));
+        reading.job = _readers->Add([&reading, id = meta.VocabId, path] {
+            reading.book = std::make_unique<Book>(CsvDictLoader::ReadBook(id, path));
         });
     }
 }
@@ -63,7 +66,8 @@ const DictService::Book* DictService::Open(int vocabId) {
         reading->second.job->Finish();
         book = std::move(reading->second.book);
         _readings.erase(reading);
-    } else {
+    }
+    if (!book || book->words.empty()) {
         book = std::make_unique<Book>(CsvDictLoader::LoadVocabCsv(vocabId, *file));
     }
     return _cache.emplace(vocabId, std::move(book)).first->second.get();
