@@ -7,9 +7,7 @@
 #include <thread>
 #include <vector>
 
-#include "Data/DataServiceLocator.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
-#include "Data/Words/DictService.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
@@ -63,15 +61,11 @@ bool DailyPlayer::PlayRun() {
     return false;
 }
 
-// Other threads unpack them at the first start and read them at every one. The clocks stand still meanwhile, so that the same seed gives the same run
+// Other threads unpack them at the first start. The clocks stand still meanwhile, so that the same seed gives the same run
 // on every machine.
 void DailyPlayer::WaitForBooks() {
     if (!PrivacyConsentStore::HasDeviceSdkConsent()) return;  // nothing begins before
-    const auto isWorking = [] {
-        const DictService* dict = DataServiceLocator::Dict();
-        return !DictRuntimeBootstrap::IsReady() || (dict && dict->IsReadingAhead());
-    };
-    for (const Stopwatch time; isWorking() && time.Seconds() < LongestWait;) {
+    for (const Stopwatch time; !DictRuntimeBootstrap::IsReady() && time.Seconds() < LongestWait;) {
         _game.Step(0.0);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -4,7 +4,9 @@
 #include <thread>
 #include <utility>
 
+#include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
+#include "Data/Words/DictService.h"
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Log.h"
@@ -34,6 +36,9 @@ GameDriver::~GameDriver() { Application::Stop(); }
 void GameDriver::Step(double seconds) {
     _worstFrame = std::max(_worstFrame, MillisecondsOf([=] { Application::Step(seconds); }));
     if (_skipsLessons) SkipLessons();
+    // Threads read the books in their own time: without this, more or fewer frames would pass meanwhile on each machine.
+    const DictService* dict = DataServiceLocator::Dict();
+    while (dict && dict->IsReadingAhead()) std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
 
 // As soon as it is known who plays, and before the menu can begin with a lesson.
