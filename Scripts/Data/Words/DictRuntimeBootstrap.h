@@ -9,7 +9,7 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 12;
+inline constexpr int DictPackVersion = 13;
 
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
