@@ -1,7 +1,5 @@
 #include "Tests/Support/Purse.h"
 
-#include <fmt/format.h>
-
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/Windows/CharacterPanel.h"
 #include "Battle/Player/PlayerInventory.h"
@@ -10,6 +8,7 @@
 #include "Core/GameManager.h"
 #include "Core/ItemMeta.h"
 #include "Engine/App/Screen.h"
+#include "Engine/Base/EnumNames.h"
 #include "Tests/Support/Learner.h"
 #include "Word/RelicCapacityReorder.h"
 
@@ -75,9 +74,10 @@ bool Purse::Tidy() {
 bool Purse::Wear(int relic) {
     const auto* worn = _hero->Get<RelicEquipment>();
     const int before = worn->EquippedCount();
+    const std::string name = "BpRow_" + _hero->Get<RelicBag>()->At(relic)->English;
     // Long words lie at the end of the list.
     for (int turn = 0; turn < LongestScroll; ++turn) {
-        const SceneNode* row = GameDriver::FindElement(fmt::format("BpRelicRow_{}", relic));
+        const SceneNode* row = GameDriver::FindElement(name);
         if (!row || Learner::Press(_game, row->FindDescendant("EquipBtn"))) break;
         _game.Wheel(
             Vector2{0.5f, 0.5f} * Vector2{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())},
@@ -112,13 +112,11 @@ bool Purse::WantsToShop() const {
 bool Purse::Shop() {
     for (const auto& [item, count] : Wishes) {
         if (Count(item) >= count) continue;
-        // Consumables lie on the shelf first.
-        for (int i = 0; const SceneNode* row = GameDriver::FindElement(fmt::format("ShopRow_{}", i)); ++i) {
-            if (GameDriver::TextOf(std::string(row->Name()), "Name") != ItemMeta::GetName(item)) continue;
-            const int before = Gold();
-            Learner::Press(_game, row->FindDescendant("BuyBtn"));
-            if (Gold() < before) return true;
-        }
+        const SceneNode* row = GameDriver::FindElement("ShopRow_" + EnumNames::Of(item));
+        if (!row) continue;
+        const int before = Gold();
+        Learner::Press(_game, row->FindDescendant("BuyBtn"));
+        if (Gold() < before) return true;
     }
     return false;
 }
