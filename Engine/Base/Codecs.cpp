@@ -22,7 +22,7 @@ namespace {
 constexpr int GzipWindow = 15 + 16;  // the largest window, with a gzip header
 constexpr size_t ChunkSize = 64 * 1024;
 // Thousands of small files take the longer for being written than for being read: several threads share them.
-constexpr size_t FilesPerThread = 300, MostThreads = 4;
+constexpr size_t FilesPerThread = 300, MostThreads = 2;
 
 bool Fail(std::string* error, std::string reason) {
     if (error) *error = std::move(reason);
