@@ -79,7 +79,7 @@ TEST_P(PilotTest, ARunCanBePlayed) {
     Scenes::Load("Battle");
     ASSERT_TRUE(game.RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60));
     game.Tap("DepartBtn");
-    game.Run(0.2);
+    game.Run(1.0);  // until all packs have come
 
     const int nodes = CountNodes(Scene::RootNodes());
     Pilot pilot(game);
