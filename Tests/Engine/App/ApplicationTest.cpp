@@ -158,13 +158,14 @@ TEST_F(ApplicationTest, ASceneBeginsWithPagesForThePicturesOfItsFights) {
 
     // What a fight uses up comes back while somebody reads a window, and not before.
     const int before = Renderer::LastFrame().sparePages;
-    for (int picture = 0; picture < 8; ++picture) {
+    int left = before;
+    for (int picture = 0; picture < 100 && left == before; ++picture) {  // pages in use may have room
         const TexturePtr texture = Texture::Create(500, 500);
         texture->Fill(Color::White);
         Put(Sprite::Create(texture, PixelsPerUnit));
+        _game.Step();
+        left = Renderer::LastFrame().sparePages;
     }
-    _game.Run(0.1);
-    const int left = Renderer::LastFrame().sparePages;
     EXPECT_LT(left, before);
     Clock::SetScale(0.0f);
     _game.Run(0.3);

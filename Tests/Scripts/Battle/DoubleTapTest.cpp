@@ -126,14 +126,14 @@ Vector2 FindRelic(Stage& stage) {
 
 Vector2 LevelUp(Stage& stage) {
     stage.hero->skills->FromEntries({{SkillId::PhaseDash, 1}});
-    TotalsOf(*stage.hero->stats).TotalSpellingChallengeChanceBonus = -1.0f;  // no challenge for certain
+    stage.hero->stats->AddBonus(&PlayerTotals::TotalSpellingChallengeChanceBonus, -1.0f);  // no challenge for certain
     stage.hud->ShowUpgradePanel(2);
     return Stage::CentreOf("SkillSlot_0");
 }
 
 // A solved challenge is about to close, and the cards of its reward will stand in its place.
 Vector2 SolveChallenge(Stage& stage) {
-    TotalsOf(*stage.hero->stats).TotalSpellingChallengeChanceBonus = 1.0f;
+    stage.hero->stats->AddBonus(&PlayerTotals::TotalSpellingChallengeChanceBonus, 1.0f);
     stage.hud->ShowUpgradePanel(2);
     stage.game.Run(0.1);
     const Vector2 middle = Stage::CentreOf("UpgradeSub");
