@@ -36,7 +36,8 @@ constexpr float BaseMaxMonsters = 480.0f;
 constexpr float SpawnPerWave = 8.0f;
 constexpr float MorePerTask = 0.3f;
 constexpr int CapPerPack = 12;
-// Hundreds of monsters made in one frame would hold up the game. Nobody sees them yet, and nobody walks that fast.
+// Hundreds of monsters made in one frame would hold up the game. They appear out of sight, and the player is never there
+// before them.
 constexpr int PacksPerFrame = 3;
 
 constexpr float GuardBaseCount = 28.0f, GuardPerTask = 12.0f;
