@@ -21,7 +21,7 @@ constexpr double LongestBurst = 1.0;  // seconds of taps after taps: whoever goe
 // A hand taps again where it tapped, but not on the very same spot.
 constexpr float SamePlace = 0.05f;  // of the screen's height
 // 7.5 mm on a phone that is held sideways.
-constexpr float ThumbSize = 0.104f;  // of the screen's height
+constexpr float ThumbSize = 0.1042f;  // of the screen's height
 // Whoever lets the screen stand still, mostly a window that opens, gives no time to see what came.
 constexpr float LongestSeenFrame = 0.1f;
 

@@ -37,7 +37,8 @@
 namespace {
 
 constexpr const char* BackgroundArt = "Art/UI/main_menu_bg";
-constexpr float MenuButtonHeight = 0.096f;
+// Shares of the screen's height. On a phone, a thumb's breadth lies from one button to the next.
+constexpr float FirstButtonBottom = 0.74f, MenuButtonHeight = 0.096f, MenuButtonStep = 0.1043f;
 constexpr float NoticeSeconds = 3.0f;
 constexpr Button::Tints MenuButtonTints{
     .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
@@ -106,20 +107,21 @@ void MainMenuController::CreateDefaultUI() {
 
 void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
     using namespace MainMenuNavColors;
-    AddMenuButton(menuRoot, Vocab, 0.74f, VocabFill, [this] { ShowVocabSelection(); });
-    _backpackMenuBtn = AddMenuButton(menuRoot, Backpack, 0.64f, BackpackFill, [this] {
+    AddMenuButton(menuRoot, Vocab, VocabFill, [this] { ShowVocabSelection(); });
+    _backpackMenuBtn = AddMenuButton(menuRoot, Backpack, BackpackFill, [this] {
         MetaRelicCabinetOverlay::Show([this] { RefreshBackpackUpgradeAlert(); });
     });
     RefreshBackpackUpgradeAlert();
-    AddMenuButton(menuRoot, Codex, 0.54f, CodexFill, [this] { ShowMonsterCodex(); });
-    AddMenuButton(menuRoot, WrongWords, 0.44f, WrongWordsFill, [this] { ShowWrongWordsPanel(); });
-    AddMenuButton(menuRoot, Shop, 0.34f, ShopFill, [] { DiamondShopOverlay::Show(); });
-    AddMenuButton(menuRoot, Settings, 0.24f, SettingsFill, [this] { ShowGameSettingsPanel(); });
-    AddMenuButton(menuRoot, Quit, 0.14f, QuitFill, [this] { ShowQuitGameConfirm(); });
+    AddMenuButton(menuRoot, Codex, CodexFill, [this] { ShowMonsterCodex(); });
+    AddMenuButton(menuRoot, WrongWords, WrongWordsFill, [this] { ShowWrongWordsPanel(); });
+    AddMenuButton(menuRoot, Shop, ShopFill, [] { DiamondShopOverlay::Show(); });
+    AddMenuButton(menuRoot, Settings, SettingsFill, [this] { ShowGameSettingsPanel(); });
+    AddMenuButton(menuRoot, Quit, QuitFill, [this] { ShowQuitGameConfirm(); });
 }
 
-Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
+Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, Color fill,
                                           std::function<void()> action) {
+    const float y = FirstButtonBottom - MenuButtonStep * static_cast<float>(_menuNavButtons.size());
     Image& image = Ui::Panel("Menu_" + label, menuRoot, {0.08f, y, 0.92f, y + MenuButtonHeight}, Color::White,
                              GameButtonSprite::CreateButton(fill));
     Button& button = Ui::MakeButton(image, [this, &image, action = std::move(action)] {

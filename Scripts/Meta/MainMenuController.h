@@ -38,8 +38,7 @@ public:
 private:
     void CreateDefaultUI();
     void CreateMainMenuButtons(SceneNode& menuRoot);
-    Button& AddMenuButton(SceneNode& menuRoot, const std::string& label, float y, Color fill,
-                          std::function<void()> action);
+    Button& AddMenuButton(SceneNode& menuRoot, const std::string& label, Color fill, std::function<void()> action);
     void AddCloudSaveStatusLabel(SceneNode& menuRoot);
     void RefreshCloudSaveStatus();
     void TryOpenPendingRunLoadout();

@@ -21,7 +21,9 @@ using namespace UiPalette;
 
 namespace {
 
-constexpr float RowHeight = 80.0f, SummaryHeight = 96.0f;
+constexpr float RowHeight = 91.0f, SummaryHeight = 96.0f;
+// Shares of a row. On a phone, a thumb's breadth lies from one cell to the next, as it does from row to row.
+constexpr float CellsLeft = 0.195f, CellWidth = 0.087f, CellStep = 0.0985f, RangedOffset = 0.41f;
 constexpr Color UnlitFill{0.22f, 0.22f, 0.24f}, UnlitPicture{0.35f, 0.35f, 0.38f};
 
 class Codex : public Component {
@@ -64,15 +66,15 @@ private:
             fmt::format("{} {}", capital, isRevealable ? LetterMonsterProfile::Get(letter).MemoryTag : "敬请期待"),
             {.size = 22.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true, .smallest = 14.0f});
         if (!isRevealable) {
-            GameButton::Create("ComingSoon", row, {0.2f, 0.1f, 0.98f, 0.9f}, "敬请期待",
+            GameButton::Create("ComingSoon", row, {CellsLeft, 0.14f, 0.98f, 0.86f}, "敬请期待",
                                {.fill = P03, .label = {.size = 24.0f, .color = TextSecondary}},
                                [this] { ShowComingSoon(); });
             return;
         }
         for (int tier = 0; tier < MonsterCodexId::QualityCount; ++tier) {
-            const float left = 0.2f + 0.095f * static_cast<float>(tier);
+            const float left = CellsLeft + CellStep * static_cast<float>(tier);
             AddCell(row, {letter, tier, false}, left);
-            AddCell(row, {letter, tier, true}, left + 0.41f);
+            AddCell(row, {letter, tier, true}, left + RangedOffset);
         }
     }
 
@@ -82,7 +84,7 @@ private:
         const Color tint = LetterMonsterArt::GetQualityTint(form.QualityTier, form.IsRanged);
         Image& cell =
             Ui::Panel(fmt::format("{}{}", MonsterCodexId::DisplayLetter(form.Letter, form.IsRanged), form.QualityTier),
-                      row, {left, 0.06f, left + 0.087f, 0.94f}, Color::White,
+                      row, {left, 0.12f, left + CellWidth, 0.88f}, Color::White,
                       GameButtonSprite::CreateButton(isLit ? Math::Lerp(tint, P02, 0.55f) : UnlitFill));
         UiAudio::Bind(Ui::MakeButton(cell, [this, form] { ShowDetail(form); }));
         Ui::Picture("Portrait", cell, {0.08f, 0.08f, 0.92f, 0.92f},

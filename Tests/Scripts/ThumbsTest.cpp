@@ -33,14 +33,8 @@ bool IsWhollySeen(const Button& button) {
     return Means(rect.Min(), button) && Means(rect.Center(), button) && Means(rect.Max(), button);
 }
 
-// Whether it takes a thumb's breadth, or all that its neighbours leave: those of a list share its height.
-bool HasRoom(const Button& button, Vector2 way) {
-    const Vector2 first = EndOf(button, -way), last = EndOf(button, way);
-    const auto isNeighbour = [](Vector2 pixels) {
-        const SceneNode* element = Pointers::ElementForFinger(pixels);
-        return element && element->Get<Button>();
-    };
-    return Distance(first, last) >= Thumb * PixelsPerMillimetre || (isNeighbour(first) && isNeighbour(last));
+float Room(const Button& button, Vector2 way) {
+    return Distance(EndOf(button, -way), EndOf(button, way)) / PixelsPerMillimetre;
 }
 
 void ExpectRoomForThumbs(const std::string& screen) {
@@ -48,8 +42,9 @@ void ExpectRoomForThumbs(const std::string& screen) {
     for (const Button* button : Scene::FindAll<Button>()) {
         if (!button->IsInteractable() || !IsWhollySeen(*button)) continue;
         ++count;
-        EXPECT_TRUE(HasRoom(*button, {0.0f, 1.0f}) && HasRoom(*button, {1.0f, 0.0f}))
-            << screen << ": " << button->Node().Parent()->Name() << "/" << button->Node().Name();
+        const std::string where = screen + ": " + button->Node().Parent()->Name() + "/" + button->Node().Name();
+        EXPECT_GE(Room(*button, {1.0f, 0.0f}), Thumb) << where;
+        EXPECT_GE(Room(*button, {0.0f, 1.0f}), Thumb) << where;
     }
     EXPECT_GT(count, 1) << screen;
 }

@@ -20,12 +20,14 @@ namespace {
 
 constexpr float TitleSize = 43.0f, ButtonSize = 30.0f;
 constexpr float SectionSize = 50.0f, SmallestSectionSize = 28.0f, SectionHeight = 64.0f;
-constexpr float WordSize = 32.0f, SpeakSize = 36.0f;
+constexpr float WordSize = 32.0f, SmallestWordSize = 26.0f, SpeakSize = 36.0f;
 constexpr float ListTop = 0.88f, LastWordBottom = 0.745f, SmallestLastWord = 20.0f;  // shares of the card; a font
 constexpr float ParagraphScale = 1.75f;  // of the interface's usual sizes: this list is read at arm's length
 constexpr Kit::Edge RowEdge{.chamfer = 2, .border = 1};
 
-// Canvas units from a word row's left to its right edge.
+// Canvas units. On a phone, a thumb's breadth lies from one word's button to the next.
+constexpr float WordHeight = 95.0f, SpeakHeight = 60.0f, ListSpacing = 6.0f;
+// From a word row's left to its right edge.
 constexpr float RowMargin = 10.0f, RowSpacing = 8.0f, RowInset = 6.0f;
 constexpr float AccentWidth = 5.0f, BadgeWidth = 200.0f, SpeakWidth = 120.0f;
 
@@ -73,7 +75,7 @@ std::string Describe(const WordEntry& word) {
 }
 
 void AddWord(Ui::Parent list, const WordEntry& word, int vocabId, bool isWrong) {
-    Image& row = AddRow("WordRow", list, isWrong ? UiPalette::SurfacePanel : UiPalette::SurfaceCard, RewardHeight);
+    Image& row = AddRow("WordRow", list, isWrong ? UiPalette::SurfacePanel : UiPalette::SurfaceCard, WordHeight);
     const float textLeft = RowMargin + AccentWidth + RowSpacing, speakLeft = RowMargin + SpeakWidth;
     const float badgeRight = speakLeft + RowSpacing, badgeLeft = badgeRight + BadgeWidth;
     Ui::Panel("Accent", row,
@@ -85,7 +87,7 @@ void AddWord(Ui::Parent list, const WordEntry& word, int vocabId, bool isWrong) 
                     {.size = WordSize,
                      .color = UiPalette::TextSecondary,
                      .alignment = Alignment::MiddleLeft,
-                     .wrap = false,
+                     .smallest = SmallestWordSize,
                      .overflow = Overflow::Ellipsis});
     if (isWrong) {  // apart from the text, so that no example pushes it out
         HudText::Create("Badge", row,
@@ -93,7 +95,9 @@ void AddWord(Ui::Parent list, const WordEntry& word, int vocabId, bool isWrong) 
                         "已记入错词本", {.size = WordSize, .color = UiPalette::Danger, .wrap = false});
     }
     GameButton::Create(
-        "SpeakBtn", row, Ui::Place(1.0f, 0.0f, 1.0f, 1.0f).Inset(-speakLeft, RowInset, RowMargin, RowInset), "读音",
+        "SpeakBtn", row,
+        Ui::Place(1.0f, 0.5f, 1.0f, 0.5f).Inset(-speakLeft, -0.5f * SpeakHeight, RowMargin, -0.5f * SpeakHeight),
+        "读音",
         {.fill = UiPalette::SurfaceHover, .label = {.size = SpeakSize, .color = UiPalette::TextPrimary}, .sound = {}},
         [vocabId, english = word.English] {
             if (GameAudio* audio = GameAudio::Instance()) audio->PlayWordPronunciation(vocabId, english);
@@ -163,7 +167,7 @@ Image& SettlementPanel::MakeWindow() {
     frame.SetColor(Color::White.WithAlpha(0.6f));
     _list = Kit::List(frame, {.viewport = Ui::Place().Inset(4.0f),
                               .padding = {.left = 14.0f, .right = 14.0f, .top = 10.0f, .bottom = 10.0f},
-                              .spacing = 6.0f,
+                              .spacing = ListSpacing,
                               .barWidth = 0.0f});
     _list->SetInertia(false);
     _takeover = frame.Node().Add<ListTakeover>();
