@@ -65,6 +65,10 @@ template <class Map>
 std::string MapCharacters(std::string_view text, Map map) {
     std::string result;
     result.reserve(text.size());
+    if (std::ranges::all_of(text, [](char byte) { return IsAscii(static_cast<unsigned char>(byte)); })) {
+        for (const char letter : text) result += static_cast<char>(map(static_cast<char32_t>(letter)));
+        return result;
+    }
     for (char32_t character : Characters(text)) Append(result, map(character));
     return result;
 }

@@ -32,7 +32,6 @@ bool LayoutPass::Run(UiRect& top) {
     bool worked = false;
     for (int round = 0; round < MostRounds && (top._touched || top._touchedBelow); ++round) {
         worked = true;
-        ++s_count;
         LayoutPass pass;
         pass.Survey(top);
         for (auto rect = pass._stale.rbegin(); rect != pass._stale.rend(); ++rect) {

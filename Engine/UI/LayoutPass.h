@@ -5,7 +5,6 @@
 // other are arranged together: widths first, because the heights of texts depend on them.
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "Engine/UI/Layout.h"
@@ -14,8 +13,6 @@ class LayoutPass {
 public:
     // True when anything was looked at.
     static bool Run(UiRect& top);
-    // Of all passes so far: while it stays, no layout changed anything.
-    static int64_t Count() { return s_count; }
 
 private:
     bool Survey(UiRect& rect);
@@ -30,7 +27,6 @@ private:
     static void PlaceChildren(UiRect& rect, const LayoutGroup& group, int axis);
     static void Place(UiRect& child, int axis, float start, float size);
 
-    static inline int64_t s_count = 0;
     std::vector<UiRect*> _stale;        // inner ones before outer ones
     std::vector<Ref<UiRect>> _resized;  // somebody wants to hear of it
 };

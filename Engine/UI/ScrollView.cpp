@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Engine/Scene/World.h"
-#include "Engine/UI/LayoutPass.h"
+#include "Engine/UI/Layout.h"
+#include "Engine/UI/LongList.h"
 
 namespace {
 
@@ -164,13 +164,13 @@ void ScrollView::OnLateFrame() {
 }
 
 bool ScrollView::SettleAll() {
-    bool filled = false;
+    bool hasMade = false;
     // Builders may open lists of their own.
     for (size_t i = 0; i < All().size(); ++i) {
         ScrollView* view = All()[i];
-        if (view->IsActive() && view->_content) filled |= view->Settle();
+        if (view->IsActive() && view->_content) hasMade |= view->Settle();
     }
-    return filled;
+    return hasMade;
 }
 
 bool ScrollView::Settle() {
@@ -181,44 +181,13 @@ bool ScrollView::Settle() {
         const float position = overflow > 0.0f ? Math::Clamp01(1.0f - Offset() / overflow) : 1.0f;
         _bar->Show(position, height > 0.0f ? (height - overflow) / height : 1.0f);
     }
-    if (_waiting.empty()) return false;
-    // Nothing moved since the last look.
-    const SettledState state{Offset(), overflow, LayoutPass::Count(), _waiting.size()};
-    if (state == std::exchange(_settled, state)) return false;
-
-    // Half a window ahead in both directions, so that nothing pops up while scrolling.
-    const float seen = height - overflow, top = _content->LocalRect().Max().y - Offset();
-    std::vector<Ref<LazyContent>> near;
-    std::erase_if(_waiting, [&](const Ref<LazyContent>& row) {
-        if (!row || row->IsBuilt()) return true;
-        const UiRect& rect = *row->Node().Rect();
-        const float middle = row->Node().LocalPosition().y + rect.LocalRect().Center().y;
-        const float reach = 0.5f * rect.Height() + 0.5f * seen;
-        if (!row->Node().IsActive() || middle - reach > top || middle + reach < top - seen) return false;
-        near.push_back(row);
-        return true;
-    });
-    for (const Ref<LazyContent>& row : near) {
-        if (row) row->BuildNow();
+    std::erase_if(_longLists, [](const Ref<LongList>& list) { return !list; });
+    bool hasMade = false;
+    const UiRect& window = _viewport ? *_viewport : *_content->ParentRect();
+    for (size_t i = 0; i < _longLists.size(); ++i) {  // rows may have lists of their own
+        if (_longLists[i] && _longLists[i]->IsActive()) hasMade |= _longLists[i]->Follow(window);
     }
-    return !near.empty();
-}
-
-// --- LazyContent ---
-
-void LazyContent::SetBuilder(Builder builder) {
-    _builder = std::move(builder);
-    if (ScrollView* view = GetInParents<ScrollView>()) {
-        view->_waiting.emplace_back(this);
-    } else {
-        BuildNow();
-    }
-}
-
-void LazyContent::BuildNow() {
-    if (!_builder) return;
-    const Builder build = std::exchange(_builder, nullptr);
-    World::Guard(*this, "its builder", [&] { build(*Node().Rect()); });
+    return hasMade;
 }
 
 // --- ScrollBar ---

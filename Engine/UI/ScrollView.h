@@ -7,7 +7,7 @@
 #include "Engine/Base/Event.h"
 #include "Engine/UI/Control.h"
 
-class LazyContent;
+class LongList;
 class ScrollBar;
 
 // A window onto taller content. The content hangs in the viewport by its upper edge.
@@ -37,11 +37,11 @@ public:
     void OnDragReady(PointerEvent&) override;
     void OnWheel(PointerEvent&) override;
 
-    // After a layout: keeps all views within their content and fills rows that came near. True when any was filled.
+    // After a layout: keeps all views within their content, and long lists make what came near. True when any did.
     static bool SettleAll();
 
 private:
-    friend class LazyContent;
+    friend class LongList;
     float Overflow() const;  // how much of the content doesn't fit
     float Offset() const;    // how far it is scrolled, 0 = top
     void SetOffset(float offset);
@@ -50,13 +50,7 @@ private:
 
     Ref<UiRect> _viewport, _content;
     Ref<ScrollBar> _bar;
-    std::vector<Ref<LazyContent>> _waiting;
-    struct SettledState {  // what decides which of them are near
-        float offset = 0.0f, overflow = 0.0f;
-        int64_t layouts = 0;
-        size_t rows = 0;
-        bool operator==(const SettledState&) const = default;
-    } _settled;
+    std::vector<Ref<LongList>> _longLists;
     float _wheelStep = 28.0f;
     float _speed = 0.0f;    // canvas units a second: of a drag, and after it
     int _speedSamples = 0;  // frames of the drag that it is known from
@@ -66,19 +60,6 @@ private:
     float _overshoot = 0.0f;  // when it was let go beyond an end
     float _returning = 0.0f;  // seconds left of the way back
     bool _elastic = false, _inertia = true, _dragging = false;
-};
-
-// Makes the content of a list's row when the row comes near to what is seen, so that a list of thousands opens at
-// once. The row itself, with its name and height, is there from the start.
-class LazyContent : public Component {
-public:
-    using Builder = std::function<void(UiRect& row)>;
-    void SetBuilder(Builder builder);  // outside of scroll views it runs inside this call
-    bool IsBuilt() const { return !_builder; }
-    void BuildNow();
-
-private:
-    Builder _builder;
 };
 
 // Shows how much of a scroll view is seen, and where; can be dragged. Bottom to top, always visible.

@@ -127,6 +127,12 @@ ScrollView& Ui::Scroll(Parent frame, const Place& place, Color viewportColor, fl
     return view;
 }
 
+LongList& Ui::Rows(std::string name, Parent column, LongList::Rows rows) {
+    auto& list = Create(std::move(name), column, {}).Node().Add<LongList>();
+    list.Show(std::move(rows));
+    return list;
+}
+
 ScrollBar& Ui::AddScrollBar(ScrollView& view, float width, Color track, Color handle, const Place& sliding) {
     Place edge(1.0f, 0.0f, 1.0f, 1.0f);
     edge.pivot = {1.0f, 0.5f};

@@ -14,6 +14,7 @@
 #include "Engine/UI/Canvas.h"
 #include "Engine/UI/Image.h"
 #include "Engine/UI/Layout.h"
+#include "Engine/UI/LongList.h"
 #include "Engine/UI/ScrollView.h"
 #include "Engine/UI/Slider.h"
 #include "Engine/UI/TextField.h"
@@ -84,6 +85,8 @@ LayoutElement& Height(Parent element, float height);  // what the element gets i
 
 // Makes an element scroll: "Viewport" cuts to its place and catches drags, "Content" hangs in it by the upper edge.
 ScrollView& Scroll(Parent frame, const Place& viewport, Color viewportColor, float wheelStep = 28.0f);
+// Part of a scroll view's column: many rows of one height.
+LongList& Rows(std::string name, Parent column, LongList::Rows rows);
 // Along the right edge of the scroll view. The handle slides within a part of the track.
 ScrollBar& AddScrollBar(ScrollView& view, float width, Color track, Color handle,
                         const Place& sliding = {0.14f, 0.02f, 0.86f, 0.98f});

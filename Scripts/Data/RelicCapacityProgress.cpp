@@ -7,7 +7,7 @@
 
 namespace RelicCapacityProgress {
 
-int CountEffectiveMastered(const std::set<std::string>& uniqueMasteredEnglish) {
+int CountEffectiveMastered(const WordIdentity::Set& uniqueMasteredEnglish) {
     const auto words = std::ranges::count_if(
         uniqueMasteredEnglish, [](const std::string& english) { return !WordIdentity::Normalize(english).empty(); });
     return std::max(0, static_cast<int>(words) - CapacityExcludedCount);

@@ -2,8 +2,9 @@
 #pragma once
 
 #include <array>
-#include <set>
 #include <string>
+
+#include "Data/Words/WordIdentity.h"
 
 class DictService;
 class IDataService;
@@ -36,7 +37,7 @@ inline constexpr Steps CumulativeEffectiveForNextCap = [] {
     return sums;
 }();
 
-int CountEffectiveMastered(const std::set<std::string>& uniqueMasteredEnglish);
+int CountEffectiveMastered(const WordIdentity::Set& uniqueMasteredEnglish);
 int CountEffectiveMastered(IDataService* data, DictService* dict);
 int ComputeFreeCap(int effectiveMastered);
 int ComputeFreeCap(IDataService* data, DictService* dict);

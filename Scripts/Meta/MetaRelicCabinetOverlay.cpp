@@ -28,14 +28,14 @@ using namespace UiPalette;
 
 namespace {
 
-constexpr float ItemHeight = 108.0f;
+constexpr float ItemHeight = 108.0f, RowSpacing = 8.0f;
 
 // A bar of golden light that crosses a row whose relic has risen.
 class GoldSweep : public Component {
 public:
-    static void Play(Image& row, std::function<void()> onComplete) {
+    static GoldSweep& Play(UiRect& row, std::function<void()> onComplete) {
         row.Node().GetOrAdd<RectMask>();
-        const Vector2 size = row.Rect().Size();
+        const Vector2 size = row.Size();
         Image& light = Ui::Picture("TierUpSweep", row,
                                    Ui::Place::At({0.5f, 0.5f}, {std::max(0.42f * size.x, 80.0f), 1.35f * size.y}),
                                    Pictures::SoftBar(), Color::Clear);
@@ -43,6 +43,7 @@ public:
         auto& sweep = light.Node().Add<GoldSweep>();
         sweep._halfTravel = 0.55f * size.x;
         sweep._onComplete = std::move(onComplete);
+        return sweep;
     }
     void OnFrame() override {
         _elapsed += Clock::RealDelta();
@@ -108,17 +109,11 @@ private:
     }
 
     void Refresh() {
-        _isSweeping = false;
         _balance->SetText(fmt::format("我的钻石  ◆ {}", Data().GetOrCreatePlayerData().Diamond));
         _list->Content()->Node().DestroyChildren();
-        if (_showsRelics) {
-            for (const RelicCabinetEntry& entry :
-                 RelicCabinetCatalog::CollectMastered(Data(), DataServiceLocator::Dict())) {
-                AddRelic(entry);
-            }
-        } else {
+        if (_showsRelics) ShowRelics();
+        else
             for (const ItemType type : ItemMeta::AllButGold()) AddItem(type);
-        }
         if (_list->Content()->Node().ChildCount() > 0) return;
         Kit::Paragraph("EmptyHint", *_list->Content(),
                        _showsRelics ? "还没有已掌握的单词法宝。"
@@ -142,13 +137,20 @@ private:
                   {.size = 22.0f, .color = ElementIce, .bold = true});
     }
 
-    void AddRelic(const RelicCabinetEntry& entry) {
-        Image& row = Kit::LightBox("Relic_" + entry.RelicKey, *_list->Content(), {}, SurfacePanel);
-        Ui::Height(row, RelicListRowLayout::Cabinet.height);
-        row.Node().Add<LazyContent>().SetBuilder([this, entry](UiRect& element) { FillRelic(element, entry); });
+    void ShowRelics() {
+        _relics = RelicCabinetCatalog::CollectMastered(Data(), DataServiceLocator::Dict());
+        if (_relics.empty()) return;
+        const auto relic = [this](int row) -> RelicCabinetEntry& { return _relics[static_cast<size_t>(row)]; };
+        Ui::Rows("Rows", *_list->Content(),
+                 {.count = static_cast<int>(_relics.size()),
+                  .height = RelicListRowLayout::Cabinet.height,
+                  .spacing = RowSpacing,
+                  .name = [relic](int row) { return "Relic_" + relic(row).RelicKey; },
+                  .build = [this, relic](UiRect& element, int row) { FillRelic(element, relic(row)); }});
     }
 
-    void FillRelic(UiRect& row, const RelicCabinetEntry& entry) {
+    void FillRelic(UiRect& row, RelicCabinetEntry& entry) {
+        Kit::LightBox("Box", row, {}, SurfacePanel);
         const RelicListRowLayout& layout = RelicListRowLayout::Cabinet;
         const int cost = RelicUpgradeEconomy::FragmentCostToNext(entry.Tier);
         const std::string progress =
@@ -181,11 +183,11 @@ private:
                            {.fill = canUpgrade ? Cta : P10,
                             .label = {.size = layout.buttonFont, .bold = true, .smallest = 14.0f},
                             .sound = canUpgrade ? UiAudio::Kind::Confirm : UiAudio::Kind::ClickSecondary},
-                           [this, entry, &row] { Upgrade(row, entry); });
+                           [this, &entry, &row] { Upgrade(row, entry); });
     }
 
-    void Upgrade(UiRect& row, const RelicCabinetEntry& entry) {
-        if (_isSweeping) return;
+    void Upgrade(UiRect& row, RelicCabinetEntry& entry) {
+        if (_sweep) return;
         const auto outcome = RelicCabinetUpgrade::TryUpgrade(&Data(), entry.RelicKey, DataServiceLocator::Dict());
         if (outcome.Result != RelicCabinetUpgrade::Result::Success) {
             return PlatformStatusToast::Show(outcome.Error, 2.2f, Warning);
@@ -193,19 +195,18 @@ private:
         PlatformStatusToast::Show(
             fmt::format("{} 升至 {} 阶（{}）", entry.English, outcome.Tier, RelicTierColors::GetTierName(outcome.Tier)),
             2.2f, Success);
-        _isSweeping = true;
-        RelicCabinetEntry risen = entry;
-        risen.Refresh(Data());
+        entry.Refresh(Data());
         row.Node().DestroyChildren();
-        FillRelic(row, risen);
+        FillRelic(row, entry);
         if (SceneNode* button = row.Node().FindChild("UpgradeBtn")) button->Get<Button>()->SetInteractable(false);
-        GoldSweep::Play(*row.Get<Image>(), [self = Ref(this)] {
+        _sweep = GoldSweep::Play(row, [self = Ref(this)] {
             if (self) self->Refresh();
         });
     }
 
     bool _showsRelics = true;
-    bool _isSweeping = false;  // one relic at a time
+    std::vector<RelicCabinetEntry> _relics;
+    Ref<GoldSweep> _sweep;  // one relic at a time
     Ref<UiText> _balance, _hint;
     Ref<ScrollView> _list;
     Ref<UiRect> _tabs;

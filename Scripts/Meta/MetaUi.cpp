@@ -16,6 +16,7 @@ Image& MetaUi::CreateFloatingMetaPanel(std::string name, Ui::Parent contentRoot,
 }
 
 UiRect& MetaUi::CreateMetaScroll(Ui::Parent parent, const Ui::Place& place) {
-    return *Kit::List(Ui::Create("Scroll", parent, place), {.padding = {10.0f, 10.0f, 4.0f, 4.0f}, .spacing = 10.0f})
+    return *Kit::List(Ui::Create("Scroll", parent, place),
+                      {.padding = {10.0f, 10.0f, 4.0f, 4.0f}, .spacing = ListSpacing})
                 .Content();
 }

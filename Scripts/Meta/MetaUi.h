@@ -10,6 +10,7 @@ namespace MetaUi {
 Image& CreateFloatingMetaPanel(std::string name, Ui::Parent contentRoot, const std::string& title);
 inline const Ui::Place BelowTitle{0.02f, 0.06f, 0.98f, 0.82f};  // the panel's room for a list
 
+inline constexpr float ListSpacing = 10.0f;
 // Gives the list's content.
 UiRect& CreateMetaScroll(Ui::Parent parent, const Ui::Place& place);
 

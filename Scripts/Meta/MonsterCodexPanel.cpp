@@ -48,17 +48,17 @@ private:
                         MonsterCodexProgress::CountLitRevealable(DataServiceLocator::Data()),
                         MonsterCodexId::RevealableCount),
             {.size = 22.0f, .color = TextSecondary, .alignment = Alignment::MiddleLeft}, SummaryHeight);
-        for (char letter = 'a'; letter <= 'z'; ++letter) AddRow(letter);
-    }
-
-    void AddRow(char letter) {
-        Image& row = Ui::Panel(fmt::format("Row_{}", letter), *_list, {}, SurfaceMain.WithAlpha(0.92f));
-        row.SetHitTarget(false);
-        Ui::Height(row, RowHeight);
-        row.Node().Add<LazyContent>().SetBuilder([this, letter](UiRect& element) { FillRow(element, letter); });
+        const auto letterOf = [](int row) { return static_cast<char>('a' + row); };
+        Ui::Rows("Letters", *_list,
+                 {.count = 'z' - 'a' + 1,
+                  .height = RowHeight,
+                  .spacing = MetaUi::ListSpacing,
+                  .name = [letterOf](int row) { return fmt::format("Row_{}", letterOf(row)); },
+                  .build = [this, letterOf](UiRect& element, int row) { FillRow(element, letterOf(row)); }});
     }
 
     void FillRow(UiRect& row, char letter) {
+        Ui::Panel("Box", row, {}, SurfaceMain.WithAlpha(0.92f)).SetHitTarget(false);
         const bool isRevealable = letter - 'a' < MonsterCodexId::RevealableLetterCount;
         const char capital = MonsterCodexId::DisplayLetter(letter, false);
         Ui::Label(

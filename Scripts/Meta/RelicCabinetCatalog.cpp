@@ -1,7 +1,6 @@
 #include "Meta/RelicCabinetCatalog.h"
 
 #include <algorithm>
-#include <set>
 
 #include "Core/RelicUpgradeEconomy.h"
 #include "Data/IDataService.h"
@@ -21,7 +20,7 @@ void RelicCabinetEntry::Refresh(IDataService& data) {
 
 std::vector<RelicCabinetEntry> RelicCabinetCatalog::CollectMastered(IDataService& data, DictService* dict) {
     std::vector<RelicCabinetEntry> entries;
-    std::set<std::string> known;
+    WordIdentity::Set known;
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
         for (const auto* record : data.QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
             const std::string identity = WordIdentity::Resolve(*record, dict);

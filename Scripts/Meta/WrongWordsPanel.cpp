@@ -43,32 +43,35 @@ public:
     }
 
 private:
-    // Rows are taken off while their own button is pressed: what they show is copied.
     void Refresh() {
         _list->Node().DestroyChildren();
-        IDataService* data = DataServiceLocator::Data();
-        std::vector<WrongWordRecord> records;
+        _records.clear();
         const int book = _option > 0 ? VocabRegistry::AllVocabs()[static_cast<size_t>(_option - 1)].VocabId : 0;
-        if (data) {
+        if (IDataService* data = DataServiceLocator::Data()) {
             for (const auto* record : data->QueryWrongWords(book ? std::optional(book) : std::nullopt)) {
-                records.push_back(*record);
+                _records.push_back(*record);
             }
         }
-        _filter->SetText(fmt::format("筛选：{}  ·  共 {} 条", book ? NameOf(book) : "全部词库", records.size()));
-        if (records.empty()) {
+        _filter->SetText(fmt::format("筛选：{}  ·  共 {} 条", book ? NameOf(book) : "全部词库", _records.size()));
+        if (_records.empty()) {
             Kit::Paragraph("Empty", *_list, "暂无错词记录。", {.size = 24.0f, .color = TextWeak}, EmptyHeight);
+            return;
         }
-        for (const WrongWordRecord& record : records) AddRow(record);
+        const auto record = [this](int row) { return _records[static_cast<size_t>(row)]; };
+        const auto nameOf = [record](int row) {
+            return fmt::format("Wrong_{}_{}", record(row).VocabId, record(row).WordId);
+        };
+        Ui::Rows("Rows", *_list,
+                 {.count = static_cast<int>(_records.size()),
+                  .height = RowHeight,
+                  .spacing = MetaUi::ListSpacing,
+                  .name = nameOf,
+                  .build = [this, record](UiRect& element, int row) { FillRow(element, record(row)); }});
     }
 
-    void AddRow(const WrongWordRecord& record) {
-        Image& row = Ui::Panel(fmt::format("Wrong_{}_{}", record.VocabId, record.WordId), *_list, {}, SurfaceMain,
-                               UiArt::Current().panelDarkFlat);
-        Ui::Height(row, RowHeight);
-        row.Node().Add<LazyContent>().SetBuilder([this, record](UiRect& element) { FillRow(element, record); });
-    }
-
+    // A row is taken off while its own button is pressed: what that needs is copied.
     void FillRow(UiRect& row, const WrongWordRecord& record) {
+        Ui::Panel("Box", row, {}, SurfaceMain, UiArt::Current().panelDarkFlat).SetHitTarget(false);
         const WordEntry* word = WordIdentity::FindWord(DataServiceLocator::Dict(), record.VocabId, record.WordId);
         const std::string english = word ? word->English : record.English.empty() ? "?" : record.English;
         const auto look = [](float size, Color color, bool bold) {
@@ -100,6 +103,7 @@ private:
     }
 
     int _option = 0;  // 0 = all books, then each of them
+    std::vector<WrongWordRecord> _records;
     Ref<UiText> _filter;
     Ref<UiRect> _list;
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <set>
 #include <string>
 
 #include "Battle/Features/NpcShopPricing.h"
@@ -43,8 +42,8 @@ void AddConsumables(std::vector<ShopGoodsEntry>& goods) {
 }
 
 // By their English: the same word may stand in several books.
-std::set<std::string> KnownOrCarried(const SceneNode* player) {
-    std::set<std::string> words =
+WordIdentity::Set KnownOrCarried(const SceneNode* player) {
+    WordIdentity::Set words =
         TaskWordSelector::CollectMasteredEnglish(DataServiceLocator::Data(), DataServiceLocator::Dict());
     const auto add = [&words](const std::vector<RunRelicItem>& relics) {
         for (const RunRelicItem& relic : relics) words.insert(WordIdentity::Normalize(relic.English));
@@ -58,7 +57,7 @@ std::vector<const WordEntry*> EligibleWords(const SceneNode* player) {
     std::vector<const WordEntry*> eligible;
     DictService* dict = DataServiceLocator::Dict();
     if (!dict) return eligible;
-    std::set<std::string> taken = KnownOrCarried(player);
+    WordIdentity::Set taken = KnownOrCarried(player);
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
         if (!VocabUnlock::IsOpen(book.VocabId)) continue;
         for (const WordEntry& word : dict->GetVocabEntries(book.VocabId)) {

@@ -32,7 +32,7 @@ void LoadPreviewSwaps::ShowWords() {
 const WordEntry* LoadPreviewSwaps::PickReplacement() const {
     IDataService* data = DataServiceLocator::Data();
     DictService* dict = DataServiceLocator::Dict();
-    std::set<std::string> taken;
+    WordIdentity::Set taken;
     for (size_t task = 0; task < Game().RunTaskWordIds.size(); ++task) {
         if (const WordEntry* word = WordOfTask(task)) taken.insert(WordIdentity::Normalize(word->English));
     }

@@ -37,11 +37,11 @@ public:
 
 private:
     std::set<int> _rows;
-    std::set<std::string> _english;
+    WordIdentity::Set _english;
 };
 
 Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::Progress& progress,
-                const std::set<std::string>& globallyMastered) {
+                const WordIdentity::Set& globallyMastered) {
     KnownWords seen, mastered;
     for (const VocabProgressRecord* record : progress) {
         if (record->Status == VocabProgressStatus::Mastered) mastered.Add(*record);
@@ -64,7 +64,7 @@ Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::P
 }  // namespace
 
 Words TaskWordSelector::Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                               const std::set<std::string>& globallyMasteredEnglish, int count) {
+                               const WordIdentity::Set& globallyMasteredEnglish, int count) {
     if (count <= 0) return {};
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     Words chosen;
@@ -85,8 +85,8 @@ void TaskWordSelector::PutInTaskOrder(Words& words) {
 
 const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntry>& entries,
                                                       const Progress& thisVocabProgress,
-                                                      const std::set<std::string>& globallyMasteredEnglish,
-                                                      const std::set<std::string>& excludeEnglish) {
+                                                      const WordIdentity::Set& globallyMasteredEnglish,
+                                                      const WordIdentity::Set& excludeEnglish) {
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     for (Words* group : groups.ByNeed()) {
         Random::Shuffle(*group);
@@ -98,11 +98,13 @@ const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntr
     return nullptr;
 }
 
-std::set<std::string> TaskWordSelector::CollectMasteredEnglish(IDataService* data, DictService* dict) {
-    std::set<std::string> mastered;
+WordIdentity::Set TaskWordSelector::CollectMasteredEnglish(IDataService* data, DictService* dict) {
+    WordIdentity::Set mastered;
     if (!data) return mastered;
     for (const VocabMeta& vocab : VocabRegistry::AllVocabs()) {
-        for (const auto* record : data->QueryVocabProgress(vocab.VocabId, VocabProgressStatus::Mastered)) {
+        const Progress records = data->QueryVocabProgress(vocab.VocabId, VocabProgressStatus::Mastered);
+        mastered.reserve(mastered.size() + records.size());
+        for (const auto* record : records) {
             std::string english = WordIdentity::Resolve(*record, dict);
             if (!english.empty()) mastered.insert(std::move(english));
         }

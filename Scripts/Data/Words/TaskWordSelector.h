@@ -3,9 +3,10 @@
 // marked come before the rest, so that every book can be finished.
 #pragma once
 
-#include <set>
 #include <string>
 #include <vector>
+
+#include "Data/Words/WordIdentity.h"
 
 class DictService;
 class IDataService;
@@ -18,15 +19,15 @@ using Progress = std::vector<const VocabProgressRecord*>;
 
 // `count` words in task order; none when the book has fewer.
 std::vector<const WordEntry*> Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                                     const std::set<std::string>& globallyMasteredEnglish, int count);
+                                     const WordIdentity::Set& globallyMasteredEnglish, int count);
 void PutInTaskOrder(std::vector<const WordEntry*>& words);  // the shortest first
 
 // Another word for a task; none when every word is to be avoided.
 const WordEntry* TryPickReplacement(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                                    const std::set<std::string>& globallyMasteredEnglish,
-                                    const std::set<std::string>& excludeEnglish);
+                                    const WordIdentity::Set& globallyMasteredEnglish,
+                                    const WordIdentity::Set& excludeEnglish);
 
 // The identities of all words that were mastered in any book.
-std::set<std::string> CollectMasteredEnglish(IDataService* data, DictService* dict);
+WordIdentity::Set CollectMasteredEnglish(IDataService* data, DictService* dict);
 
 }  // namespace TaskWordSelector

@@ -2,14 +2,20 @@
 // only its row in the present book. An empty text is no identity.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
+#include <unordered_set>
+
+#include "Engine/Base/Text.h"
 
 class DictService;
 struct VocabProgressRecord;
 struct WordEntry;
 
 namespace WordIdentity {
+
+using Set = std::unordered_set<std::string, Text::Hash, std::equal_to<>>;
 
 std::string Normalize(std::string_view english);
 bool EqualsEnglish(std::string_view a, std::string_view b);  // false when either is blank

@@ -1,52 +1,27 @@
 #include "Meta/Loadout/LoadoutRelicColumn.h"
 
 #include <algorithm>
-#include <limits>
 #include <numeric>
 
 #include <fmt/format.h>
 
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Colors.h"
-#include "Engine/Base/Dates.h"
-#include "Engine/Base/Text.h"
 #include "Engine/UI/TextField.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
-#include "UI/PhoneticTextHelper.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
 #include "UI/Relics/RelicCapacityReorderHost.h"
-#include "UI/Relics/RelicStatFormatter.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"
 #include "UI/Relics/RelicWordInfoLine.h"
 #include "UI/UiTextEllipsis.h"
-#include "Word/RelicWordLookup.h"
 
 using namespace UiPalette;
 
 namespace {
 
-constexpr float RowHeight = 118.0f;
-constexpr double SearchSecondsOfFrame = 0.002;
-
-std::string WordInfoOf(const WordEntry& word) {
-    using RelicWordInfoLine::Bracket;
-    return Bracket(word.Definition) + Bracket(word.PartOfSpeechRaw) +
-           Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic));
-}
-
-std::string StatsOf(const LoadoutRelic& relic) {
-    const std::string stats = RelicStatFormatter::BuildBrief(
-        WordRelicCalculator::Calculate(relic.word->English, RelicWordLookup::PosOf(relic.word), relic.tier));
-    return stats.empty() ? "暂无属性" : stats;
-}
-
-std::string SearchTextOf(const LoadoutRelic& relic) {
-    const WordEntry& word = *relic.word;
-    return Text::Lower(fmt::format("{} {}\n{}\n{}\n{}", word.English, WordInfoOf(word), StatsOf(relic),
-                                   word.PhraseExample, RelicWeaponTypeChip::LabelOf(word.English)));
-}
+constexpr float RowHeight = 118.0f, RowSpacing = 6.0f;
 
 }  // namespace
 
@@ -54,11 +29,21 @@ RunLoadout& LoadoutRelicColumn::Loadout() const { return Get<RunLoadoutScreen>()
 
 void LoadoutRelicColumn::Build() {
     _sort = PrepRelicListSortSettings::Read();
+    _search.emplace(Loadout().Relics());
     LoadoutUi::SectionHeader(*this, {0.4812f, 0.824f, 0.9696f, 0.884f}, "出发法宝选择");
     BuildSearch();
     _list = LoadoutUi::List("Tut_RelicList", *this, {0.4812f, 0.2374f, 0.9696f, 0.762f});
+    if (Loadout().Relics().empty()) {
+        Kit::Paragraph("NotLoaded", *_list->Content(),
+                       "<b>单词还没有准备好</b>\n请关闭游戏再打开；还是不行，请重新安装",
+                       {.size = 22.0f, .color = TextPrimary}, RowHeight);
+    }
+    _rows = Ui::Rows("Rows", *_list->Content(), {});
+    Sort();
     BuildCapacityBlock();
 }
+
+void LoadoutRelicColumn::OnDestroy() { _search.reset(); }  // it reads what the screen takes along
 
 void LoadoutRelicColumn::BuildSearch() {
     Image& box = Ui::Panel("RelicSearchBg", *this, {0.4812f, 0.766f, 0.9696f, 0.82f}, SurfaceDeep);
@@ -75,7 +60,8 @@ void LoadoutRelicColumn::BuildSearch() {
     field.SetParts(&typed, &placeholder);
     _searchField = field;
     field.Changed().Add(this, [this](const std::string& text) {
-        _search = text;
+        _query = text;
+        _shown = _search->Find(_order, _query);
         ShowRows();
         _list->SetPosition(1.0f);
     });
@@ -92,6 +78,7 @@ void LoadoutRelicColumn::BuildCapacityBlock() {
             _sort =
                 _sort == PrepRelicListSortMode::Type ? PrepRelicListSortMode::Capacity : PrepRelicListSortMode::Type;
             PrepRelicListSortSettings::Write(_sort);
+            Sort();
             Refresh();
             _list->SetPosition(1.0f);
         });
@@ -130,48 +117,33 @@ std::string LoadoutRelicColumn::RowName(int relic) const {
     return "Tut_RelicRow_" + Loadout().Relics()[static_cast<size_t>(relic)].identity;
 }
 
-void LoadoutRelicColumn::ShowRows() {
+void LoadoutRelicColumn::Sort() {
     const std::vector<LoadoutRelic>& relics = Loadout().Relics();
-    _list->Content()->Node().DestroyChildren();
-    if (relics.empty()) {
-        Kit::Paragraph("NotLoaded", *_list->Content(),
-                       "<b>单词还没有准备好</b>\n请关闭游戏再打开；还是不行，请重新安装",
-                       {.size = 22.0f, .color = TextPrimary}, RowHeight);
-        return;
-    }
-    std::vector<int> order(relics.size());
-    std::iota(order.begin(), order.end(), 0);
+    _order.resize(relics.size());
+    std::iota(_order.begin(), _order.end(), 0);
     if (_sort == PrepRelicListSortMode::Type) {
-        std::ranges::stable_sort(order, {}, [&](int relic) {
-            return PrepRelicLoadoutRules::TypeSortRank(relics[static_cast<size_t>(relic)].pick.English);
-        });
+        std::vector<int> ranks;
+        for (const LoadoutRelic& relic : relics) {
+            ranks.push_back(PrepRelicLoadoutRules::TypeSortRank(relic.pick.English));
+        }
+        std::ranges::stable_sort(_order, {}, [&](int relic) { return ranks[static_cast<size_t>(relic)]; });
     }
-    for (const int relic : order) {
-        if (Matches(relic)) AddRow(relic);
-    }
+    _shown = _search->Find(_order, _query);
 }
 
-bool LoadoutRelicColumn::Matches(int relic) {
-    if (Text::IsBlank(_search)) return true;
-    PrepareSearch(static_cast<size_t>(relic) + 1, std::numeric_limits<double>::infinity());
-    return PrepRelicSearch::Matches(_search, _searchTexts[static_cast<size_t>(relic)]);
+void LoadoutRelicColumn::ShowRows() {
+    _rows->Show({.count = static_cast<int>(_shown.size()),
+                 .height = RowHeight,
+                 .spacing = RowSpacing,
+                 .name = [this](int row) { return RowName(_shown[static_cast<size_t>(row)]); },
+                 .build = [this](UiRect& element, int row) { FillRow(element, _shown[static_cast<size_t>(row)]); }});
 }
 
-// Thousands at once, with the first letter that is typed, would be felt.
-void LoadoutRelicColumn::OnFrame() { PrepareSearch(Loadout().Relics().size(), SearchSecondsOfFrame); }
-
-void LoadoutRelicColumn::PrepareSearch(size_t relics, double seconds) {
-    const Stopwatch time;
-    while (_searchTexts.size() < relics && time.Seconds() < seconds) {
-        _searchTexts.push_back(SearchTextOf(Loadout().Relics()[_searchTexts.size()]));
-    }
-}
-
-void LoadoutRelicColumn::AddRow(int relic) {
-    UiRect& row = Ui::Create(RowName(relic), *_list->Content(), {});
-    Ui::Height(row, RowHeight);
-    // The rest comes when the row is nearly seen: there may be thousands.
-    row.Node().Add<LazyContent>().SetBuilder([this, relic](UiRect& element) { FillRow(element, relic); });
+UiRect* LoadoutRelicColumn::RowOf(std::string_view word) {
+    const auto row = std::ranges::find(_shown, word, [this](int relic) -> std::string_view {
+        return Loadout().Relics()[static_cast<size_t>(relic)].identity;
+    });
+    return row != _shown.end() ? &_rows->Row(static_cast<int>(row - _shown.begin())) : nullptr;
 }
 
 void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
@@ -187,12 +159,12 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
     UiAudio::Bind(Ui::MakeButton(background, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
 
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
-    const std::string head =
-        (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-        fmt::format("<color=#9FACD0>[{}]</color> {}  {}{}\n<color=#9FACD0>{}</color>", relic.letters,
-                    RelicWordInfoLine::Headword(word.English, relic.tier), Kit::Escape(WordInfoOf(word)),
-                    note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
-                    Kit::Escape(RelicWordInfoLine::ComposeExample(&word)));
+    const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
+                             fmt::format("<color=#9FACD0>[{}]</color> {}  {}{}\n<color=#9FACD0>{}</color>",
+                                         relic.letters, RelicWordInfoLine::Headword(word.English, relic.tier),
+                                         Kit::Escape(LoadoutRelicText::WordInfo(word)),
+                                         note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
+                                         Kit::Escape(RelicWordInfoLine::ComposeExample(&word)));
     const float right = isPicked ? 50.0f : 12.0f;
     const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
     UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.46f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 4.0f), "", look);
@@ -200,7 +172,7 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
         Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.45f).Inset(14.0f, 2.0f, right, 0.0f), "", look);
     RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
     UiTextEllipsis::ApplyTo(&top, head, 2, true);
-    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + StatsOf(relic) + "</color>", 2, true);
+    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + LoadoutRelicText::Stats(relic) + "</color>", 2, true);
     if (!isPicked) return;
     Ui::Label("SelectedMark", row, {0.93f, 0.06f, 0.995f, 0.94f}, "✓", {.size = 34.0f, .color = P22, .bold = true});
 }

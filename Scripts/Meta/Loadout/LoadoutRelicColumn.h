@@ -1,10 +1,13 @@
 // The relic words that can be taken along, and the capacity bar in which those that are lie.
 #pragma once
 
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "Engine/UI/Ui.h"
+#include "Meta/Loadout/LoadoutRelicSearch.h"
 #include "Meta/Loadout/PrepRelicRules.h"
 
 class RunLoadout;
@@ -14,18 +17,17 @@ public:
     void Build();
     void Refresh();
     void FlashGrownCapacity();
+    UiRect* RowOf(std::string_view word);  // as it is compared; none when the list doesn't show it
 
-    void OnFrame() override;
+    void OnDestroy() override;
 
 private:
     RunLoadout& Loadout() const;
     void BuildSearch();
     void BuildCapacityBlock();
+    void Sort();
     void ShowRows();
-    bool Matches(int relic);
-    void PrepareSearch(size_t relics, double seconds);
     std::string RowName(int relic) const;
-    void AddRow(int relic);
     void FillRow(UiRect& row, int relic);
     bool IsBlocked(int relic) const;
     void ShowStatus();
@@ -33,12 +35,14 @@ private:
     void ShowBar();
     void Toggle(int relic);
 
-    std::string _search;
-    std::vector<std::string> _searchTexts;  // of the first relics; soon of all
+    std::optional<LoadoutRelicSearch> _search;
+    std::string _query;
+    std::vector<int> _order, _shown;  // relics as they are sorted, and those of them that the search finds
     Ref<TextField> _searchField;
     Ref<Button> _sortButton;
     PrepRelicListSortMode _sort = PrepRelicListSortMode::Capacity;
     Ref<ScrollView> _list;
+    Ref<LongList> _rows;
     Ref<UiText> _status;
     Ref<UiRect> _bar;
 };

@@ -41,7 +41,7 @@ struct Choice {
     MetaLoadoutDraft quickSlots;
 };
 // Stops at the first one, so that only who knows all of a book has the next one read.
-bool IsAnyWordLeft(DictService& dict, const std::set<std::string>& mastered) {
+bool IsAnyWordLeft(DictService& dict, const WordIdentity::Set& mastered) {
     return std::ranges::any_of(VocabRegistry::AllVocabs(), [&](const VocabMeta& book) {
         const auto isNew = [&](const WordEntry& word) {
             return !mastered.contains(WordIdentity::Normalize(word.English));
@@ -49,6 +49,31 @@ bool IsAnyWordLeft(DictService& dict, const std::set<std::string>& mastered) {
         return VocabRegistry::IsPlayable(book.VocabId) &&
                std::ranges::any_of(dict.GetVocabEntries(book.VocabId), isNew);
     });
+}
+
+// The number of letters and the first of them as one number: to compare whole texts of thousands of words would be felt.
+uint64_t StartOf(const LoadoutRelic& relic) {
+    auto start = static_cast<uint64_t>(relic.letters);
+    for (size_t i = 0; i < 7; ++i) {
+        start = start << 8 | (i < relic.identity.size() ? static_cast<unsigned char>(relic.identity[i]) : 0u);
+    }
+    return start;
+}
+
+// Short words first, then by the alphabet, then by what they mean.
+void SortRelics(std::vector<LoadoutRelic>& relics) {
+    std::vector<std::pair<uint64_t, LoadoutRelic*>> order;
+    order.reserve(relics.size());
+    for (LoadoutRelic& relic : relics) order.emplace_back(StartOf(relic), &relic);
+    std::ranges::sort(order, [](const auto& a, const auto& b) {
+        if (a.first != b.first) return a.first < b.first;
+        return std::tie(a.second->identity, a.second->word->Definition) <
+               std::tie(b.second->identity, b.second->word->Definition);
+    });
+    std::vector<LoadoutRelic> sorted;
+    sorted.reserve(relics.size());
+    for (const auto& [start, relic] : order) sorted.push_back(std::move(*relic));
+    relics = std::move(sorted);
 }
 
 ProcessState<std::optional<Choice>> s_kept;  // by a loadout that had to close, for the one that takes its place
@@ -59,7 +84,7 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     GameManager& game = GameManager::Instance();
     game.InitialSkillSlots = data.GetInitialSkillSlots();
     _slotCount = std::clamp(std::max(game.InitialSkillSlots, game.PrepSessionSkillSlots), 1, MostSkillSlots);
-    const std::set<std::string> mastered = TaskWordSelector::CollectMasteredEnglish(&data, &dict);
+    const WordIdentity::Set mastered = TaskWordSelector::CollectMasteredEnglish(&data, &dict);
     const int known = RelicCapacityProgress::CountEffectiveMastered(mastered);
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
     _wordsToNextCell = IsAnyWordLeft(dict, mastered) ? RelicCapacityProgress::RemainingToNextCap(known) : 0;
@@ -79,7 +104,7 @@ void RunLoadout::KeepForNext() const { *s_kept = Choice{PickedWords(), {_skills.
 // --- What there is ---
 
 void RunLoadout::FindRelics(DictService& dict) {
-    std::set<std::string> starters;
+    WordIdentity::Set starters;
     for (const Starter& starter : Starters) {
         const WordEntry* word = dict.FindByEnglish(starter.book, starter.english);
         if (!word) continue;
@@ -89,12 +114,12 @@ void RunLoadout::FindRelics(DictService& dict) {
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
         for (const auto* record : _data.QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
             const WordEntry* word = WordIdentity::FindWord(&dict, book.VocabId, record->WordId);
-            if (word && !starters.contains(WordIdentity::Normalize(word->English))) AddRelic(*word, false);
+            if (!word) continue;
+            AddRelic(*word, false);
+            if (starters.contains(_relics.back().identity)) _relics.pop_back();
         }
     }
-    std::ranges::sort(_relics, {}, [](const LoadoutRelic& relic) {
-        return std::tie(relic.letters, relic.identity, relic.word->Definition);
-    });
+    SortRelics(_relics);
 }
 
 void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
@@ -102,7 +127,8 @@ void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
                        .word = &word,
                        .identity = WordIdentity::Normalize(word.English),
                        .letters = RelicCapacityRules::LetterCost(word.English),
-                       .tier = _data.GetRelicMetagameTier(RelicMetagameKey::ForEnglish(word.English))});
+                       .tier = 1});
+    _relics.back().tier = _data.GetRelicMetagameTier(_relics.back().identity);
 }
 
 void RunLoadout::Choose(const std::vector<std::string>& words, const std::vector<SkillId>& skills) {

@@ -11,6 +11,7 @@
 #include "Data/TutorialConfig.h"
 #include "Data/Words/WordIdentity.h"
 #include "Engine/Base/EnumNames.h"
+#include "Meta/Loadout/LoadoutRelicColumn.h"
 #include "Meta/Loadout/LoadoutSkillColumn.h"
 #include "Meta/Loadout/RunLoadoutScreen.h"
 #include "Tutorial/TutorialSkipChrome.h"
@@ -147,7 +148,7 @@ TutorialLoadoutDirector::Task TutorialLoadoutDirector::PickRelic(size_t relic) {
     return {
         .tip = fmt::format("点这件法宝 {}。{}占 {} 格（一格=一个字母）。", english, Relics[relic].role,
                            RelicCapacityRules::LetterCost(english)),
-        .find = [english] { return Find(std::string("Tut_RelicRow_") + english); },
+        .find = [this, english] { return Get<LoadoutRelicColumn>()->RowOf(english); },
         .isDone = [this, english] { return IsPicked(english); },
         .perform = [this, english] { Pick(english); },
     };

@@ -179,23 +179,34 @@ TEST_F(LayoutTest, SizeCallbackIsLaidOutInTheSameStep) {
     EXPECT_EQ(growing.calls, calls);
 }
 
-TEST_F(LayoutTest, LazyRowsAreFilledWhenTheyComeNear) {
+TEST_F(LayoutTest, LongListsHaveOnlyTheRowsThatAreNear) {
     ScrollView& view = Ui::Scroll(Box(), {}, Color::Black);
     Ui::Column(*view.Content(), {.controlWidth = true, .controlHeight = true, .stretchWidth = true});
     view.Content()->Node().Add<SizeFitter>().SetFit(false, true);
-    std::vector<LazyContent*> rows;
-    for (int i = 0; i < 100; ++i) {
-        UiRect& row = Ui::Create("Row" + std::to_string(i), *view.Content());
-        Ui::Height(row, 100.0f);
-        rows.push_back(&row.Node().Add<LazyContent>());
-        rows.back()->SetBuilder([](UiRect& rect) { Ui::Panel("Fill", rect, {}, Color::White); });
-    }
+    Ui::Height(Ui::Create("Above", *view.Content()), 50.0f);
+    LongList::Rows rows{.count = 100,
+                        .height = 90.0f,
+                        .spacing = 10.0f,
+                        .name = [](int row) { return "Row" + std::to_string(row); },
+                        .build = [](UiRect& row, int) { Ui::Panel("Fill", row, {}, Color::White); }};
+    LongList& list = Ui::Rows("Rows", *view.Content(), rows);
+    const auto find = [&](const char* name) { return list.Node().FindChild(name); };
     Frame();
-    EXPECT_TRUE(rows[0]->IsBuilt() && rows[5]->IsBuilt());
-    EXPECT_FALSE(rows[10]->IsBuilt());
-    view.SetPosition(0.0f);
-    Canvas::UpdateAll();
-    EXPECT_TRUE(rows[99]->IsBuilt());
-    EXPECT_FALSE(rows[50]->IsBuilt());
-    EXPECT_EQ(rows[99]->Node().FindChild("Fill")->Rect()->Width(), 1000.0f);
+    EXPECT_TRUE(find("Row0") && find("Row5"));
+    EXPECT_FALSE(find("Row10"));
+    EXPECT_EQ(view.Content()->Height(), 50.0f + 100 * 100.0f - 10.0f);
+
+    view.Reveal(list.Row(60), 0.0f);  // there for who asks
+    Frame();
+    const SceneNode* shown = find("Row60");
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->FindChild("Fill")->Rect()->Size(), Vector2(1000.0f, 90.0f));
+    EXPECT_TRUE(find("Row62"));
+    EXPECT_FALSE(find("Row0") || find("Row30") || find("Row99"));
+
+    rows.count = 3;
+    list.Show(rows);
+    Frame();
+    EXPECT_EQ(view.Position(), 1.0f);
+    EXPECT_EQ(list.Node().ChildCount(), 3);
 }

@@ -10,7 +10,13 @@ namespace {
 
 constexpr int Rows = 3000;
 
+constexpr float RowHeight = 118.0f, Spacing = 6.0f;
+
+std::string NameOf(int row) { return "Tut_RelicRow_" + std::to_string(row); }
+
 void FillRow(UiRect& row) {
+    Image& background = row.Node().Add<Image>();
+    Ui::MakeButton(background, [] {});
     Ui::Label(
         "Head", row, Ui::Place(0.0f, 0.5f, 1.0f, 1.0f).Inset(14.0f, 2.0f, 12.0f, 2.0f),
         "<color=#9FACD0>[5]</color> <color=#F5C842>apple</color>  【苹果】【n.】【ˈæpl】\n【例句: an apple a day】",
@@ -24,12 +30,12 @@ void FillRow(UiRect& row) {
 
 class List {
 public:
-    explicit List(bool lazy) : _lazy(lazy) {
+    explicit List(bool onlySeen) : _onlySeen(onlySeen) {
         TestFonts::Install();
         Canvas& canvas = Canvas::Create("Canvas", 0);
         _view = &Ui::Scroll(Ui::Create("List", canvas, {0.48f, 0.22f, 0.97f, 0.75f}), {}, Color::Black);
         Ui::Column(*_view->Content(), {.padding = Padding::All(10),
-                                       .spacing = 6,
+                                       .spacing = Spacing,
                                        .alignment = Alignment::TopCenter,
                                        .controlWidth = true,
                                        .controlHeight = true,
@@ -40,22 +46,25 @@ public:
 
     void Build() {
         _view->Content()->Node().DestroyChildren();
+        if (_onlySeen) {
+            Ui::Rows(
+                "Rows", *_view->Content(),
+                {.count = Rows, .height = RowHeight, .spacing = Spacing, .name = NameOf, .build = [](UiRect& row, int) {
+                     FillRow(row);
+                 }});
+            return;
+        }
         for (int i = 0; i < Rows; ++i) {
-            Image& row = Ui::Panel("Tut_RelicRow_" + std::to_string(i), *_view->Content(), {}, Color::White);
-            Ui::Height(row, 118.0f);
-            Ui::MakeButton(row, [] {});
-            if (_lazy) {
-                row.Node().Add<LazyContent>().SetBuilder(FillRow);
-            } else {
-                FillRow(row.Rect());
-            }
+            UiRect& row = Ui::Create(NameOf(i), *_view->Content(), {});
+            Ui::Height(row, RowHeight);
+            FillRow(row);
         }
     }
     ScrollView& View() { return *_view; }
 
 private:
     ScrollView* _view;
-    const bool _lazy;
+    const bool _onlySeen;
 };
 
 void OpenList(benchmark::State& state) {
@@ -91,8 +100,8 @@ void ScrollList(benchmark::State& state) {
     }
 }
 
-BENCHMARK(OpenList)->ArgName("lazy")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(RebuildList)->ArgName("lazy")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(ScrollList)->ArgName("lazy")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenList)->ArgName("onlySeen")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(RebuildList)->ArgName("onlySeen")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(ScrollList)->ArgName("onlySeen")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -35,7 +35,7 @@ protected:
     }
 
     std::vector<VocabProgressRecord> _records;
-    std::set<std::string> _mastered;
+    WordIdentity::Set _mastered;
 };
 
 TEST_F(TaskWords, NewWordsComeFirstAndTheShortestLead) {
@@ -77,7 +77,7 @@ TEST_F(TaskWords, AWordInheritsNothingFromTheOneWhoseRowItTook) {
 TEST_F(TaskWords, AReplacementIsNeverOneOfTheTasks) {
     const auto book = Book({"window", "cat", "apple"});
     Mark(1, VocabProgressStatus::Seen);
-    const auto pick = [&](const std::set<std::string>& exclude) {
+    const auto pick = [&](const WordIdentity::Set& exclude) {
         return TaskWordSelector::TryPickReplacement(book, Progress(), _mastered, exclude);
     };
     EXPECT_EQ(pick({"window"})->English, "apple");

@@ -1,4 +1,4 @@
-// The loadout and the relic cabinet of somebody who knows 3,000 words: until the answer to a tap has been worked out
+// The loadout and the relic cabinet of somebody who knows every word of every book: until the answer to a tap has been worked out
 // and laid out.
 #include <benchmark/benchmark.h>
 
@@ -8,6 +8,7 @@
 #include "Core/SkillId.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Log.h"
@@ -23,8 +24,6 @@
 
 namespace {
 
-constexpr int KnownWords = 3000;
-
 struct Reader {
     GameDriver game{{.width = 1920, .height = 1080, .onStart = Game::Options().onStart}};
 
@@ -35,10 +34,10 @@ struct Reader {
         GameManager::Instance().CurrentVocabId = 1;
         IDataService& data = *DataServiceLocator::Data();
         data.SaveTogether([&data] {
-            int left = KnownWords;
-            for (const WordEntry& word : DataServiceLocator::Dict()->GetVocabEntries(4)) {
-                if (left-- == 0) break;
-                data.UpsertVocabProgress(word.WordId, 4, VocabProgressStatus::Mastered);
+            for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+                for (const WordEntry& word : DataServiceLocator::Dict()->GetVocabEntries(book.VocabId)) {
+                    data.UpsertVocabProgress(word.WordId, book.VocabId, VocabProgressStatus::Mastered);
+                }
             }
         });
     }

@@ -7,6 +7,7 @@
 #include "Data/InMemoryDataService.h"
 #include "Data/RunSettlementRules.h"
 #include "Data/Words/DictService.h"
+#include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/TextField.h"
@@ -185,8 +186,16 @@ private:
 };
 
 TEST_F(RunLoadoutTest, WhoPressesWhatIsLitDepartsWithASetThatWorks) {
+    // Who plays the lesson again knows many words, and those of the lesson stand far apart.
+    std::vector<std::string> words = {"head", "cat", "dog", "is", "am", "in", "mr", "people"};
+    for (char letter = 'a'; letter <= 'z'; ++letter) words.push_back(std::string("c") + letter);
+    PutBook(1, words);
+    for (const WordEntry& word : DataServiceLocator::Dict()->GetVocabEntries(1)) {
+        Data().UpsertVocabProgress(word.WordId, 1, VocabProgressStatus::Mastered);
+    }
     FirstVisit visit;
     visit.Open();
+    EXPECT_FALSE(GameDriver::FindElement("Tut_RelicRow_in"));
     int taps = 0;
     while (!visit.hasDeparted && visit.FollowTip()) ++taps;
     EXPECT_EQ(taps, 19);
