@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Engine/Audio/SoundDecoder.h"
+#include "Engine/Base/Codecs.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Workers.h"
 
@@ -32,13 +33,15 @@ AudioClip::Loaded AudioClip::FromFile(const std::string& address) {
     const std::string path = Files::FromAddress(address).value_or(address);
     if (Files::Size(path).value_or(0) > LargestFile) return {nullptr, "the file is too large"};
     std::string error;
-    const auto decoder = SoundDecoder::Open(path, error);
+    std::optional<Bytes> packed = Files::Exists(path) ? std::nullopt : Codecs::ReadPacked(path, LargestFile);
+    const auto decoder =
+        packed ? SoundDecoder::OpenInMemory(std::move(*packed), error) : SoundDecoder::Open(path, error);
     if (!decoder) return {nullptr, error};
 
     // What the file claims about its length may be wrong: only what can be read counts.
     std::vector<int16_t> samples;
     const int most = static_cast<int>(LongestInMemory * decoder->Rate());
-    const bool isLong = decoder->Length() > LongestInMemory;
+    const bool isLong = decoder->Length() > LongestInMemory && !packed;
     if (!isLong) decoder->Read(samples, most);
     samples.shrink_to_fit();
 

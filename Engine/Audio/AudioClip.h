@@ -18,7 +18,8 @@ public:
     // Mono or stereo.
     static AudioClipPtr Create(std::vector<int16_t> samples, int channels, int rate, std::string name = {});
     // Wav, ogg or mp3, whatever the file's name says; by path or by "file:///" address. A sound file in which nothing
-    // follows gives a clip of length 0.
+    // follows gives a clip of length 0. A file that isn't there may lie in an archive with its folder's name, which gives
+    // its first ten seconds.
     static Loaded FromFile(const std::string& path);
     static Pending<Loaded> FromFileAsync(const std::string& path);  // reads and decodes on another thread
 

@@ -14,6 +14,17 @@ int16_t ToSample(float value) { return static_cast<int16_t>(std::lround(std::cla
 std::unique_ptr<SoundDecoder> SoundDecoder::Open(const std::string& path, std::string& error) {
     std::unique_ptr<SoundDecoder> decoder(new SoundDecoder);
     decoder->_file = sf_open(path.c_str(), SFM_READ, &decoder->_info);
+    return Check(std::move(decoder), error);
+}
+
+std::unique_ptr<SoundDecoder> SoundDecoder::OpenInMemory(Bytes content, std::string& error) {
+    std::unique_ptr<SoundDecoder> decoder(new SoundDecoder);
+    decoder->_memory.content = std::move(content);
+    decoder->_file = sf_open_virtual(&s_fromMemory, SFM_READ, &decoder->_info, &decoder->_memory);
+    return Check(std::move(decoder), error);
+}
+
+std::unique_ptr<SoundDecoder> SoundDecoder::Check(std::unique_ptr<SoundDecoder> decoder, std::string& error) {
     if (!decoder->_file) {
         error = sf_strerror(nullptr);
         return nullptr;
@@ -24,6 +35,27 @@ std::unique_ptr<SoundDecoder> SoundDecoder::Open(const std::string& path, std::s
     }
     return decoder;
 }
+
+SF_VIRTUAL_IO SoundDecoder::s_fromMemory = {
+    .get_filelen = [](void* memory) { return std::ssize(static_cast<Memory*>(memory)->content); },
+    .seek =
+        [](sf_count_t offset, int from, void* memory) {
+            auto& [content, at] = *static_cast<Memory*>(memory);
+            const sf_count_t length = std::ssize(content);
+            const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? at : length;
+            return at = std::clamp<sf_count_t>(start + offset, 0, length);
+        },
+    .read =
+        [](void* target, sf_count_t count, void* memory) {
+            auto& [content, at] = *static_cast<Memory*>(memory);
+            const size_t got =
+                content.copy(static_cast<char*>(target), static_cast<size_t>(count), static_cast<size_t>(at));
+            at += static_cast<sf_count_t>(got);
+            return static_cast<sf_count_t>(got);
+        },
+    .write = nullptr,
+    .tell = [](void* memory) { return static_cast<Memory*>(memory)->at; },
+};
 
 SoundDecoder::~SoundDecoder() {
     if (_file) sf_close(_file);

@@ -8,10 +8,13 @@
 #include <string>
 #include <vector>
 
+#include "Engine/Base/Text.h"
+
 class SoundDecoder {
 public:
     // None when the file is no sound; the reason is in `error`.
     static std::unique_ptr<SoundDecoder> Open(const std::string& path, std::string& error);
+    static std::unique_ptr<SoundDecoder> OpenInMemory(Bytes content, std::string& error);
     ~SoundDecoder();
     SoundDecoder(const SoundDecoder&) = delete;
     SoundDecoder& operator=(const SoundDecoder&) = delete;
@@ -26,7 +29,15 @@ public:
 
 private:
     SoundDecoder() = default;
+    static std::unique_ptr<SoundDecoder> Check(std::unique_ptr<SoundDecoder> decoder, std::string& error);
 
+    struct Memory {
+        Bytes content;
+        sf_count_t at = 0;
+    };
+    static SF_VIRTUAL_IO s_fromMemory;
+
+    Memory _memory;
     SNDFILE* _file = nullptr;
     SF_INFO _info{};
     std::vector<float> _piece;  // as it comes from the file, all channels

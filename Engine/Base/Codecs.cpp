@@ -119,7 +119,8 @@ std::optional<Bytes> Gunzip(std::string_view bytes, size_t limit, std::string* e
     }
 }
 
-bool Unzip(const std::string& archivePath, const std::string& folder, std::string* error, UnzipLimits limits) {
+bool Unzip(const std::string& archivePath, const std::string& folder, std::string* error, UnzipLimits limits,
+           const std::stop_token& stop) {
     const Archive archive = OpenArchive(archivePath);
     if (!archive) return Fail(error, archivePath + ": is no readable archive");
     const auto count = static_cast<uint64_t>(zip_get_num_entries(archive.get(), 0));
@@ -144,6 +145,10 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
         const Archive reader = OpenArchive(archivePath);
         if (!reader) part.error = archivePath + ": is no longer readable";
         for (size_t i = part.from; i < part.to && part.error.empty(); ++i) {
+            if (stop.stop_requested()) {
+                part.error = archivePath + ": unpacking was stopped";
+                break;
+            }
             const std::string path = Files::Join(folder, names[i]);
             if (path.ends_with('/')) Files::CreateFolder(path, &part.error);
             else UnpackEntry(reader.get(), i, path, budget, &part.error);
@@ -160,6 +165,23 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
     for (const Workers::JobPtr& job : jobs) job->Finish();
     const auto failed = std::ranges::find_if(parts, [](const Part& part) { return !part.error.empty(); });
     return failed == parts.end() || Fail(error, failed->error);
+}
+
+std::optional<Bytes> ReadPacked(const std::string& path, size_t limit) {
+    const std::string folder = Files::Parent(path);
+    const Archive archive = OpenArchive(folder + ".zip");
+    if (!archive) return std::nullopt;
+    const std::unique_ptr<zip_file_t, CloseEntry> entry(zip_fopen(archive.get(), Files::Name(path).c_str(), 0));
+    if (!entry) return std::nullopt;
+
+    Bytes content;
+    std::array<char, ChunkSize> chunk;
+    while (true) {
+        const zip_int64_t length = zip_fread(entry.get(), chunk.data(), chunk.size());
+        if (length == 0) return content;
+        if (length < 0 || content.size() + static_cast<size_t>(length) > limit) return std::nullopt;
+        content.append(chunk.data(), static_cast<size_t>(length));
+    }
 }
 
 namespace {

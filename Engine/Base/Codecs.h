@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <string_view>
 
@@ -23,7 +24,10 @@ struct UnzipLimits {
 // Unpacks a whole archive below a folder. An archive with a name that leads out of the folder is refused before
 // anything is written. May run on any thread.
 bool Unzip(const std::string& archivePath, const std::string& folder, std::string* error = nullptr,
-           UnzipLimits limits = {});
+           UnzipLimits limits = {}, const std::stop_token& stop = {});
+// One file of a folder that was shipped as an archive beside it: "sounds/a.mp3" out of "sounds.zip". None when it isn't
+// there or is larger than the limit. May run on any thread.
+std::optional<Bytes> ReadPacked(const std::string& path, size_t limit);
 
 // The standard alphabet with closing "=", no line breaks.
 std::string ToBase64(std::string_view bytes);

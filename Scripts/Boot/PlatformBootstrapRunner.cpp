@@ -9,7 +9,6 @@
 #include "Data/StoreAccount.h"
 #include "Data/TutorialConfig.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
-#include "Data/Words/DictService.h"
 #include "Engine/App/Application.h"
 #include "Engine/Base/Log.h"
 #include "Meta/MainMenuController.h"
@@ -114,7 +113,6 @@ Routine PlatformBootstrapRunner::CoRun() {
     GameBootLoadingScreen::SetProgress(0.08f, "正在准备词库资源…");
     co_await DictRuntimeBootstrap::EnsureReadyCoroutine();
     GameBootLoadingScreen::SetProgress(0.22f, "词库准备完成");
-    co_await NextFrame();
 
     if (!QuorConfig::IsGameIdConfigured()) {
         Log::Error("[Platform] QUOR gameId missing on device build.");
@@ -220,7 +218,6 @@ Routine PlatformBootstrapRunner::CoLoginAndComplianceGate() {
 Routine PlatformBootstrapRunner::CoSignIn() {
     EnsureBootBlocker();
     ShowProgress(0.36f, "正在恢复账号登录…");
-    co_await NextFrame();
     if (QuorPlatformService::TryRestoreSession()) co_return;
 
     const std::function<bool()> isSignedIn = QuorPlatformService::IsLoggedIn;
@@ -264,10 +261,7 @@ Routine PlatformBootstrapRunner::CoShowHealthReminderUntilResolved() {
 
 Routine PlatformBootstrapRunner::CoOpenProgress() {
     ShowProgress(0.68f, "防沉迷通过，正在加载本地数据…");
-    co_await NextFrame();
     _bootstrap->InitGameData(false);
-    // Later the list of books opens at once.
-    while (DataServiceLocator::Dict()->IsReadingAhead()) co_await NextFrame();
 
     const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
     GameBootLoadingScreen::SetProgress(0.78f, hasCloud ? "正在同步云存档…" : "正在读取进度…");

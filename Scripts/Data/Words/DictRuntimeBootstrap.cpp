@@ -1,5 +1,7 @@
 #include "Data/Words/DictRuntimeBootstrap.h"
 
+#include <stop_token>
+
 #include "Core/DeviceRuntimeLog.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Codecs.h"
@@ -7,6 +9,7 @@
 #include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Workers.h"
+#include "Engine/Scene/Pending.h"
 
 namespace {
 
@@ -14,7 +17,14 @@ constexpr const char* Tag = "Dict";
 constexpr const char* PackVersionMarkerName = ".dict_pack_version";
 constexpr const char* LegacyReadyMarkerName = ".ready_v2";
 
-ProcessState<bool> s_isReady;
+struct Installation {
+    bool isReady = false;
+    std::stop_source stop;
+    Workers worker{1};
+
+    ~Installation() { stop.request_stop(); }  // whoever closes the game doesn't wait for the rest
+};
+ProcessState<Installation> s_installation;
 
 std::string CurrentVersion() { return std::to_string(DictRuntimeBootstrap::DictPackVersion); }
 
@@ -44,7 +54,7 @@ bool CopyBooks() {
 
 // Unpacks into a side folder that takes the final name only when it is complete, so that a broken attempt is never
 // taken for installed recordings. False when there is more to get by another attempt.
-bool UnpackAudio(const std::string& root) {
+bool UnpackAudio(const std::string& root, const std::stop_token& stop) {
     const std::string archive = Files::Join(Folders::StreamingAssets(), "dict/audio.zip");
     if (!Files::Exists(archive)) {
         DeviceRuntimeLog::Warn(Tag, "audio.zip missing in StreamingAssets", "voice pronunciations will be unavailable");
@@ -53,11 +63,11 @@ bool UnpackAudio(const std::string& root) {
     const std::string audio = Files::Join(root, "audio");
     const std::string unfinished = audio + ".part";
     std::string error;
-    const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error) &&
+    const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error, {}, stop) &&
                           Files::Write(Files::Join(unfinished, PackVersionMarkerName), CurrentVersion(), &error) &&
                           Files::FlushAll(unfinished, &error) && Files::Delete(audio, &error) &&
                           Files::Rename(unfinished, audio, &error);
-    if (unpacked) return true;
+    if (unpacked || stop.stop_requested()) return unpacked;
     DeviceRuntimeLog::Exception(Tag, error, "audio.zip extract failed");
     Files::Delete(unfinished);
     return false;
@@ -102,9 +112,8 @@ void MendBooks(const std::string& root) {
     }
 }
 
-void Install(const std::string& root) {
-    const bool hasBooks = CopyBooks();
-    const bool hasAudio = HasCurrentAudio(root) || UnpackAudio(root);
+void InstallRecordings(const std::string& root, bool hasBooks, const std::stop_token& stop) {
+    const bool hasAudio = HasCurrentAudio(root) || UnpackAudio(root, stop);
     // What is missing, perhaps for want of room, the next start tries again; this one goes on with what there is.
     if (hasBooks && hasAudio) WriteMarker(root);
 }
@@ -112,25 +121,29 @@ void Install(const std::string& root) {
 }  // namespace
 
 Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
-    if (*s_isReady) co_return;
+    if (s_installation->isReady) co_return;
     const std::string root = ResolvedDictRoot();
     Files::CreateFolder(Files::Join(root, "audio"));
     if (NeedsDictExtract(ReadMarker(root), DictPackVersion)) {
-        // Thousands of recordings take seconds: the boot screen goes on moving meanwhile.
-        Workers workers(1);
-        workers.Add([root] { Install(root); });
-        while (workers.IsBusy()) co_await NextFrame();
+        const Pending<bool> hasBooks;
+        s_installation->worker.Add([root, hasBooks] { hasBooks.Complete(CopyBooks()); });
+        co_await Until(hasBooks);
+        // Nobody waits for thousands of recordings: until they are there, words are heard from the pack.
+        s_installation->worker.Add([root, hasAll = hasBooks.Result(), stop = s_installation->stop.get_token()] {
+            InstallRecordings(root, hasAll, stop);
+        });
     } else {
         MendBooks(root);
     }
-    *s_isReady = true;
+    s_installation->isReady = true;
 }
 
 bool DictRuntimeBootstrap::InstallBook(const std::string& fileName) {
     return ExtractStreamingFile("dict/" + fileName, Files::Join(ResolvedDictRoot(), fileName));
 }
 
-bool DictRuntimeBootstrap::IsReady() { return *s_isReady; }
+bool DictRuntimeBootstrap::IsReady() { return s_installation->isReady; }
+bool DictRuntimeBootstrap::IsUnpacking() { return s_installation->worker.IsBusy(); }
 
 std::string DictRuntimeBootstrap::ResolvedDictRoot() { return Files::Join(Folders::PersistentData(), "dict"); }
 

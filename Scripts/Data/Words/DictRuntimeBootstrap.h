@@ -1,5 +1,6 @@
 // Installs the shipped vocabulary books and recordings into the persistent data folder: at the first start, and again
-// when a build brings a new pack. Runs behind the boot screen, before any book is read.
+// when a build brings a new pack. The books come behind the boot screen, before any is read; the recordings follow while
+// the game goes on.
 #pragma once
 
 #include <string>
@@ -14,7 +15,8 @@ inline constexpr int DictPackVersion = 13;
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
 bool InstallBook(const std::string& fileName);
-bool IsReady();
+bool IsReady();                  // the books
+bool IsUnpacking();              // the recordings
 std::string ResolvedDictRoot();  // for any thread
 
 bool NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion);

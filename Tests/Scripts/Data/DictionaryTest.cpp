@@ -2,6 +2,7 @@
 #include <zip.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "Data/Words/CsvDictLoader.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
@@ -10,8 +11,10 @@
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordAudioPaths.h"
 #include "Data/Words/WordEntry.h"
+#include "Engine/Audio/AudioClip.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
+#include "Tests/Support/ProjectRoot.h"
 #include "Tests/Support/SceneFrame.h"
 
 namespace {
@@ -79,13 +82,17 @@ protected:
     std::string Installed(const std::string& name) {
         return Files::ReadText(_root + "/data/dict/" + name).value_or("(none)");
     }
-    void Install() {
+    void InstallBooks() {
         World::Reset();
         class Host : public Component {};
         Host& host = SceneNode::Create("host").Add<Host>();
         const RoutineHandle installing = host.Start(DictRuntimeBootstrap::EnsureReadyCoroutine());
         while (installing.IsRunning()) SceneFrame();
         EXPECT_TRUE(DictRuntimeBootstrap::IsReady());
+    }
+    void Install() {
+        InstallBooks();
+        while (DictRuntimeBootstrap::IsUnpacking()) std::this_thread::yield();
     }
 
     std::string _root, _oldPersistent, _oldApplication;
@@ -186,6 +193,30 @@ TEST_F(DictionaryTest, ABrokenArchiveLeavesNoRecordingsAndIsTriedAgain) {
     EXPECT_FALSE(DictRuntimeBootstrap::HasExtractedAudio(_root + "/data/dict"));
     EXPECT_EQ(Installed(".dict_pack_version"), "(none)");
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "audio.zip extract failed"));
+}
+
+// Unpacking takes a while, and the game may end meanwhile.
+TEST_F(DictionaryTest, WordsAreHeardBeforeAllRecordingsAreInstalled) {
+    ShipBooks(SmallBook);
+    std::filesystem::create_symlink(ProjectRoot() + "/StreamingAssets/dict/audio.zip",
+                                    _root + "/app/StreamingAssets/dict/audio.zip");
+    InstallBooks();
+    const AudioClip::Loaded apple = AudioClip::FromFile(WordAudioPaths::ResolvePlayableUrl(1, "apple"));
+    ASSERT_NE(apple.clip, nullptr) << apple.error;
+    EXPECT_GT(apple.clip->Length(), 0.2f);
+    EXPECT_GT(apple.clip->Peak(), 0.1f);
+    EXPECT_EQ(AudioClip::FromFile(WordAudioPaths::ResolvePlayableUrl(1, "no such word")).clip, nullptr);
+
+    World::Reset();
+    EXPECT_FALSE(DictRuntimeBootstrap::HasExtractedAudio(_root + "/data/dict"));
+    EXPECT_EQ(Installed(".dict_pack_version"), "(none)");
+    EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+
+    std::filesystem::remove(_root + "/app/StreamingAssets/dict/audio.zip");
+    ShipRecording("cat.mp3");
+    Install();
+    EXPECT_EQ(Installed("audio/cat.mp3"), "miaow");
+    EXPECT_FALSE(Files::FolderExists(_root + "/data/dict/audio.part"));
 }
 
 TEST_F(DictionaryTest, RecordingsAreFoundByTheWordsStem) {
