@@ -18,6 +18,7 @@
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 
@@ -65,9 +66,17 @@ std::vector<Addition> Parts() {
     return parts;
 }
 
+std::string Weapons() {
+    std::string letters;
+    for (char letter = 'a'; letter <= 'z'; ++letter) {
+        if (RelicDeliveryRules::IsDeliveryWord({&letter, 1})) letters += letter;
+    }
+    return letters;
+}
+
 std::vector<Addition> Additions() {
     std::vector<Addition> all = Parts();
-    for (const char weapon : std::string_view("mbfiedrt")) {
+    for (const char weapon : Weapons()) {
         all.push_back({fmt::format("a second weapon with {}", weapon), [weapon](Player& player) {
                            player.words.insert(player.words.begin() + 1, std::string(1, weapon));
                        }});
@@ -218,7 +227,7 @@ void WeighLevels(SkillId skill, const std::string& name) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const std::string_view weapons = count > 1 ? arguments[1] : "mbfiedrt";
+    const std::string weapons = count > 1 ? arguments[1] : Weapons();
     const bool inPairs = count > 2 && std::string_view(arguments[2]) == "pairs";
     std::string csv = "英文单词,词性\n";
     for (const auto& [word, part] : PartsOfSpeech) csv += fmt::format("{},{}\n", word, part);

@@ -9,53 +9,16 @@
 namespace {
 
 using enum SkillId;
-using enum SkillCategory;
-using Aim = SkillAimMode;
 
 constexpr int RunSlotPriceStep = 40;
 constexpr int MostSlots = 4;
 
-// Mana, cooldown in seconds, passive, aim, group, diamonds.
 const std::vector<SkillDefinition> Skills = {
-    {PhaseDash, "相位穿行", 18.0f, 3.5f, false, Aim::Direction, Mobility, 0,
-     "瞬间向一个方向位移一段距离并短暂无敌，可以穿越怪物，位移距离随等级提升"},
-    {MarkReturn, "印记归位", 32.0f, 10.0f, false, Aim::None, Mobility, 45,
-     "在脚下放置永久印记；再次使用技能传送回印记位置，归位后印记消失"},
-    {CycloneBurst, "气旋迸发", 24.0f, 7.0f, false, Aim::Direction, Mobility, 0,
-     "释放气旋推开周围敌人并短暂获得移动速度提升，推开距离及移动速度提升幅度随等级提升"},
-    {CurseArmorBreak, "咒印破甲", 0.0f, 0.0f, true, Aim::None, Aura, 0,
-     "被动光环技能，使光环范围内的敌方单位更容易受到伤害（易伤），光环范围与易伤效果随等级提升"},
-    {ManaSurge, "魔流倾泻", 38.0f, 9.0f, false, Aim::Direction, SingleTarget, 93,
-     "法力洪流倾泻喷涌，对直线路径上的敌人造成超高法术伤害，伤害和距离随等级提升"},
-    {UltraSnipe, "超远狙击", 32.0f, 11.0f, false, Aim::Direction, SingleTarget, 78,
-     "释放极远射程的穿透投射物造成极高伤害，射程及穿透数量随等级提升"},
-    {AcidVenom, "强酸毒液", 28.0f, 8.0f, false, Aim::Direction, SingleTarget, 0,
-     "朝向射出毒液，命中造成固定比例伤害并附着毒伤；每次命中叠加一层，不限层数，各层独立计时"},
-    {BallLightning, "球形闪电", 30.0f, 8.0f, false, Aim::None, SingleTarget, 0,
-     "自动锁定最近敌人连发追踪电球，命中麻痹减速；无目标不扣蓝"},
-    {Fireball, "爆炸火球", 28.0f, 10.0f, false, Aim::GroundPoint, AoE, 0,
-     "释放爆炸火球，对落点范围内敌人造成法术伤害并灼烧3秒（每秒25%技能伤害）；升级提升爆炸范围与伤害"},
-    {ChainLightning, "闪电链", 26.0f, 12.0f, false, Aim::None, AoE, 84,
-     "对最近的敌人释放闪电链，闪电链会连锁到最近的敌人，连锁次数和伤害随等级提升"},
-    {FrostField, "寒霜领域", 0.0f, 0.0f, true, Aim::None, Aura, 45,
-     "被动光环技能，对进入光环范围内的敌人降低移动速度和攻击速度，光环范围与减速效果随等级提升"},
-    {IceDrop, "寒冰骤降", 34.0f, 15.0f, false, Aim::GroundPoint, Control, 0,
-     "释放寒冰骤降可以直接冻结一定范围的敌人并造成少量伤害，冻结时间和冻结范围随等级提升"},
-    {StunHammer, "眩晕锤", 26.0f, 12.0f, false, Aim::Direction, Control, 38,
-     "投掷眩晕锤对被击中的敌人造成伤害并眩晕一段时间，伤害及眩晕时间随等级提升"},
-    {CharmKiss, "惑心术", 30.0f, 14.0f, false, Aim::GroundPoint, Control, 58,
-     "在落点小范围内魅惑敌人变为友方并攻击其他敌人，魅惑时间与范围随等级提升"},
-    {SummonMinion, "召唤小兵", 36.0f, 20.0f, false, Aim::None, Summon, 275,
-     "立即召唤数名士兵在你周围帮助你作战，士兵继承主角的部分属性，召唤数量随等级提升"},
-    {SummonTurret, "召唤炮台", 40.0f, 12.5f, false, Aim::GroundPoint, Summon, 187,
-     "召唤一个无法移动的迫击炮助战，存在时间、攻击力、防御力、火力、攻击频率都会随着等级提升。"},
-    {SummonPet, "召唤宠物", 44.0f, 30.0f, false, Aim::None, Summon, 123,
-     "召唤一只金色宠物狗，攻击与防御与主人相同，生命值为主人的 2.5 "
-     "倍且可被血瓶治疗；宠物攻击会吸取生命值；撕咬范围随等级提升"},
-    {AuraFocus, "咒术专注", 0.0f, 0.0f, true, Aim::None, Aura, 35, "被动增加法术强度，初始 +12%，每升一级额外 +7%"},
-    {AuraMana, "蕴魔灵韵", 0.0f, 0.0f, true, Aim::None, Aura, 0, "被动降低技能耗蓝，耗蓝降低随等级提升"},
-    {AuraPulse, "唤能脉动", 0.0f, 0.0f, true, Aim::None, Aura, 68,
-     "被动光环，每隔一段时间重置所有主动技能冷却，初始间隔 9s，每升一级减少 1.125s"},
+#define CAST_SKILL(name, number, shownName, mana, cooldown, aim, category, diamonds, description) \
+    {name, shownName, mana, cooldown, false, SkillAimMode::aim, SkillCategory::category, diamonds, description},
+#define AURA_SKILL(name, number, shownName, diamonds, description) \
+    {name, shownName, 0.0f, 0.0f, true, SkillAimMode::None, SkillCategory::Aura, diamonds, description},
+#include "Core/Skills.def"
 };
 
 }  // namespace
@@ -84,7 +47,7 @@ std::vector<SkillId> EnumerateImplementedSkillIds() {
 
 bool IsMobility(SkillId id) {
     const SkillDefinition* skill = TryGet(id);
-    return skill && skill->Category == Mobility;
+    return skill && skill->Category == SkillCategory::Mobility;
 }
 
 bool IsDefaultUnlocked(SkillId id) {

@@ -13,24 +13,24 @@ using enum RelicEquipRole;
 struct Form {
     RelicDeliveryForm form;
     char letter;
-    const char* slug;
+    std::string_view slug;
     const char* name;
     DamageType damage;
     const char* blurb;
 };
 constexpr Form Forms[] = {
     {None, 0, "", "零件", DamageType::Physical, "无法攻击。零件词条只强化主武器，对副武器无效"},
-    {Missile, 'M', "r1", "飞弹", DamageType::Physical, "自动打出飞行物，命中爆炸，造成范围物理伤害"},
-    {Barrage, 'B', "r2", "机枪", DamageType::Physical, "细密连发直线射击，打点对点物理伤害"},
-    {Boomerang, 'F', "f", "冰刃手里剑", DamageType::Spell, "沿弧线飞出再飞回，路上持续割伤，造成法术伤害"},
-    {Laser, 'I', "r4", "激光", DamageType::Spell, "即时光柱锁定目标，可折射，持续灼烧造成法术伤害"},
-    {BlackHole, 'E', "e", "黑洞", DamageType::Spell,
-     "短暂拉出一个小黑洞造成法术伤害，越靠近中心吸得越狠，怪物很难跑掉"},
-    {Mine, 'D', "d", "地雷", DamageType::Physical, "隔一段时间自动埋雷，怪物踩上去吃大范围物理伤害"},
-    {OrbitShield, 'R', "m3", "环绕盾", DamageType::Physical, "绕你旋转挡弹，擦到敌人造成伤害并击退。攻速越快转得越快"},
-    {Slash, 'T', "m1", "挥砍", DamageType::Physical, "贴身自动扇形挥砍，造成物理伤害"},
+#define WEAPON_FORM(name, letter, slug, shownName, damage, blurb) \
+    {name, letter, slug, shownName, DamageType::damage, blurb},
+#include "Word/RelicDeliveryForms.def"
 };
-static_assert(EnumNames::HasEachRow(Forms, &Form::form), "a row for each RelicDeliveryForm, in their order");
+
+constexpr bool AreAllDifferent(auto Form::*fact) {
+    return std::ranges::all_of(Forms,
+                               [fact](const Form& form) { return std::ranges::count(Forms, form.*fact, fact) == 1; });
+}
+static_assert(AreAllDifferent(&Form::letter) && AreAllDifferent(&Form::slug), "no two forms share one");
+static_assert(std::ranges::none_of(Forms, [](const Form& form) { return form.letter >= 'a'; }), "letters are capitals");
 
 struct Role {
     RelicEquipRole role;
@@ -84,7 +84,7 @@ bool IsPartWord(std::string_view english) { return FirstLetter(english) && !IsDe
 
 // --- One form ---
 
-std::string SlugOf(RelicDeliveryForm form) { return RowOf(Forms, form).slug; }
+std::string SlugOf(RelicDeliveryForm form) { return std::string(RowOf(Forms, form).slug); }
 RelicDeliveryForm FormFromSetSlug(std::string_view setSlugLower) {
     return FindForm([setSlugLower](const Form& form) { return form.slug == setSlugLower; });
 }

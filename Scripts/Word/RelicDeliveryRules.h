@@ -10,15 +10,9 @@
 #include "Core/DamageType.h"
 
 enum class RelicDeliveryForm {
-    None = 0,
-    Missile = 1,
-    Barrage = 2,
-    Boomerang = 3,
-    Laser = 4,
-    BlackHole = 5,
-    Mine = 6,
-    OrbitShield = 7,
-    Slash = 8,
+    None,  // a part
+#define WEAPON_FORM(name, ...) name,
+#include "Word/RelicDeliveryForms.def"
 };
 
 enum class RelicEquipRole {

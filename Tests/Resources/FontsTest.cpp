@@ -17,7 +17,7 @@ TEST(Fonts, HaveEveryCharacterOfTheGamesTexts) {
 
     std::set<char32_t> missing;
     for (const char* folder : {"Scripts", "Resources", "StreamingAssets"}) {
-        for (const char* pattern : {"*.cpp", "*.h", "*.json", "*.csv", "*.txt"}) {
+        for (const char* pattern : {"*.cpp", "*.h", "*.def", "*.json", "*.csv", "*.txt"}) {
             for (const std::string& file : Files::ListRecursively(Files::Join(ProjectRoot(), folder), pattern)) {
                 const std::string text = Files::ReadText(file).value_or("");
                 for (const char32_t c : Text::Characters(text)) {

@@ -22,7 +22,7 @@ PHONETIC = Path("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf")
 LATIN = Path("/usr/share/fonts/truetype/liberation2/LiberationSans-Regular.ttf")
 LICENCES = Path("/usr/share/doc")
 
-TEXT_FILES = {".json", ".txt", ".csv", ".h", ".cpp", ".md"}
+TEXT_FILES = {".json", ".txt", ".csv", ".h", ".cpp", ".def", ".md"}
 ASCII = "".join(map(chr, range(0x20, 0x7F)))
 PUNCTUATION = "【】（）《》「」『』〔〕〈〉＜＞、，。：；！？…—–·×→←↑↓°•‘’“”％＋－＝／～￥　"
 SIGNS = "◆◇▶▼◀▲✓✗★☆●○■□→←↑↓•"

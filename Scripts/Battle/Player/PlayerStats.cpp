@@ -119,6 +119,8 @@ void PlayerStats::Accumulate(const RelicStats& relic) {
     _totals.GoldAttackBonusPercent += relic.GoldAttackBonusPercent;
     _totals.KillHealHpPercent += relic.KillHealHpPercent;
     _totals.KillHealMpPercent += relic.KillHealMpPercent;
+    _totals.ChallengeGoldBonus += relic.ChallengeGoldBonus;
+    _totals.DiamondDropRateBonusPercent += relic.DiamondDropRateBonusPercent;
     _totals.DebuffBurdenReduction += relic.DebuffBurdenReduction;
     _totals.KnockbackBonus += relic.KnockbackBonus;
     _totals.SummonDamageBonusPercent += relic.SummonDamageBonusPercent;

@@ -3,32 +3,22 @@
 #include "Audio/GameAudio.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
-#include "Engine/Base/EnumNames.h"
 
 namespace {
 
-using enum RelicDeliveryForm;
-
-constexpr WeaponForm Forms[] = {
-    {None, nullptr},
-    {Missile, WeaponForms::FireMissiles},
-    {Barrage, WeaponForms::FireBarrage},
-    {Boomerang, WeaponForms::ThrowBoomerangs},
-    {Laser, WeaponForms::FireLasers},
-    {BlackHole, WeaponForms::OpenBlackHoles, WeaponForm::Aim::AtRange, WeaponForms::ReachOfBlackHoles},
-    {Mine, WeaponForms::LayMines, WeaponForm::Aim::None},
-    {OrbitShield, nullptr},  // always there: RelicM3OrbitingShieldController
-    {RelicDeliveryForm::Slash, WeaponForms::Slash, WeaponForm::Aim::ByHand},
+constexpr const WeaponForm* Forms[] = {
+    nullptr,  // parts
+#define WEAPON_FORM(name, ...) &WeaponForms::name,
+#include "Word/RelicDeliveryForms.def"
 };
-static_assert(EnumNames::HasEachRow(Forms, &WeaponForm::Form), "a row for each RelicDeliveryForm, in their order");
 
 constexpr float LeastCooldownCut = 0.0001f;
 
 }  // namespace
 
 const WeaponForm* WeaponForm::Of(RelicDeliveryForm form) {
-    const WeaponForm& found = Forms[static_cast<size_t>(form)];
-    return found.Fire ? &found : nullptr;
+    const WeaponForm* found = Forms[static_cast<size_t>(form)];
+    return found && found->Fire ? found : nullptr;
 }
 
 SceneNode& WeaponShot::Player() const { return Attack->Node(); }

@@ -1,5 +1,5 @@
-// The forms in which words fight. Each is a function in a source file of its own under Forms/ and a line of the table in
-// WeaponForm.cpp; the automatic attack knows nothing else of them. Orbiting shields don't fire: they are always there.
+// How words fight. Each row of Word/RelicDeliveryForms.def has a source file of its own under Forms/, which defines the
+// WeaponForm of its name; the automatic attack knows nothing else of them.
 #pragma once
 
 #include <vector>
@@ -38,8 +38,7 @@ struct WeaponShot {
 };
 
 struct WeaponForm {
-    RelicDeliveryForm Form;
-    void (*Fire)(const WeaponShot& shot);
+    void (*Fire)(const WeaponShot& shot) = nullptr;  // none for what is always there
     enum class Aim : uint8_t {
         AtRange,
         ByHand,  // reaches from body to body; the hero turns to the enemy and swings a blade
@@ -53,13 +52,7 @@ struct WeaponForm {
 
 namespace WeaponForms {
 
-void FireMissiles(const WeaponShot& shot);
-void FireBarrage(const WeaponShot& shot);
-void Slash(const WeaponShot& shot);
-void LayMines(const WeaponShot& shot);
-void OpenBlackHoles(const WeaponShot& shot);
-float ReachOfBlackHoles(float coreRange, const RelicGunMods& mods);
-void ThrowBoomerangs(const WeaponShot& shot);
-void FireLasers(const WeaponShot& shot);
+#define WEAPON_FORM(name, ...) extern const WeaponForm name;
+#include "Word/RelicDeliveryForms.def"
 
 }  // namespace WeaponForms

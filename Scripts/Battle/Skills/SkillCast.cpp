@@ -1,28 +1,16 @@
 #include "Battle/Skills/SkillCast.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 
 namespace {
 
-constexpr ActiveSkill Skills[] = {
-    {SkillId::PhaseDash, SkillCasts::PhaseDash},
-    {SkillId::MarkReturn, SkillCasts::MarkReturn},
-    {SkillId::CycloneBurst, SkillCasts::CycloneBurst},
-    {SkillId::ManaSurge, SkillCasts::ManaSurge},
-    {SkillId::UltraSnipe, SkillCasts::UltraSnipe},
-    {SkillId::AcidVenom, SkillCasts::AcidVenom},
-    {SkillId::BallLightning, SkillCasts::BallLightning, SkillCasts::FindTarget},
-    {SkillId::Fireball, SkillCasts::Fireball},
-    {SkillId::ChainLightning, SkillCasts::ChainLightning, SkillCasts::FindTarget},
-    {SkillId::IceDrop, SkillCasts::IceDrop},
-    {SkillId::StunHammer, SkillCasts::StunHammer},
-    {SkillId::CharmKiss, SkillCasts::CharmKiss, nullptr, SkillCasts::CanBeCharmed},
-    {SkillId::SummonMinion, SkillCasts::SummonMinion},
-    {SkillId::SummonTurret, SkillCasts::SummonTurret, SkillCasts::FindTurretPlace},
-    {SkillId::SummonPet, SkillCasts::SummonPet},
+constexpr std::pair<SkillId, const ActiveSkill*> Skills[] = {
+#define CAST_SKILL(name, ...) {SkillId::name, &SkillCasts::name},
+#include "Core/Skills.def"
 };
 
 constexpr float TargetSearchRadius = 80.0f;  // beyond it nobody is near, within it somebody may be too far
@@ -31,8 +19,8 @@ constexpr float NoticeSeconds = 0.9f, NoticeSize = 13.0f;
 }  // namespace
 
 const ActiveSkill* ActiveSkill::Of(SkillId id) {
-    const auto skill = std::ranges::find(Skills, id, &ActiveSkill::Id);
-    return skill != std::end(Skills) ? skill : nullptr;
+    const auto found = std::ranges::find(Skills, id, &std::pair<SkillId, const ActiveSkill*>::first);
+    return found != std::end(Skills) ? found->second : nullptr;
 }
 
 void SkillCasts::Tell(const SceneNode* player, const char* notice) {

@@ -1,5 +1,5 @@
-// What a cast hands to its skill, and the table that says which function casts what. A skill is a file in Casts/, a
-// declaration here and a line in SkillCast.cpp.
+// What a cast hands to its skill. Each that can be cast has a source file under Casts/, which defines the ActiveSkill of
+// its name in Core/Skills.def.
 #pragma once
 
 #include "Battle/Units/BattleUnit.h"
@@ -18,7 +18,6 @@ struct SkillCast {
 };
 
 struct ActiveSkill {
-    SkillId Id;
     void (*Cast)(const SkillCast& cast);
     // Finds the target or the place before anything is paid; tells the player why there is none.
     bool (*Prepare)(SkillCast& cast) = nullptr;
@@ -30,26 +29,10 @@ struct ActiveSkill {
 
 namespace SkillCasts {
 
-void PhaseDash(const SkillCast& cast);
-void MarkReturn(const SkillCast& cast);
-void CycloneBurst(const SkillCast& cast);
-void ManaSurge(const SkillCast& cast);
-void UltraSnipe(const SkillCast& cast);
-void AcidVenom(const SkillCast& cast);
-void BallLightning(const SkillCast& cast);
-void Fireball(const SkillCast& cast);
-void ChainLightning(const SkillCast& cast);
-void IceDrop(const SkillCast& cast);
-void StunHammer(const SkillCast& cast);
-void CharmKiss(const SkillCast& cast);
-void SummonMinion(const SkillCast& cast);
-void SummonTurret(const SkillCast& cast);
-void SummonPet(const SkillCast& cast);
+#define CAST_SKILL(name, ...) extern const ActiveSkill name;
+#include "Core/Skills.def"
 
-bool FindTarget(SkillCast& cast);
-bool FindTurretPlace(SkillCast& cast);
-bool CanBeCharmed(const BattleUnit& unit);
-
+bool FindTarget(SkillCast& cast);                        // the nearest enemy, if it is near enough
 void Tell(const SceneNode* player, const char* notice);  // over the player's head
 
 }  // namespace SkillCasts

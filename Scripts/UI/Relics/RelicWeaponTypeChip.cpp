@@ -33,8 +33,9 @@ Color RelicWeaponTypeChip::FillOf(std::string_view english) {
         case Mine: return UiPalette::ElementToxicPressed;
         case OrbitShield: return UiPalette::SuccessPressed;
         case Slash: return UiPalette::Danger;
-        default: return UiPalette::P05;
+        case None: break;
     }
+    return UiPalette::P05;
 }
 
 void RelicWeaponTypeChip::BindBeside(UiRect* stats, std::string_view english) {

@@ -77,17 +77,15 @@ protected:
     SkillController* skills = nullptr;
 };
 
-// The last tick counts whatever the length of a frame is.
-TEST(SkillTables, KnowEachSkill) {
+TEST(SkillTables, EachSkillHasItsIcon) {
     GameDriver game;  // for the pictures
     for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
         const std::string name = EnumNames::Of(skill.Id);
-        EXPECT_NE(ActiveSkill::Of(skill.Id) != nullptr, skill.IsPassiveAura)
-            << name << ": who casts it, in SkillCast.cpp?";
         EXPECT_TRUE(GameSkillIconSprite::CreateSkillIcon(skill.Id)) << "Resources/Art/Skills/" << name << "_64.png";
     }
 }
 
+// The last tick counts whatever the length of a frame is.
 TEST_F(SkillsTest, DealTheirDamage) {
     const struct {
         SkillId id;

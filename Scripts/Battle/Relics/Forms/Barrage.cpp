@@ -30,4 +30,4 @@ Routine CoFire(WeaponShot shot) {
 
 }  // namespace
 
-void WeaponForms::FireBarrage(const WeaponShot& shot) { shot.Attack->Start(CoFire(shot)); }
+const WeaponForm WeaponForms::Barrage = {.Fire = [](const WeaponShot& shot) { shot.Attack->Start(CoFire(shot)); }};

@@ -9,14 +9,12 @@ constexpr float StepDegrees = 16.0f;
 
 float RadiusOf(const RelicGunMods& mods) { return RelicBlackHoleField::BaseRadius * (1.0f + mods.WeaponScale()); }
 
-}  // namespace
-
 // To whom the rim of one comes that has flown all its way.
-float WeaponForms::ReachOfBlackHoles(float coreRange, const RelicGunMods& mods) {
+float Reach(float coreRange, const RelicGunMods& mods) {
     return RelicBlackHoleField::MaxTravelDistance(coreRange, mods.WeaponScale()) + RadiusOf(mods);
 }
 
-void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
+void Open(const WeaponShot& shot) {
     shot.PlayFireSound();
     SceneNode& player = shot.Player();
     const RelicProjectileArcHub::Volley arcs(shot.Damage, shot.Count, shot.Mods.ProjectileArcDpsPercent);
@@ -40,3 +38,7 @@ void WeaponForms::OpenBlackHoles(const WeaponShot& shot) {
         RelicProjectileArcHub::TryAttach(field.Node());
     }
 }
+
+}  // namespace
+
+const WeaponForm WeaponForms::BlackHole = {.Fire = Open, .ReachOf = Reach};

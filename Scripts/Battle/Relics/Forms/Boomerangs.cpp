@@ -6,9 +6,7 @@ namespace {
 
 constexpr float StepDegrees = 18.0f;
 
-}  // namespace
-
-void WeaponForms::ThrowBoomerangs(const WeaponShot& shot) {
+void Throw(const WeaponShot& shot) {
     shot.PlayFireSound();
     SceneNode& player = shot.Player();
     const Vector2 place = player.Position();
@@ -40,3 +38,7 @@ void WeaponForms::ThrowBoomerangs(const WeaponShot& shot) {
         RelicProjectileArcHub::TryAttach(blade.Node());
     }
 }
+
+}  // namespace
+
+const WeaponForm WeaponForms::Boomerang = {.Fire = Throw};

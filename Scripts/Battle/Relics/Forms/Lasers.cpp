@@ -1,8 +1,10 @@
 #include "Battle/Relics/AttackTargets.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
 
+namespace {
+
 // Each beam takes the nearest enemy that none of the others burns and no fork has taken: those come on top.
-void WeaponForms::FireLasers(const WeaponShot& shot) {
+void Fire(const WeaponShot& shot) {
     if (shot.IsBackshot) return;  // beams turn to enemies: those to the back are among the others
     const int beams = shot.Count + shot.Mods.ResolveBackshotProjectileCount();
     std::vector<BattleUnit*> first, burnt;
@@ -18,3 +20,7 @@ void WeaponForms::FireLasers(const WeaponShot& shot) {
     }
     RelicLaserBeamEffect::PruneChainsExcept(shot, first);
 }
+
+}  // namespace
+
+const WeaponForm WeaponForms::Laser = {.Fire = Fire};

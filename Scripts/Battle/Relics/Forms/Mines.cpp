@@ -3,7 +3,9 @@
 #include "Battle/Relics/PlayerAutoAttack.h"
 #include "Core/RelicDurationRules.h"
 
-void WeaponForms::LayMines(const WeaponShot& shot) {
+namespace {
+
+void Lay(const WeaponShot& shot) {
     shot.PlayFireSound();
     SceneNode& player = shot.Player();
     const auto* stats = player.Get<PlayerStats>();
@@ -21,3 +23,7 @@ void WeaponForms::LayMines(const WeaponShot& shot) {
         });
     }
 }
+
+}  // namespace
+
+const WeaponForm WeaponForms::Mine = {.Fire = Lay, .AimedBy = WeaponForm::Aim::None};

@@ -1,7 +1,13 @@
 #include "Battle/Relics/Forms/ProjectileFan.h"
 #include "Battle/Relics/WeaponForm.h"
 
-void WeaponForms::FireMissiles(const WeaponShot& shot) {
+namespace {
+
+void Fire(const WeaponShot& shot) {
     shot.PlayFireSound();
     ProjectileFan::Fire(shot);
 }
+
+}  // namespace
+
+const WeaponForm WeaponForms::Missile = {.Fire = Fire};

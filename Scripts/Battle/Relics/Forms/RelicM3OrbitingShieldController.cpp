@@ -9,6 +9,7 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Relics/Forms/RelicM3ShieldBlockEffect.h"
 #include "Battle/Relics/RelicProjectileArcLink.h"
+#include "Battle/Relics/WeaponForm.h"
 #include "Battle/Relics/WeaponHits.h"
 #include "Battle/Units/BattleTargets.h"
 #include "Battle/Units/CombatKnockback.h"
@@ -48,6 +49,8 @@ constexpr Color PulseTint{0.55f, 0.95f, 1.0f};
 SceneState<Ref<RelicM3OrbitingShieldController>> s_shields;
 
 }  // namespace
+
+const WeaponForm WeaponForms::OrbitShield;  // never fires
 
 // --- How many, how large, how strong ---
 

@@ -32,4 +32,5 @@ Routine CoSlash(WeaponShot shot) {
 
 }  // namespace
 
-void WeaponForms::Slash(const WeaponShot& shot) { shot.Attack->Start(CoSlash(shot)); }
+const WeaponForm WeaponForms::Slash = {.Fire = [](const WeaponShot& shot) { shot.Attack->Start(CoSlash(shot)); },
+                                       .AimedBy = WeaponForm::Aim::ByHand};

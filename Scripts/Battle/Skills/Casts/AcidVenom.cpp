@@ -61,9 +61,7 @@ void OnHit(const SkillCast& cast, BattleUnit& target, PlayerStats::Roll roll) {
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWeaponHit(Set);
 }
 
-}  // namespace
-
-void SkillCasts::AcidVenom(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::AcidVenom);
     const RelicProjectileSet& set = RelicProjectileArt::SetOf(Set);
     const PlayerStats::Roll roll = SkillStrikes::Roll(cast, AcidVenomRules::HitDamage(cast.Power));
@@ -74,3 +72,7 @@ void SkillCasts::AcidVenom(const SkillCast& cast) {
                               .Set = &set,
                               .OnHit = [=](BattleUnit& target, Vector2) { OnHit(cast, target, roll); }});
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::AcidVenom = {.Cast = OnCast};

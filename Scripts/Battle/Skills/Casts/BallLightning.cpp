@@ -45,12 +45,14 @@ void Shoot(const SkillCast& cast, PlayerStats::Roll roll) {
                               .HomingDegPerSec = BallLightningRules::HomingDegPerSec(cast.Level)});
 }
 
-}  // namespace
-
-void SkillCasts::BallLightning(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::BallLightning);
     const PlayerStats::Roll roll = SkillStrikes::Roll(cast, BallLightningRules::HitDamage(cast.Power, cast.Level));
     for (int shot = 0; shot < BallLightningRules::ShotCount(cast.Level); ++shot) {
         Delayed::Run(ShotInterval * static_cast<float>(shot), [=] { Shoot(cast, roll); });
     }
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::BallLightning = {.Cast = OnCast, .Prepare = SkillCasts::FindTarget};

@@ -28,9 +28,7 @@ BattleUnit* FindNext(Vector2 from, float radius, const std::vector<BattleUnit*>&
     return nearest;
 }
 
-}  // namespace
-
-void SkillCasts::ChainLightning(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::ChainLightning);
     const float full = ChainLightningRules::ResolveDamage(cast.Power, cast.Level);
     const float radius = ChainLightningRules::ResolveJumpRadius(cast.Level, cast.Power.range);
@@ -50,3 +48,7 @@ void SkillCasts::ChainLightning(const SkillCast& cast) {
     }
     ChainLightningVfx::Play(*cast.Player, way);
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::ChainLightning = {.Cast = OnCast, .Prepare = SkillCasts::FindTarget};

@@ -69,6 +69,8 @@ private:
     FramePlayer _beat{8.0f};
 };
 
+bool CanBeCharmed(const BattleUnit& unit) { return unit.IsMonster(); }
+
 void Charm(const SkillCast& cast, float radius) {
     Hit.Play(cast.Point, {.width = 2.1f * radius});
     SkillAudio::PlayCharmKissHit();
@@ -78,19 +80,19 @@ void Charm(const SkillCast& cast, float radius) {
             AgentDebugLog::Write("C1", "SkillController.DoCharmKiss", "charm_skip_boss",
                                  JsonWriter().BeginObject().Member("boss", unit->Node().Name()).EndObject().Text());
         }
-        if (!SkillCasts::CanBeCharmed(*unit)) continue;
+        if (!CanBeCharmed(*unit)) continue;
         SkillStrikes::StatusOf(*unit).SetCharmed(seconds);
         UnitEffect::Apply<CharmedEffect>(&unit->Node(), "CharmKissCharmed", seconds, UnitEffect::Renew::KeepLonger);
     }
 }
 
-}  // namespace
-
-bool SkillCasts::CanBeCharmed(const BattleUnit& unit) { return unit.IsMonster(); }
-
-void SkillCasts::CharmKiss(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::CharmKiss);
     const float radius = CharmKissRules::ResolveCharmRadius(cast.Level, cast.Power.range);
     Kiss.Play(cast.Point + Vector2{0.0f, 0.22f}, {.width = 0.55f * radius});
     Delayed::Run(BurstDelay, [=] { Charm(cast, radius); });
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::CharmKiss = {.Cast = OnCast, .Affects = CanBeCharmed};

@@ -85,9 +85,7 @@ private:
     float _elapsed = 0.0f;
 };
 
-}  // namespace
-
-void SkillCasts::CycloneBurst(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::CycloneBurst);
     const float radius = CycloneBurstRules::ResolveBurstRadius(cast.Level, cast.Power.range);
     const float distance = CycloneBurstRules::ResolveKnockbackDistance(cast.Level, cast.Power.range);
@@ -107,3 +105,7 @@ void SkillCasts::CycloneBurst(const SkillCast& cast) {
     }
     if (!pushed.empty()) SkillAudio::PlayCycloneBurstHit();
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::CycloneBurst = {.Cast = OnCast};

@@ -76,9 +76,7 @@ void Explode(const SkillCast& cast, float radius, float damage) {
     }
 }
 
-}  // namespace
-
-void SkillCasts::Fireball(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::Fireball);
     SkillAudio::PlayFireballFire();
     const Vector2 direction = (cast.Point - cast.Origin).NormalizedOr({1.0f, 0.0f}, 0.001f);
@@ -94,3 +92,7 @@ void SkillCasts::Fireball(const SkillCast& cast) {
     SceneNode::Create("FireballGlow", &ball).Add<Glow>();
     Ball.LoopOn(SceneNode::Create("FireballCore", &ball));
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::Fireball = {.Cast = OnCast};

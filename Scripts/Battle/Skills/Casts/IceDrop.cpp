@@ -52,12 +52,14 @@ void Land(const SkillCast& cast, float radius) {
     }
 }
 
-}  // namespace
-
-void SkillCasts::IceDrop(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::IceDrop);
     Cast.Play(cast.Point + Vector2{0.0f, 0.35f});
     const float radius = IceDropRules::ResolveFreezeRadius(cast.Level, cast.Power.range);
     Fall.LoopOn(SkillFlight::Launch("IceDropFall", cast.Point + Vector2{0.0f, FallHeight}, cast.Point, FallSeconds,
                                     [=] { Land(cast, radius); }));
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::IceDrop = {.Cast = OnCast};

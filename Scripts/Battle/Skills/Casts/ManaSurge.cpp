@@ -55,9 +55,7 @@ void SpawnStream(Vector2 origin, Vector2 direction, float range) {
 
 double TravelSeconds(float distance) { return std::max(0.0f, distance / Speed); }
 
-}  // namespace
-
-void SkillCasts::ManaSurge(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::ManaSurge);
     SkillAudio::PlayManaSurgeFire();
     const Vector2 origin = cast.Origin + cast.Direction * MuzzleOffset;
@@ -77,3 +75,7 @@ void SkillCasts::ManaSurge(const SkillCast& cast) {
     const float end = hits.empty() ? range : std::min(range, hits.back().distance + BeyondLastHit);
     Delayed::Run(TravelSeconds(end), [at = origin + cast.Direction * end] { SpawnBurst(at, 1.15f, 26); });
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::ManaSurge = {.Cast = OnCast};

@@ -64,7 +64,9 @@ void MarkReturnState::ClearMark() {
     _place.reset();
 }
 
-void SkillCasts::MarkReturn(const SkillCast& cast) {
+namespace {
+
+void OnCast(const SkillCast& cast) {
     auto& state = cast.Player->GetOrAdd<MarkReturnState>();
     if (!state.HasMark()) {
         SkillAudio::PlayMarkPlace();
@@ -77,3 +79,7 @@ void SkillCasts::MarkReturn(const SkillCast& cast) {
     Look.PlayArrive(*cast.Player, place, ReturnTintSeconds);
     state.ClearMark();
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::MarkReturn = {.Cast = OnCast};

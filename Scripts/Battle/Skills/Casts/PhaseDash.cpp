@@ -25,9 +25,7 @@ Vector2 ResolveTarget(Vector2 from, Vector2 to) {
     return from;
 }
 
-}  // namespace
-
-void SkillCasts::PhaseDash(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::PhaseDash);
     const float distance = PhaseDashRules::ResolveDashDistanceUnits(cast.Level, cast.Power.range);
     const Vector2 target = ResolveTarget(cast.Origin, cast.Origin + cast.Direction * distance);
@@ -41,3 +39,7 @@ void SkillCasts::PhaseDash(const SkillCast& cast) {
         buffs->EnablePhaseDash(ghostSeconds, ghostSeconds + PhaseDashRules::InvulnGraceSec);
     }
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::PhaseDash = {.Cast = OnCast};

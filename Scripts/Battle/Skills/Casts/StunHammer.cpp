@@ -79,9 +79,7 @@ private:
     float _rangeLeft = 0.0f;
 };
 
-}  // namespace
-
-void SkillCasts::StunHammer(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::StunHammer);
     SkillAudio::PlayStunHammerFire();
     Cast.Play(cast.Origin + cast.Direction * MuzzleOffset, {.degrees = Math::AngleOf(cast.Direction)});
@@ -89,3 +87,7 @@ void SkillCasts::StunHammer(const SkillCast& cast) {
         .Add<HammerFlight>()
         .Begin(cast, SkillStrikes::Roll(cast, StunHammerRules::ResolveDamage(cast.Power, cast.Level)));
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::StunHammer = {.Cast = OnCast};

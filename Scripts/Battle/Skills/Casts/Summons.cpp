@@ -85,9 +85,7 @@ constexpr Color PetTint{1.0f, 0.82f, 0.55f, 0.94f};
 constexpr SkillPhase PetCast{SkillId::SummonPet, "cast", {.tint = PetTint, .order = 70, .slowdown = 1.15f}};
 constexpr SkillPhase PetSpawn{SkillId::SummonPet, "spawn", {.tint = PetTint, .order = 76, .slowdown = 1.15f}};
 
-}  // namespace
-
-void SkillCasts::SummonMinion(const SkillCast& cast) {
+void CallMinions(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::SummonMinion);
     MinionUnit::DismissAll();
     const int group = ++*s_groups;
@@ -109,15 +107,15 @@ void SkillCasts::SummonMinion(const SkillCast& cast) {
     }
 }
 
-bool SkillCasts::FindTurretPlace(SkillCast& cast) {
+bool FindTurretPlace(SkillCast& cast) {
     const BattleMap* map = BattleMapCache::Current();
     cast.Point = SummonTurretUnit::ResolvePlacementPoint(cast.Point, cast.Origin, map);
     if (SummonTurretUnit::CanPlaceAt(cast.Point, cast.Origin, map)) return true;
-    Tell(cast.Player.Get(), "无法在此放置炮台");
+    SkillCasts::Tell(cast.Player.Get(), "无法在此放置炮台");
     return false;
 }
 
-void SkillCasts::SummonTurret(const SkillCast& cast) {
+void BuildTurret(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::SummonTurret);
     SummonTurretUnit::PlayDeployPop(cast.Point, [=] {
         PlayerStats* owner = OwnerOf(cast);
@@ -127,7 +125,7 @@ void SkillCasts::SummonTurret(const SkillCast& cast) {
     });
 }
 
-void SkillCasts::SummonPet(const SkillCast& cast) {
+void CallPet(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::SummonPet);
     const Vector2 place = cast.Origin + PetPlace;
     PetCast.Play(place);
@@ -140,3 +138,9 @@ void SkillCasts::SummonPet(const SkillCast& cast) {
                        SummonRules::ResolvePetLifestealFraction(cast.Level));
     });
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::SummonMinion = {.Cast = CallMinions};
+const ActiveSkill SkillCasts::SummonTurret = {.Cast = BuildTurret, .Prepare = FindTurretPlace};
+const ActiveSkill SkillCasts::SummonPet = {.Cast = CallPet};

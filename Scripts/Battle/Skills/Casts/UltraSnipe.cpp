@@ -95,9 +95,7 @@ void SpawnEndFlash(Vector2 place, Vector2 direction) {
 
 double TravelSeconds(float distance) { return std::max(0.0f, distance / Speed); }
 
-}  // namespace
-
-void SkillCasts::UltraSnipe(const SkillCast& cast) {
+void OnCast(const SkillCast& cast) {
     SkillAudio::PlayCast(SkillId::UltraSnipe);
     SkillAudio::PlayUltraSnipeFire();
     const Vector2 direction = cast.Direction;
@@ -126,3 +124,7 @@ void SkillCasts::UltraSnipe(const SkillCast& cast) {
     }
     Delayed::Run(TravelSeconds(length), [end, direction] { SpawnEndFlash(end, direction); });
 }
+
+}  // namespace
+
+const ActiveSkill SkillCasts::UltraSnipe = {.Cast = OnCast};
