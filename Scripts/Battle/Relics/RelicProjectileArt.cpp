@@ -84,6 +84,9 @@ constexpr RelicProjectileSet Sets[] = {
      .AttackSpeedMultiplier = 1.3f,
      .AttackDamageMultiplier = 3.75f,
      .IsMeleeWeaponSet = true},
+// The first of a slug counts: these are the weapons that have none above.
+#define WEAPON_FORM(name, letter, slug, ...) {.Slug = slug},
+#include "Word/RelicDeliveryForms.def"
 };
 
 // Black holes and boomerangs are drawn in code.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
@@ -22,8 +23,8 @@ protected:
 };
 
 TEST_F(RelicProjectileArtTest, EveryWeaponHasItsSet) {
-    for (int form = 1; form <= 8; ++form) {
-        const std::string slug = RelicDeliveryRules::SlugOf(static_cast<RelicDeliveryForm>(form));
+    for (const RelicDeliveryForm form : EnumNames::Members<RelicDeliveryForm>()) {
+        const std::string slug = RelicDeliveryRules::SlugOf(form);
         EXPECT_EQ(SetOf(slug).Slug, slug);
         EXPECT_GT(GetProjectileFlightSeconds(slug, 14.0f), 0.08f);
     }

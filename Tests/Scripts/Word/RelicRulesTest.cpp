@@ -27,7 +27,7 @@ TEST(RelicDelivery, AWordsFirstLetterIsItsWeapon) {
     EXPECT_FALSE(RelicDeliveryRules::IsPartWord("..."));
     EXPECT_EQ(RelicDeliveryRules::FormFromSetSlug("R1"), None);
     EXPECT_EQ(RelicDeliveryRules::FormDamageType(Laser), DamageType::Spell);
-    EXPECT_EQ(RelicDeliveryRules::DisplayName(static_cast<RelicDeliveryForm>(9)), "零件");
+    EXPECT_EQ(RelicDeliveryRules::DisplayName(static_cast<RelicDeliveryForm>(99)), "零件");
 }
 
 TEST(RelicDelivery, TheFirstTwoWeaponsFire) {
