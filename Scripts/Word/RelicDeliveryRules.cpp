@@ -29,7 +29,7 @@ constexpr bool AreAllDifferent(auto Form::*fact) {
     return std::ranges::all_of(Forms,
                                [fact](const Form& form) { return std::ranges::count(Forms, form.*fact, fact) == 1; });
 }
-static_assert(AreAllDifferent(&Form::letter) && AreAllDifferent(&Form::slug), "no two forms share one");
+static_assert(AreAllDifferent(&Form::letter) && AreAllDifferent(&Form::slug), "no two forms share a letter or a slug");
 static_assert(std::ranges::none_of(Forms, [](const Form& form) { return form.letter >= 'a'; }), "letters are capitals");
 
 struct Role {
