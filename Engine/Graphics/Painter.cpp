@@ -121,6 +121,9 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
         source = SourceFor(vertices, indices, *texture);
         place = _store.Find(*texture, source.form);
         if (source.form == Form::Glyphs) wanted.kind = Kind::Glyphs;
+    } else if (vertices[0].glyphEdge > 0.0f) {
+        wanted.kind = Kind::Rings;
+        place = {.page = 0, .scale = {1.0f, 1.0f}, .offset = {}};
     } else if (area.Size().x * area.Size().y > LargestWhite) {
         wanted.kind = Kind::Plain;
         place.page = 0;

@@ -18,7 +18,8 @@ public:
     // What adds less than half a step of a colour channel isn't there: backdrops that only catch taps cost nothing.
     static constexpr float FaintestAlpha = 0.5f / 255.0f;
 
-    // Vertices refer to one texture (none = white) and are glyphs either all or not at all. Indices come in threes.
+    // Vertices refer to one texture (none = white) and are glyphs or rings either all or not at all. Indices come in
+    // threes.
     void Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture);
     void Quad(const Vertex (&corners)[4], const Texture* texture);
 
@@ -33,7 +34,7 @@ private:
     friend class Renderer;
 
     // Triangles that one call can draw: the same page of pixels, the same clip.
-    enum class Kind : uint8_t { Pictures, Glyphs, Plain };  // Plain: large areas of colour, which need no page
+    enum class Kind : uint8_t { Pictures, Glyphs, Rings, Plain };  // Plain: large areas of colour, which need no page
     struct Batch {
         Kind kind = Kind::Pictures;
         uint32_t page = 0;

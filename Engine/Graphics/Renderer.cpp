@@ -80,6 +80,16 @@ void main() {
 }
 )";
 
+// How much of a pixel lies between the two edges.
+constexpr const char* RingShader = R"(
+void main() {
+    float beside = length(pageUv) - glyph.x, halfWidth = glyph.y;
+    float cover = min(beside + halfWidth, 0.5) - max(beside - halfWidth, -0.5);
+    float alpha = min(tint.a, 1.0) * max(cover, 0.0);
+    result = vec4(clamp(tint.rgb, 0.0, 1.0) * alpha, alpha - alpha * additive);
+}
+)";
+
 constexpr const char* LetterShader = R"(
 void main() {
     float perPixel = TexelsPerPixel(pageUv * vec2(textureSize(page, 0)));
@@ -99,7 +109,7 @@ struct Program {
 
 struct State {
     bool running = false, intoMemory = false;
-    Program pictures, hardPictures, letters, plain;
+    Program pictures, hardPictures, letters, rings, plain;
     GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     GLuint picture = 0, pictureMemory = 0;  // drawn into without a window
     int width = 0, height = 0;              // of the picture in memory
@@ -117,7 +127,9 @@ struct State {
 };
 State& s_state = *new State();  // never destroyed: the context is gone by then
 
-std::array<Program, 4> Programs() { return {s_state.pictures, s_state.hardPictures, s_state.letters, s_state.plain}; }
+std::array<Program, 5> Programs() {
+    return {s_state.pictures, s_state.hardPictures, s_state.letters, s_state.rings, s_state.plain};
+}
 
 GLuint Compile(GLenum kind, std::initializer_list<const char*> source) {
     const GLuint shader = glCreateShader(kind);
@@ -217,7 +229,7 @@ bool Renderer::Start(bool intoMemory) {
     }
     if (!Link(s_state.pictures, {FragmentHead, SmoothTexel, PictureShader}) ||
         !Link(s_state.hardPictures, {FragmentHead, HardTexel, PictureShader}) ||
-        !Link(s_state.plain, {FragmentHead, PlainShader}) ||
+        !Link(s_state.rings, {FragmentHead, RingShader}) || !Link(s_state.plain, {FragmentHead, PlainShader}) ||
         !Link(s_state.letters, {FragmentHead, GlyphShader, LetterShader})) {
         Log::Error("[Renderer] the shaders don't link");
         return false;
@@ -321,6 +333,7 @@ void Renderer::Finish() {
     for (const Painter::Batch& batch : batches) {
         switch (batch.kind) {
             case Painter::Kind::Glyphs: glUseProgram(s_state.letters.name); break;
+            case Painter::Kind::Rings: glUseProgram(s_state.rings.name); break;
             case Painter::Kind::Plain: glUseProgram(s_state.plain.name); break;
             default: glUseProgram((batch.hasHardPixels ? s_state.hardPictures : s_state.pictures).name);
         }

@@ -19,6 +19,8 @@ struct Vertex {
     // Coloured rims behind letters only: where the letter itself begins (without channel). What it will cover is
     // spared, so that a fading text doesn't show its rim through. See GlyphShader.h.
     float glyphInner = 0.0f;
+    // Rings have neither texture nor field: uv is the way from the centre in pixels, glyphEdge the radius of their line
+    // and glyphSlope half its width.
 };
 
 // The four corners of a quad come in this order everywhere: bottom left, bottom right, top right, top left.

@@ -163,8 +163,11 @@ void WorstFight(benchmark::State& state) {
     WholeGame player;
     player.WaitForMenu();
     GameManager::Instance().CurrentVocabId = HardestBook;
+    // Mostly the same fight, however long the threads took: runs can be compared.
+    Random::Seed(21);
     player.WaitForCave();
     player.Depart();
+    Random::Seed(21);
     player.KeepAlive();
     Scene::Find<LetterMonsterSpawner>()->SetTaskDifficultyIndex(FifthTask);
     auto* relics = Scene::Find<RelicEquipment>();

@@ -11,7 +11,7 @@
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
 #include "Battle/Units/BattleTargets.h"
 #include "Engine/Base/Random.h"
-#include "Engine/Graphics/LineView.h"
+#include "Engine/Graphics/RingView.h"
 
 namespace {
 
@@ -112,7 +112,7 @@ void BossTraitBlast::Step() {
 
 void BossTraitBlast::Arm() {
     _fuseLeft = _fuseSec;
-    _ring = LetterAuraRingVfx::CreateRing(&Node(), {1.0f, 0.35f, 0.12f, 0.75f}, 0.08f, 48);
+    _ring = LetterAuraRingVfx::CreateRing(&Node(), {1.0f, 0.35f, 0.12f, 0.75f}, RingRadiusAtRest);
     ShowFuse(0.0f);
 }
 
@@ -123,9 +123,10 @@ void BossTraitBlast::ShowFuse(float progress) {
         const auto time = static_cast<float>(std::fmod(Clock::RealNow(), 1000.0));
         Boss().VisualRoot().SetLocalPosition(Vector2{std::sin(58.0f * time), std::cos(49.0f * time)} * shake);
     }
-    LetterAuraRingVfx::SetRadius(_ring.Get(), Math::Lerp(RingRadiusAtRest, _blastRadius, progress * progress));
+    if (!_ring) return;
+    _ring->SetRadius(Math::Lerp(RingRadiusAtRest, _blastRadius, progress * progress));
     const Color color{1.0f, 0.25f + 0.2f * (1.0f - progress), 0.1f, 0.55f + 0.35f * progress};
-    if (_ring) _ring->SetColors(color, color.WithAlpha(0.65f * color.a));
+    _ring->SetColors(color, color.WithAlpha(0.65f * color.a));
 }
 
 void BossTraitBlast::Explode() {

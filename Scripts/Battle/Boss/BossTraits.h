@@ -8,7 +8,7 @@
 #include "Battle/Boss/BossLetterTraitScaled.h"
 #include "Battle/Enemies/LetterTrait.h"
 
-class LineView;
+class RingView;
 class SpriteView;
 class WordBossBehaviour;
 
@@ -53,7 +53,7 @@ private:
     float _fuseSec = 0.0f, _cooldownSec = 0.0f, _cooldown = 0.0f;
     float _damage = 0.0f;
     std::optional<float> _fuseLeft;  // absent while it doesn't burn
-    Ref<LineView> _ring;
+    Ref<RingView> _ring;
 };
 
 class BossTraitSummon : public LetterTrait {

@@ -4,6 +4,7 @@
 
 #include "Battle/Enemies/LetterAuraRingVfx.h"
 #include "Engine/Graphics/LineView.h"
+#include "Engine/Graphics/RingView.h"
 #include "Engine/Scene/SceneNode.h"
 
 namespace {
@@ -18,8 +19,6 @@ constexpr float BossWidth = 3.6f, BossSeconds = 0.55f;
 constexpr float SideWidth = 1.8f, SideSeconds = 0.42f, SideOffset = 0.22f;
 
 constexpr float BurstSeconds = 0.28f, BurstStartRadius = 0.25f;
-constexpr float BurstWidth = 0.08f;
-constexpr int BurstSegments = 48;
 constexpr float BurstEndAlpha = 0.55f;  // where the line meets its start
 
 // Counts real time down and tells what is left of it, from 1 to 0; then its node goes.
@@ -56,8 +55,8 @@ public:
     Color color;
 
     void Show(float rest) override {
-        auto* ring = Get<LineView>();
-        LetterAuraRingVfx::SetRadius(ring, Math::Lerp(endRadius, BurstStartRadius, rest));
+        auto* ring = Get<RingView>();
+        ring->SetRadius(Math::Lerp(endRadius, BurstStartRadius, rest));
         ring->SetColors(color.WithAlpha(color.a * rest), color.WithAlpha(color.a * rest * BurstEndAlpha));
     }
 };
@@ -74,7 +73,7 @@ void SpawnTrail(Vector2 from, Vector2 to, float widthScale, float duration, int 
 }
 
 void SpawnBurst(Vector2 center, float radius, Color color) {
-    LineView& ring = LetterAuraRingVfx::CreateRing(nullptr, color, BurstWidth, BurstSegments);
+    RingView& ring = LetterAuraRingVfx::CreateRing(nullptr, color, BurstStartRadius);
     ring.Node().SetPosition(center);
     auto& burst = ring.Node().Add<Burst>();
     burst.endRadius = radius;

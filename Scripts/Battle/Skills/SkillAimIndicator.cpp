@@ -1,11 +1,10 @@
 #include "Battle/Skills/SkillAimIndicator.h"
 
-#include <array>
-
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Skills/SkillController.h"
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/MeshView.h"
+#include "Engine/Graphics/RingView.h"
 
 namespace {
 
@@ -14,7 +13,7 @@ constexpr float Taper = 0.88f;
 constexpr float FramingMinOrthoMul = 1.35f, FramingRestoreDelay = 0.35f;
 constexpr float EdgeWidth = 0.14f, CoreWidth = 0.1f, CapWidth = 0.12f;
 constexpr float RingWidth = 0.12f, CrossWidth = 0.06f, CrossShare = 0.55f;
-constexpr int RingPoints = 40, DiscPoints = 32;
+constexpr int DiscPoints = 32;
 
 template <class View>
 View* AddPart(SceneNode& parent, const char* name, int order) {
@@ -56,8 +55,8 @@ void SkillAimIndicator::OnCreate() {
 
     SceneNode& ground = SceneNode::Create("AimGroundZone");
     _disc = AddPart<MeshView>(ground, "Fill", 37);
-    _ring = AddLine(ground, "Ring", 40);
-    _ring->SetClosed(true);
+    _ring = AddPart<RingView>(ground, "Ring", 40);
+    _ring->SetWidth(RingWidth);
     _crossH = AddLine(ground, "CrossH", 40);
     _crossV = AddLine(ground, "CrossV", 40);
     ground.SetActive(false);
@@ -112,14 +111,8 @@ void SkillAimIndicator::ShowGround(const SkillAimState& aim, const SkillAimHelpe
     const float pulse = Pulse(0.85f, 7.0f);
     const Color ring = Faded(look.ring, pulse);
     _disc->SetMesh(Mesh::Disc(aim.Radius, DiscPoints, Faded(look.fill, pulse)));
-
-    std::array<Vector3, RingPoints> circle;
-    for (size_t i = 0; i < circle.size(); ++i) {
-        circle[i] = Math::DirectionOf(360.0f * static_cast<float>(i) / RingPoints) * aim.Radius;
-    }
-    _ring->SetPoints(circle);
-    _ring->SetWidth(RingWidth, RingWidth);
-    _ring->SetColors(ring, ring);
+    _ring->SetRadius(aim.Radius);
+    _ring->SetColor(ring);
     const float arm = CrossShare * aim.Radius;
     DrawLine(*_crossH, {{-arm, 0.0f}, {arm, 0.0f}}, CrossWidth, CrossWidth * Taper, ring);
     DrawLine(*_crossV, {{0.0f, -arm}, {0.0f, arm}}, CrossWidth, CrossWidth * Taper, ring);

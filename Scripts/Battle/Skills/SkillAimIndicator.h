@@ -7,6 +7,7 @@
 class CameraFollow;
 class LineView;
 class MeshView;
+class RingView;
 class SkillController;
 
 class SkillAimIndicator : public Component {
@@ -24,6 +25,7 @@ private:
     Ref<SceneNode> _band, _ground;
     MeshView *_fill = nullptr, *_disc = nullptr;
     LineView *_edgeLeft = nullptr, *_edgeRight = nullptr, *_core = nullptr, *_endCap = nullptr;
-    LineView *_ring = nullptr, *_crossH = nullptr, *_crossV = nullptr;
+    LineView *_crossH = nullptr, *_crossV = nullptr;
+    RingView* _ring = nullptr;
     Neighbour<SkillController> _skills{*this};
 };

@@ -20,6 +20,7 @@
 #include "Engine/Graphics/AdditiveSpriteFlash.h"
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Graphics/RingView.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/UiText.h"
 #include "Tests/Support/GameDriver.h"
@@ -110,8 +111,8 @@ TEST_F(MonsterLooks, RingsShowTheTrueRadius) {
     SceneNode& unit = MakeLetter('o');
     unit.SetLocalScale(2.5f);
     for (const bool boss : {false, true}) {
-        const LineView& ring = LetterAuraRingVfx::CreateAura(unit, LetterAuraRingVfx::Slow, 4.0f, boss);
-        EXPECT_NEAR(Vector2(ring.Node().ToWorld(ring.Points()[0])).Length(), 4.0f, 1e-4f);
+        const SceneNode& ring = LetterAuraRingVfx::CreateAura(unit, LetterAuraRingVfx::Slow, 4.0f, boss);
+        EXPECT_NEAR(ring.Get<RingView>()->WorldBounds().max.x, 4.0f, 0.11f) << "up to half its width";
     }
 }
 
@@ -142,12 +143,13 @@ TEST_F(MonsterLooks, SignsTellWhichAurasWork) {
 
 TEST_F(MonsterLooks, DashesFadeByThemselves) {
     LetterTraitDashVfx::PlayBoss({}, {3.0f, 0.0f});
-    EXPECT_EQ(Scene::FindAll<LineView>().size(), 5u);
+    EXPECT_EQ(Scene::FindAll<LineView>().size(), 3u);
+    EXPECT_EQ(Scene::FindAll<RingView>().size(), 2u);
     BattleGameplayPause::Push(BattleGameplayPause::Shop);
     RunReal(0.6);
-    EXPECT_TRUE(Scene::FindAll<LineView>().empty());
+    EXPECT_TRUE(Scene::FindAll<LineView>().empty() && Scene::FindAll<RingView>().empty());
     LetterTraitDashVfx::PlayBoss({}, {});
-    EXPECT_EQ(Scene::FindAll<LineView>().size(), 3u) << "without a way there are no streaks beside it";
+    EXPECT_EQ(Scene::FindAll<LineView>().size(), 1u) << "without a way there are no streaks beside it";
 }
 
 // --- Deaths ---

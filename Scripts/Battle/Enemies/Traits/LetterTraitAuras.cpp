@@ -12,7 +12,6 @@
 #include "Battle/Units/CombatMitigation.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
 #include "Battle/Units/MonsterCombatState.h"
-#include "Engine/Graphics/LineView.h"
 
 using namespace LetterTraitTuning;
 
@@ -31,7 +30,7 @@ constexpr float SmallestHealNumber = 0.5f;
 
 void LetterTraitAura::Begin(float radius, const LetterAuraRingVfx::AuraColors& colors, bool bossPresentation) {
     _radius = std::max(SmallestRadius, radius);
-    _ring = LetterAuraRingVfx::CreateAura(Node(), colors, _radius, bossPresentation).Node();
+    _ring = LetterAuraRingVfx::CreateAura(Node(), colors, _radius, bossPresentation);
 }
 
 void LetterTraitAura::Rest() { _ring->SetActive(false); }

@@ -9,8 +9,8 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Map/BattleMap.h"
-#include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/Pictures.h"
+#include "Engine/Graphics/RingView.h"
 #include "Engine/Physics/PhysicsBody.h"
 
 namespace {
@@ -23,7 +23,6 @@ constexpr Color WarningRed{1.0f, 0.25f, 0.15f};
 constexpr const char* TintName = "SuicideBomb";
 
 constexpr float BlastSeconds = 0.45f;
-constexpr int RingPoints = 48;
 constexpr int RingOrder = 80, FlashOrder = 79;
 
 class BlastView : public Component {
@@ -33,14 +32,13 @@ public:
 
 private:
     float _radius = 0.0f, _life = BlastSeconds;
-    LineView* _ring = nullptr;
+    RingView* _ring = nullptr;
     SpriteView* _flash = nullptr;
 };
 
 void BlastView::Begin(float radius) {
     _radius = std::max(0.5f, radius);
-    _ring = &SceneNode::Create("BlastRing", &Node()).Add<LineView>();
-    _ring->SetClosed(true);
+    _ring = &SceneNode::Create("BlastRing", &Node()).Add<RingView>();
     _ring->SetSortingOrder(RingOrder);
     _flash = &SceneNode::Create("BlastFlash", &Node()).Add<SpriteView>();
     _flash->SetSprite(Pictures::SoftDot(32));
@@ -55,15 +53,8 @@ void BlastView::OnFrame() {
     const float left = 1.0f - progress;
     const float spread = 1.0f - left * left * left;
 
-    std::array<Vector3, RingPoints> points;
-    const float radius = 0.2f + (_radius - 0.2f) * spread;
-    for (int i = 0; i < RingPoints; ++i) {
-        const float angle = 360.0f * static_cast<float>(i) / RingPoints;
-        points[static_cast<size_t>(i)] = Vector2(Node().Position()) + Math::DirectionOf(angle) * radius;
-    }
-    _ring->SetPoints(points);
-    const float width = 0.28f - 0.22f * progress;
-    _ring->SetWidth(width, width);
+    _ring->SetRadius(0.2f + (_radius - 0.2f) * spread);
+    _ring->SetWidth(0.28f - 0.22f * progress);
     _ring->SetColors({1.0f, 0.45f, 0.15f, left * 0.95f}, {1.0f, 0.2f, 0.05f, left * 0.55f});
 
     _flash->Node().SetLocalScale(_radius * (0.4f + 0.75f * spread));

@@ -11,7 +11,7 @@
 #include "Battle/Summons/PetUnit.h"
 #include "Battle/Summons/SummonTurretUnit.h"
 #include "Engine/Base/SharedState.h"
-#include "Engine/Graphics/LineView.h"
+#include "Engine/Graphics/RingView.h"
 #include "Engine/Scene/Delayed.h"
 
 namespace {
@@ -31,10 +31,8 @@ public:
     static void Spawn(Vector2 place, float radius) {
         SceneNode& node = SceneNode::Create("MinionTelegraphRing");
         node.SetPosition(place);
-        auto& line = node.Add<LineView>();
-        line.SetInWorldSpace(false);
-        line.SetClosed(true);
-        line.SetWidth(0.06f, 0.06f);
+        auto& line = node.Add<RingView>();
+        line.SetWidth(0.06f);
         line.SetSortingOrder(71);
         auto& ring = node.Add<TelegraphRing>();
         ring._radius = radius;
@@ -49,14 +47,9 @@ public:
 private:
     static constexpr float Seconds = 0.28f;
     void Show() {
-        std::array<Vector3, 24> circle;
-        for (size_t i = 0; i < circle.size(); ++i) {
-            circle[i] = Math::DirectionOf(15.0f * static_cast<float>(i)) * (_radius * (0.35f + 0.65f * _t));
-        }
-        auto* line = Get<LineView>();
-        line->SetPoints(circle);
-        const Color color = RingColor.WithAlpha(RingColor.a * (1.0f - _t));
-        line->SetColors(color, color);
+        auto* line = Get<RingView>();
+        line->SetRadius(_radius * (0.35f + 0.65f * _t));
+        line->SetColor(RingColor.WithAlpha(RingColor.a * (1.0f - _t)));
     }
     float _radius = 0.0f, _t = 0.0f;
 };
