@@ -5,6 +5,7 @@
     make_books.py --check   only check
     make_books.py --reorder put the words of all books into a fresh order; never after a release
     make_books.py --above   only list the phrases that hold words above their book's level
+    make_books.py --twins   only list the words with one meaning and the phrases with one pattern
 
 A word's row in its book is its id on the learner's device. So a word that a committed
 book holds keeps its row for good, and new words are added at the end.
@@ -14,6 +15,8 @@ README.md describes the table and how entries are written.
 import re
 import subprocess
 import sys
+from difflib import SequenceMatcher
+from itertools import combinations
 from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
@@ -241,6 +244,33 @@ class Table:
             if unknown:
                 yield key, phrase, unknown
 
+    def twin_words(self):
+        """Words of one book and one part of speech with the same meaning, whatever the order of its parts."""
+        groups = {}
+        for book in BOOKS:
+            for key in self.of_book(book):
+                word, meaning, _, pos, _ = self.entry(key, book)
+                senses = frozenset(re.split("[；，]", meaning))
+                for part in re.split("[/ ]", pos):
+                    groups.setdefault((book, part, senses), []).append(f"{word} {meaning}")
+        return sorted({" | ".join(group) for group in groups.values() if len(group) > 1})
+
+    def twin_phrases(self):
+        """Phrases that share two thirds of their words, articles and endings aside, in the same order."""
+        plain = {form: key for key in self.words for form in inflections(key)} | {key: key for key in self.words}
+        phrases = sorted({(row["word"], self.entry(key, book)[-1])
+                          for key, row in self.words.items() for book in row["books"]})
+        spoken = [[plain.get(word, word) for word in re.findall("[a-z0-9'-]+", phrase.lower())
+                   if word not in ("a", "an", "the")] for _, phrase in phrases]
+        holders = {}
+        for number, words in enumerate(spoken):
+            for word in set(words) - SMALL_WORDS:
+                holders.setdefault(word, []).append(number)
+        for one, other in sorted({pair for numbers in holders.values() for pair in combinations(numbers, 2)}):
+            if (phrases[one][0] != phrases[other][0]
+                    and SequenceMatcher(None, spoken[one], spoken[other]).ratio() >= 2 / 3):
+                yield " | ".join(": ".join(phrases[number]) for number in (one, other))
+
     def check_recordings(self):
         """One file name serves one word, also on disks that ignore capitals."""
         seen = {}
@@ -316,13 +346,16 @@ def write_book(table, book, rows_hold):
 
 def main():
     options = set(sys.argv[1:])
-    if options - {"--check", "--reorder", "--above"}:
+    if options - {"--check", "--reorder", "--above", "--twins"}:
         sys.exit(__doc__)
     table = Table()
     if "--above" in options:
         for book, name in BOOKS.items():
             for word, phrase, unknown in table.above_level(book):
                 print(f"{name}: {word}: {phrase}\t{', '.join(unknown)}")
+        return
+    if "--twins" in options:
+        print(*table.twin_words(), *table.twin_phrases(), sep="\n")
         return
     table.check_repeated_phrases()
     table.check_recordings()
