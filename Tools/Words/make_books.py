@@ -99,8 +99,8 @@ def forms_table():
 FORMS = forms_table()
 
 
-def inflections(word):
-    """Every form in which a phrase may hold the word, lower case."""
+def inflections(word, compares=True):
+    """Every form in which a phrase may hold the word, lower case; a jumper and the liver are no comparatives."""
     word = word.lower()
     # The last part inflects in "ice cream", the first in "passer-by", the end in "policeman".
     forms = {word} | FORMS.get(word, set())
@@ -116,12 +116,15 @@ def inflections(word):
     if word.endswith("c"):
         stems.add(word + "k")
     for stem in stems:
-        forms.update(stem + end for end in ("s", "es", "d", "ed", "ing", "r", "er", "st", "est", "'s"))
+        forms.update(stem + end for end in ("s", "es", "d", "ed", "ing", "'s"))
+        if compares:
+            forms.update(stem + end for end in ("r", "er", "st", "est"))
     return forms
 
 
-def forms_in_phrases(word):
-    return {form for part in word.split() for form in inflections(part)} | {"ca", "wo"}  # can't, won't
+def forms_in_phrases(word, pos):
+    compares = any(name in pos for name in ("adj", "adv", "det"))
+    return {form for part in word.split() for form in inflections(part, compares)} | {"ca", "wo"}  # can't, won't
 
 
 class Table:
@@ -234,8 +237,9 @@ class Table:
 
     def above_level(self, book):
         """Phrases of the book with their words that the book doesn't have, names aside."""
-        ordinary = {form for key, row in self.words.items() if row["word"] == key for form in forms_in_phrases(key)}
-        in_book = {form for key in self.of_book(book) for form in forms_in_phrases(key)}
+        ordinary = {form for key, row in self.words.items() if row["word"] == key
+                    for form in forms_in_phrases(key, row["pos"])}
+        in_book = {form for key in self.of_book(book) for form in forms_in_phrases(key, self.words[key]["pos"])}
         for key in self.of_book(book):
             phrase = self.entry(key, book)[-1]
             spoken = [re.sub(r"n't$|'(m|s|re|ll|d|ve)?$", "", word) for word in re.findall(r"[A-Za-z][A-Za-z'-]*", phrase)]

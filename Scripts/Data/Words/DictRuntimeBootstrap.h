@@ -10,7 +10,7 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 13;
+inline constexpr int DictPackVersion = 14;
 
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
