@@ -15,8 +15,8 @@ protected:
         float mana = 100.0f;
         double frame = 1.0 / 60.0;
     };
-    // To one enemy, who comes back when it is pushed.
-    float Damage(const char* word, Vector2 place, const Hand& hand) {
+    // To enemies who come back when they are pushed.
+    float Damage(const char* word, const std::vector<Vector2>& places, const Hand& hand) {
         TearDown();
         SetUp();
         ArmPlainly({word});
@@ -24,13 +24,25 @@ protected:
         TotalsOf(*hero->stats).TotalAttackSpeed = hand.attackSpeed;
         TotalsOf(*hero->stats).WeaponAtkBonus = hand.potion;
         hero->mana->TryConsume(hero->mana->Mana() - hand.mana);
-        TestUnit& enemy = TestUnit::Enemy(place, 1e6f);
+        std::vector<TestUnit*> enemies;
+        for (const Vector2 place : places) enemies.push_back(&TestUnit::Enemy(place, 1e6f));
         for (double time = 0.0; time < 30.0; time += hand.frame) {
             Wait(hand.frame, hand.frame);
-            SceneNode& node = enemy.Node();
-            node.SetPosition(Math::MoveTowards(node.Position(), place, 2.0f * static_cast<float>(hand.frame)));
+            for (size_t i = 0; i < places.size(); ++i) {
+                SceneNode& node = enemies[i]->Node();
+                node.SetPosition(Math::MoveTowards(node.Position(), places[i], 2.0f * static_cast<float>(hand.frame)));
+            }
         }
-        return enemy.maxHp - enemy.hp;
+        float damage = 0.0f;
+        for (const TestUnit* enemy : enemies) damage += enemy->maxHp - enemy->hp;
+        return damage;
+    }
+    static std::vector<Vector2> Pack() {
+        std::vector<Vector2> places;
+        for (const float x : {5.0f, 6.6f, 8.2f}) {
+            for (const float y : {-3.2f, -1.6f, 0.0f, 1.6f}) places.push_back({x, x == 6.6f ? y + 0.8f : y});
+        }
+        return places;
     }
 };
 
@@ -38,32 +50,54 @@ TEST_F(FairWeaponsTest, MoreNeverMeansLess) {
     const struct {
         const char* rule;
         const char* word;
-        Vector2 place;
+        std::vector<Vector2> places;
         Hand before, after;
         float least, most;  // of the damage before
     } cases[] = {
-        {"one shot of an even fan flies at the target", "b", {10, 0}, {}, {{.ExtraProjectiles = 1}}, 0.95f, 2.0f},
-        {"a black hole flies on from its ring", "e", {2.3f, 0}, {}, {{.OrbitSatelliteCount = 1}}, 0.8f, 9.0f},
-        {"a blade that has circled begins at the hero", "f", {2.3f, 0}, {}, {{.OrbitSatelliteCount = 1}}, 0.85f, 9.0f},
-        {"without mana the plain shot flies", "m", {9, 0}, {}, {.mods = {.ConjunctionMul = 4}, .mana = 0}, 0.95f, 1.1f},
-        {"potions strengthen shields, too", "r", {3.4f, 0.5f}, {}, {.potion = 8.0f}, 1.24f, 1.26f},
+        {"one shot of an even fan flies at the target", "b", {{10, 0}}, {}, {{.ExtraProjectiles = 1}}, 0.95f, 2.0f},
+        {"a black hole flies on from its ring", "e", {{2.3f, 0}}, {}, {{.OrbitSatelliteCount = 1}}, 0.8f, 9.0f},
+        {"a blade that has circled begins at the hero",
+         "f",
+         {{2.3f, 0}},
+         {},
+         {{.OrbitSatelliteCount = 1}},
+         0.85f,
+         9.0f},
+        {"without mana the plain shot flies",
+         "m",
+         {{9, 0}},
+         {},
+         {.mods = {.ConjunctionMul = 4}, .mana = 0},
+         0.95f,
+         1.1f},
+        {"potions strengthen shields, too", "r", {{3.4f, 0.5f}}, {}, {.potion = 8.0f}, 1.24f, 1.26f},
         {"a faster ring hits more often",
          "r",
-         {2.3f, 0},
+         {{2.3f, 0}},
          {{.ScalePercent = 0.2f}},
          {.mods = {.ScalePercent = 0.2f}, .attackSpeed = 1.5f},
          0.95f,
          1.3f},
         {"as many volleys at every frame rate",
          "m",
-         {9, 0},
+         {{9, 0}},
          {.attackSpeed = 7.0f},
          {.attackSpeed = 7.0f, .frame = 0.045},
          0.97f,
          1.03f},
+        {"homing leads no blade out of a crowd", "f", Pack(), {}, {{.HomingDegPerSec = 20.0f}}, 0.95f, 9.0f},
+        {"but to whom it would miss", "f", {{5, 0}, {6.5f, 5}}, {}, {{.HomingDegPerSec = 80.0f}}, 1.1f, 9.0f},
+        {"homing leads no black hole out of a crowd", "e", Pack(), {}, {{.HomingDegPerSec = 20.0f}}, 0.95f, 9.0f},
+        {"and it, too, to whom it would miss",
+         "e",
+         {{4, 0}, {-3.5f, 3.2f}},
+         {{.BackshotCount = 1}},
+         {{.HomingDegPerSec = 80.0f, .BackshotCount = 1}},
+         1.1f,
+         9.0f},
     };
     for (const auto& c : cases) {
-        const float before = Damage(c.word, c.place, c.before), after = Damage(c.word, c.place, c.after);
+        const float before = Damage(c.word, c.places, c.before), after = Damage(c.word, c.places, c.after);
         EXPECT_GE(after, before * c.least) << c.rule;
         EXPECT_LE(after, before * c.most) << c.rule;
     }

@@ -47,6 +47,7 @@ public:
 private:
     void FlyOnFromRing();
     void Fly(float delta);
+    void TurnToEnemy(Vector2 place, float degrees);
     void TickField(float delta);
     void Strike(BattleUnit& enemy, CombatImpactContactKind contact);
     Vector2 DisplacementToward(Vector2 place, bool isBoss) const;
