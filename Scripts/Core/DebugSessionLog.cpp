@@ -14,11 +14,17 @@ constexpr const char* DownloadDir = "/storage/emulated/0/Download";
 constexpr const char* PublicDownloadDir = "/storage/emulated/0/Download/wordgamedebug";
 
 constexpr size_t KeptLogs = 10;  // an hour of play writes nearly a megabyte
+constexpr size_t MostWaiting = 65536;
 
 struct SessionLog {
     std::string primaryFile, publicFile;
     bool ready = false;
     int writeFailCount = 0;
+    std::string waiting;  // records that no file has yet
+
+    ~SessionLog() { WriteWaiting(); }  // the game ends
+    void WriteWaiting();
+    void AppendTo(const std::string& path);
 };
 ProcessState<SessionLog> s_log;
 
@@ -68,13 +74,20 @@ void EnsureReady() {
     OpenPublic(Dates::Stamp(now), header);
 }
 
+void SessionLog::WriteWaiting() {
+    if (waiting.empty()) return;
+    AppendTo(primaryFile);
+    AppendTo(publicFile);
+    waiting.clear();
+}
+
 // Handed to the system without waiting for the device: that is enough to survive a crash of the game, and the
 // heartbeat must never hold up a frame.
-void AppendLine(const std::string& path, const std::string& line) {
+void SessionLog::AppendTo(const std::string& path) {
     if (path.empty()) return;
     std::string error;
-    if (Files::Append(path, line, &error)) return;
-    const int count = ++s_log->writeFailCount;
+    if (Files::Append(path, waiting, &error)) return;
+    const int count = ++writeFailCount;
     if (count < 4 || count % 30 == 0) {
         Log::Warning("[DebugSessionLog] append fail #{} path={} err={}", count, path, error);
     }
@@ -82,8 +95,8 @@ void AppendLine(const std::string& path, const std::string& line) {
 
 }  // namespace
 
-void DebugSessionLog::Write(std::string_view family, std::string_view location, std::string_view message,
-                            std::string_view dataJson) {
+void DebugSessionLog::Note(std::string_view family, std::string_view location, std::string_view message,
+                           std::string_view dataJson) {
     const int64_t timestamp = Dates::UtcMilliseconds();
     JsonWriter record(256);
     record.BeginObject()
@@ -93,11 +106,15 @@ void DebugSessionLog::Write(std::string_view family, std::string_view location, 
         .Member("message", message);
     record.Key("data").Raw(dataJson.empty() ? "{}" : dataJson);
     record.Member("timestamp", timestamp).EndObject();
-    const std::string line = record.Take() + "\n";
-
     EnsureReady();
-    AppendLine(s_log->primaryFile, line);
-    AppendLine(s_log->publicFile, line);
+    s_log->waiting.append(record.Text()) += '\n';
+    if (s_log->waiting.size() > MostWaiting) s_log->WriteWaiting();
+}
+
+void DebugSessionLog::Write(std::string_view family, std::string_view location, std::string_view message,
+                            std::string_view dataJson) {
+    Note(family, location, message, dataJson);
+    s_log->WriteWaiting();
     if (family == "FZ1" || family == "FZ2" || family == "FZ3") {
         Log::Info("[DbgSess] {} {} {}", family, location, message);
     }

@@ -14,6 +14,10 @@ namespace DebugSessionLog {
 void Write(std::string_view family, std::string_view location, std::string_view message,
            std::string_view dataJson = {});
 
+// For what dozens of units may do in one frame: costs no file access, but goes along with the next Write, which the
+// watchdog's heartbeat is at the latest. Only a crash within that second loses it.
+void Note(std::string_view family, std::string_view location, std::string_view message, std::string_view dataJson = {});
+
 const std::string& PrimaryLogFile();  // empty until the first record, or when it could not be made
 
 }  // namespace DebugSessionLog
@@ -24,6 +28,10 @@ namespace AgentDebugLog {
 inline void Write(std::string_view family, std::string_view location, std::string_view message,
                   std::string_view dataJson = {}) {
     DebugSessionLog::Write(family, location, message, dataJson);
+}
+inline void Note(std::string_view family, std::string_view location, std::string_view message,
+                 std::string_view dataJson = {}) {
+    DebugSessionLog::Note(family, location, message, dataJson);
 }
 
 }  // namespace AgentDebugLog

@@ -13,6 +13,7 @@
 class PictureLoop : public Component {
 public:
     void Restart() { _player.Restart(); }
+    size_t FrameCount() const { return _frames.size(); }
     void OnFrame() override;
 
 private:

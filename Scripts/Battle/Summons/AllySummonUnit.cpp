@@ -1,5 +1,9 @@
 #include "Battle/Summons/AllySummonUnit.h"
 
+#include <algorithm>
+
+#include <fmt/format.h>
+
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerStats.h"
@@ -10,7 +14,9 @@
 #include "Battle/Units/CombatKnockback.h"
 #include "Battle/Units/CombatMitigation.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
+#include "Core/DebugSessionLog.h"
 #include "Core/SkillRules.h"
+#include "Engine/Base/Numbers.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Physics/Collider.h"
@@ -90,6 +96,13 @@ void AllySummonUnit::Begin(PlayerStats& owner, const Build& build) {
     _body = SummonBody::Create(Node(), build.bodyName, build.look);
     MonsterHpBar::Create(*this, build.hpBar);
     BattlePlayerSideThreatQueries::RegisterMinion(this);
+    Note("P1", "visual_built");
+}
+
+void AllySummonUnit::Note(const char* family, const char* what) const {
+    AgentDebugLog::Note(
+        family, _body->Node().Name(), what,
+        fmt::format(R"({{"phase":{},"hp":{}}})", static_cast<int>(_phase), Numbers::Fixed(std::max(_hp, 0.0f), 1)));
 }
 
 void AllySummonUnit::OnOwnerStatsChanged() {

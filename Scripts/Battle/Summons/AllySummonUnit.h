@@ -62,6 +62,7 @@ protected:
     float GapTo(const BattleUnit& target) const;  // between the bodies
     Vector2 Beside(Vector2 place) const;          // its own place where all allies want to stand
     void Strike(BattleUnit& target, Vector2 direction) const;
+    void Note(const char* family, const char* what) const;  // in the session's log, with its state
 
     Ref<PlayerStats> _owner;
     float _hp = 1.0f, _maxHp = 1.0f;

@@ -2,17 +2,13 @@
 
 #include <algorithm>
 
-#include <fmt/format.h>
-
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Units/BattleTargets.h"
 #include "Battle/Units/CombatMitigation.h"
-#include "Core/DebugSessionLog.h"
 #include "Core/SkillRules.h"
-#include "Engine/Base/Numbers.h"
 
 namespace {
 
@@ -46,7 +42,6 @@ PetUnit& PetUnit::Spawn(Vector2 place, PlayerStats& owner, float biteRadius, flo
                       .maxHp = SummonRules::ResolvePetMaxHp(owner.Totals().TotalMaxHp)});
     pet._biteRadius = std::max(SmallestBite, biteRadius);
     pet._lifesteal = Math::Clamp01(lifesteal);
-    pet.Note("P1", "visual_built");
     return pet;
 }
 
@@ -55,13 +50,6 @@ void PetUnit::OnFrame() {
     if (IsDead()) Note("P3", "died");
     AllySummonUnit::OnFrame();
     if (_phase != before) Note("B1", "phase");
-}
-
-// For whoever reads the session's log: what it did, and in which state.
-void PetUnit::Note(const char* family, const char* what) const {
-    AgentDebugLog::Write(
-        family, "PetUnit", what,
-        fmt::format(R"({{"phase":{},"hp":{}}})", static_cast<int>(_phase), Numbers::Fixed(std::max(_hp, 0.0f), 1)));
 }
 
 // Its hit points follow the player's and keep their share.

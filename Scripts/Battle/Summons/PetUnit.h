@@ -26,7 +26,6 @@ protected:
 
 private:
     void Heal(float amount);
-    void Note(const char* family, const char* what) const;
 
     float _biteRadius = 2.05f, _lifesteal = 0.2f;
     bool _isInBiteRange = false;

@@ -317,14 +317,24 @@ TEST_F(SkillsTest, GunnersWalkAroundCornersUntilTheySeeTheirEnemy) {
 }
 
 TEST_F(SkillsTest, TheSessionsLogTellsOfAurasAndAllies) {
+    Resources::Start(Folders::Resources());
     TestUnit::Enemy({3.0f, 0.0f}, 1e6f);
     TestUnit::Enemy({3.0f, 1.0f}, 1e6f, BattleUnit::Kind::Boss);
     hero->skills->SetSlot(1, SkillId::FrostField, 1);
+    hero->skills->SetSlot(2, SkillId::CurseArmorBreak, 1);
     PetUnit::Spawn({}, *hero->stats, 2.05f, 0.2f);
+    MinionUnit::Spawn({}, *hero->stats, 1.0f, 0, 1);
     Cast(SkillId::CharmKiss);
     Wait(1.0);
+    hero->skills->SetSlot(2, SkillId::None, 1);
+    Wait(0.1);
+    DebugSessionLog::Write("", "", "");
     const std::string log = Files::ReadText(DebugSessionLog::PrimaryLogFile()).value_or("");
-    for (const char* record : {"ring_built", "charm_skip_boss", "visual_built", "bite"}) {
+    for (const char* record :
+         {"ring_built", "charm_skip_boss", R"("location":"PetUnit","message":"visual_built")", "bite",
+          R"("location":"MinionUnit","message":"visual_built")", "curse_exit",
+          R"("message":"status_created","data":{"enemy":"TestUnit","frameCount":)",
+          R"("message":"curse_enter","data":{"enemy":"TestUnit","statusOk":true,"runId":"post-fix2"})"}) {
         EXPECT_NE(log.find(record), log.npos) << record;
     }
 }

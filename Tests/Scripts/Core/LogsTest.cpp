@@ -26,6 +26,22 @@ TEST(Logs, SessionRecordsStayOnTheirLine) {
     World::Reset();
 }
 
+TEST(Logs, NotesGoAlongWithTheNextRecordOrTheEndOfTheGame) {
+    Files::Delete(Files::Join(Folders::PersistentData(), "logs"));
+    World::Reset();
+    DebugSessionLog::Note("T1", "Here", "first");
+    const std::string path = DebugSessionLog::PrimaryLogFile();
+    EXPECT_EQ(Files::ReadLines(path)->size(), 1u) << "the header alone: notes cost no file access";
+    DebugSessionLog::Write("T1", "Here", "second");
+    DebugSessionLog::Note("T1", "Here", "third");
+    World::Reset();
+    const auto lines = Files::ReadLines(path);
+    ASSERT_TRUE(lines && lines->size() == 4);
+    for (const size_t i : {1, 2, 3}) {
+        EXPECT_NE((*lines)[i].find(std::array{"", "first", "second", "third"}[i]), std::string::npos);
+    }
+}
+
 TEST(Logs, OnlyTheLastSessionsAreKept) {
     const std::string folder = Files::Join(Folders::PersistentData(), "logs");
     Files::Delete(folder);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "Battle/Feedback/FloatingLabel.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/SpriteTints.h"
@@ -9,6 +11,7 @@
 #include "Battle/Units/UnitBody.h"
 #include "Core/DebugSessionLog.h"
 #include "Engine/Base/Json.h"
+#include "Engine/Base/Numbers.h"
 
 namespace {
 
@@ -26,24 +29,30 @@ constexpr float AboveHead = 0.28f, HeightWithoutBody = 0.88f;
 constexpr int AboveBodyOrder = 12;
 constexpr SpriteTints::Tint FrostTint{.towards = {0.55f, 0.78f, 1.0f}, .share = 0.4f};
 
+// For whoever reads the session's log.
+void NoteCurse(const char* family, const char* location, const char* what, const SceneNode& enemy,
+               const std::string& more = "") {
+    JsonWriter name;
+    name.String(enemy.Name());
+    AgentDebugLog::Note(family, location, what,
+                        fmt::format(R"({{"enemy":{}{},"runId":"post-fix2"}})", name.Text(), more));
+}
+
 class Sign : public UnitEffect {
 protected:
-    void Show(const SkillPhase& phase, float width) {
-        if (!phase.LoopOn(Node(), width)) {
-            const bool isFrost = phase.skill == SkillId::FrostField;
-            AgentDebugLog::Write(isFrost ? "F1" : "C4",
-                                 isFrost ? "FrostFieldDebuffEffect.EnsureOn" : "CurseArmorBreakDebuffEffect.EnsureOn",
-                                 "status_frames_missing",
-                                 JsonWriter().BeginObject().Member("enemy", Unit().Name()).EndObject().Text());
-            return;
-        }
+    // None without pictures.
+    const PictureLoop* Show(const SkillPhase& phase, float width) {
+        const PictureLoop* loop = phase.LoopOn(Node(), width);
+        if (!loop) return nullptr;
         int highest = phase.look.order;
         for (const SpriteView* part : UnitBody::VisibleSprites(Unit()))
             highest = std::max(highest, part->SortingOrder());
         Get<SpriteView>()->SetSortingOrder(highest + AboveBodyOrder);
         OnTick(0.0f);
+        return loop;
     }
-    void OnTick(float) override { KeepAt({0.0f, Top() + AboveHead, -0.04f}); }
+    void OnTick(float) override { KeepAt({0.0f, Height(), -0.04f}); }
+    float Height() const { return Top() + AboveHead; }
 
     // Above the unit's place: of its name, where it has one.
     virtual float Top() const {
@@ -57,7 +66,10 @@ protected:
 class FrostSign : public Sign {
 protected:
     void OnBegin() override {
-        Show(Frost, FrostWidth);
+        if (!Show(Frost, FrostWidth)) {
+            AgentDebugLog::Note("F1", "FrostFieldDebuffEffect.EnsureOn", "status_frames_missing",
+                                JsonWriter().BeginObject().Member("enemy", Unit().Name()).EndObject().Text());
+        }
         SpriteTints::SetOnBody(Unit(), FrostName, FrostTint);
     }
     void OnEnd() override { SpriteTints::ClearOnBody(Unit(), FrostName); }
@@ -66,7 +78,14 @@ protected:
 // Stands above the sign of the frost, if there is one.
 class CurseSign : public Sign {
 protected:
-    void OnBegin() override { Show(Curse, CurseWidth); }
+    void OnBegin() override {
+        const PictureLoop* loop = Show(Curse, CurseWidth);
+        NoteCurse(
+            "C4", "CurseArmorBreakDebuffEffect.EnsureOn", loop ? "status_created" : "status_frames_missing", Unit(),
+            loop ? fmt::format(R"(,"frameCount":{},"headY":{})", loop->FrameCount(), Numbers::Fixed(Height(), 2)) : "");
+        NoteCurse("C1", "SkillPassiveAuraHost.ApplyCurseDebuff", "curse_enter", Unit(),
+                  fmt::format(R"(,"statusOk":{})", loop != nullptr));
+    }
     float Top() const override {
         const SpriteView* sign = AuraDebuffs::FrostSignOf(Unit());
         return sign ? sign->WorldBounds().max.y - Unit().Position().y : Sign::Top();
@@ -83,7 +102,10 @@ void AuraDebuffs::ShowFrost(BattleUnit& unit) {
     UnitEffect::Apply<FrostSign>(&unit.Node(), FrostName, StaysFor, UnitEffect::Renew::Replace);
 }
 
-void AuraDebuffs::HideCurse(BattleUnit& unit) { UnitEffect::Remove(&unit.Node(), CurseName); }
+void AuraDebuffs::HideCurse(BattleUnit& unit) {
+    UnitEffect::Remove(&unit.Node(), CurseName);
+    NoteCurse("C2", "SkillPassiveAuraHost.RemoveCurseDebuff", "curse_exit", unit.Node());
+}
 
 void AuraDebuffs::HideFrost(BattleUnit& unit) { UnitEffect::Remove(&unit.Node(), FrostName); }
 
