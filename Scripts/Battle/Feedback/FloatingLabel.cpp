@@ -132,7 +132,11 @@ SceneNode* FloatingLabel::Create(const SceneNode* target, const std::string& tex
     const Color color = look.color.value_or(look.isBoss ? UiPalette::Warning : UiPalette::White);
     // Behind a panel nobody would see it.
     if (look.lifetimeSeconds > 0.0f && look.isOverPanels && PanelNotice::IsWanted()) {
-        return &PanelNotice::Show(text, color, look.lifetimeSeconds);
+        return &PanelNotice::Show(text, color, look.lifetimeSeconds, [unit = Ref(target), text, look](float left) {
+            Look rest = look;
+            rest.lifetimeSeconds = left;
+            Create(unit.Get(), text, rest);
+        });
     }
     const float usualSize = look.isBoss ? BossFontSize : FontSize;
     const float size = look.fontSize > 0.0f ? std::max(look.fontSize, SmallestFontSize) : usualSize;

@@ -17,7 +17,7 @@ struct Look {
     float fontSize = 0.0f;         // 0 = the usual one
     float worldOffsetY = 0.0f;     // 0 = above the body
     std::optional<Color> color;
-    bool isOverPanels = true;  // a notice stands at the lower edge while a panel is open, instead of behind it
+    bool isOverPanels = true;  // a notice stands at the upper edge while a panel is open, instead of behind it
 };
 // Returns what shows it, for those who want to take it back; none without a target.
 SceneNode* Create(const SceneNode* target, const std::string& text, const Look& look = {});

@@ -2,8 +2,9 @@
 
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Base/SharedState.h"
+#include "Engine/UI/Ui.h"
 #include "UI/CanvasOrders.h"
-#include "UI/Kit.h"
+#include "UI/UiPalette.h"
 
 namespace {
 
@@ -12,8 +13,13 @@ constexpr float LargestFont = 24.0f, SmallestFont = 18.0f;
 class Countdown : public Component {
 public:
     float remaining = 0.0f;  // seconds of real time
+    std::function<void(float)> goOn;
+
     void OnFrame() override {
-        if ((remaining -= Clock::RealDelta()) <= 0.0f) Node().Destroy();
+        remaining -= Clock::RealDelta();
+        if (remaining > 0.0f && PanelNotice::IsWanted()) return;
+        Node().Destroy();
+        if (remaining > 0.0f) goOn(remaining);
     }
 };
 SceneState<Ref<Countdown>> s_current;
@@ -21,7 +27,7 @@ SceneState<Ref<Countdown>> s_current;
 SceneNode& AddBand(const char* name, float left, float right, const std::string& text, Color color) {
     Canvas& canvas = Canvas::Create(name, CanvasOrders::PanelNotice);
     canvas.SetTakesHits(false);
-    Image& band = Kit::OutlineBox("Band", canvas, {left, 0.004f, right, 0.047f}, UiPalette::SurfaceDeep);
+    Image& band = Ui::Panel("Band", canvas, {left, 0.96f, right, 1.0f}, UiPalette::SurfaceDeep);
     Ui::Label("Text", band, Ui::Place().Inset(12.0f, 2.0f, 12.0f, 2.0f), text,
               {.size = LargestFont, .color = color, .smallest = SmallestFont, .wrap = false});
     return canvas.Node();
@@ -35,11 +41,13 @@ bool PanelNotice::IsWanted() {
                      Settlement);
 }
 
-SceneNode& PanelNotice::Show(const std::string& text, Color color, float realSeconds) {
+SceneNode& PanelNotice::Show(const std::string& text, Color color, float realSeconds,
+                             std::function<void(float left)> goOn) {
     if (Ref<Countdown>& last = *s_current) last->Node().Destroy();
     SceneNode& notice = AddBand("PanelNotice", 0.2f, 0.8f, text, color);
     auto& countdown = notice.Add<Countdown>();
     countdown.remaining = realSeconds;
+    countdown.goOn = std::move(goOn);
     *s_current = countdown;
     return notice;
 }

@@ -113,6 +113,16 @@ TEST_F(FloatingLabelTest, OverAnOpenPanelANoticeStandsAtItsEdge) {
 
     FloatingLabel::Create(&player, "Boss", {.isBoss = true});
     EXPECT_EQ(Labels().size(), 1u);
+
+    // With the panel gone, it goes on over the player.
+    FloatingLabel::Create(&player, "已装配", {.lifetimeSeconds = 1.0f});
+    _game.Run(0.3);
+    BattleGameplayPause::ClearAll();
+    _game.Run(0.1);
+    EXPECT_EQ(Scene::FindNode("PanelNotice"), nullptr);
+    EXPECT_EQ(Labels().size(), 2u);
+    _game.Run(0.8);
+    EXPECT_EQ(Labels().size(), 1u);
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "Core/GameManager.h"
 #include "Core/SkillId.h"
@@ -48,6 +50,7 @@ void Measure(benchmark::State& state, Act act) {
     Reader reader;
     RunLoadoutOverlay::Show("Battle");
     reader.game.Run(0.5);
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // nobody presses anything sooner
     double longest = 0.0;
     int turn = 0;
     for (auto _ : state) {
