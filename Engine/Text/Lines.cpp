@@ -8,13 +8,13 @@ constexpr float FitStep = 0.25f;       // best fit answers in steps of this
 
 constexpr size_t GlanceLines = 4;
 // What makes a line end badly, next to the square of the share that it leaves empty.
-constexpr float PauseCost = 0.2f, GapCost = 0.3f, TornCost = 0.4f;  // behind a comma, behind a space, anywhere else
-constexpr float LonelyEmpty = 0.8f, LonelyCost = 0.2f;              // hardly anything is left for the last line
+constexpr float PauseCost = 0.2f, GapCost = 0.45f, TornCost = 0.5f;  // behind a comma, between words, anywhere else
+constexpr float LonelyEmpty = 0.8f, LonelyCost = 0.2f;               // hardly anything is left for the last line
 
 float EndCost(const ShapedLetter& letter) {
     if (letter.Is(ShapedLetter::Stop)) return 0.0f;
     if (letter.Is(ShapedLetter::Pause)) return PauseCost;
-    return letter.Is(ShapedLetter::Space) ? GapCost : TornCost;
+    return letter.Is(ShapedLetter::Space) || letter.Is(ShapedLetter::WordEnd) ? GapCost : TornCost;
 }
 
 }  // namespace

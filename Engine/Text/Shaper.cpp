@@ -64,6 +64,7 @@ public:
         if (isOneOf(U"（《〈【〔「『")) ++_depth;
         if (isOneOf(U"）》〉】〕」』")) _depth = std::max(_depth - 1, 0);
         if (_depth > 0) return 0;
+        if (isOneOf(U"、的")) return ShapedLetter::WordEnd;  // others may begin the next word as well
         return isOneOf(U"。；！？】") ? ShapedLetter::Stop : isOneOf(U"，：") ? ShapedLetter::Pause : 0;
     }
 

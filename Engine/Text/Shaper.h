@@ -30,6 +30,7 @@ struct ShapedLetter {
         Attached = 16,  // belongs to the letter before it
         Pause = 32,     // a comma: readers pause behind it, so a line ends well there
         Stop = 64,      // a full stop: it ends even better
+        WordEnd = 128,  // no word goes on behind it
     };
     Face* face;  // none = nothing to draw
     uint16_t glyph;

@@ -23,7 +23,8 @@ constexpr float TargetMayCome = 0.45f;  // before the light goes to the middle o
 constexpr float TargetIsGone = 2.0f;    // nobody has to do what can't be done
 constexpr float FadeInSeconds = 0.15f, FadeOutSeconds = 0.25f;
 
-constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, ButtonWidth = 233.0f, ButtonHeight = 66.0f;
+constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, TipMargin = 19.0f, ButtonWidth = 233.0f,
+                ButtonHeight = 66.0f;
 constexpr float FlatBubbleWidth = 1100.0f;
 constexpr float BubbleDistance = 20.0f, ArrowDistance = 8.0f, FingerDistance = 6.0f, FingerSwing = 8.0f;
 constexpr float RoomBesideBubble = 40.0f, ScreenMargin = 20.0f;
@@ -175,14 +176,23 @@ void TutorialCoachMark::BuildBubble(const std::string& tip) {
     _usualBubble = _bubble->Size();
 }
 
-void TutorialCoachMark::FitBubble(float width) {
-    if (_bubble->Width() == width) return;
-    const float below = LookOf(_settings.mode).button ? ButtonHeight + 2.0f * BubbleMargin : BubbleMargin;
-    const float height = _tip->PreferredHeight(width - 2.0f * BubbleMargin);
-    _bubble->SetSizeBeyondAnchors({width, BubbleMargin + height + below});
-    _tip->Rect().Fill(BubbleMargin, below, BubbleMargin, BubbleMargin);
-    const float beside = 0.5f * (width - _tip->RenderedSize().x);  // its longest line stands in the middle
-    _tip->Rect().Fill(beside, below, beside, BubbleMargin);
+// No wider than its longest line, so that it hides as little as possible.
+void TutorialCoachMark::FitBubble(float widest) {
+    if (_fittedTo == widest) return;
+    _fittedTo = widest;
+    const bool hasButton = LookOf(_settings.mode).button;
+    const float room = widest - 2.0f * BubbleMargin;
+    const float below = hasButton ? ButtonHeight + 2.0f * BubbleMargin : TipMargin;
+    const float height = TipMargin + _tip->PreferredHeight(room) + below;
+    _bubble->SetSizeBeyondAnchors({widest, height});
+    _tip->Rect().Fill(BubbleMargin, below, BubbleMargin, TipMargin);
+
+    const float text = _tip->RenderedSize().x;
+    const float width = std::max(text, hasButton ? ButtonWidth : 0.0f) + 2.0f * BubbleMargin;
+    const float beside = 0.5f * (width - text);
+    _bubble->SetSizeBeyondAnchors({width, height});
+    // The text keeps its room beyond the bubble's edge: in less it might break anew.
+    _tip->Rect().Fill(beside, below, width - beside - room, TipMargin);
 }
 
 // --- The light ---

@@ -77,5 +77,6 @@ private:
     Ref<UiRect> _dim[4], _edge, _finger, _arrow, _bubble;
     Ref<Image> _frame;
     Ref<UiText> _tip;
-    Vector2 _usualBubble;  // size
+    float _fittedTo = 0.0f;  // the width that the bubble may have
+    Vector2 _usualBubble;    // size
 };

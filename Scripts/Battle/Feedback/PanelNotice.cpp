@@ -1,8 +1,10 @@
 #include "Battle/Feedback/PanelNotice.h"
 
 #include "Core/BattleGameplayPause.h"
+#include "Engine/App/Screen.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/UI/Ui.h"
+#include "Tutorial/TutorialSkipChrome.h"
 #include "UI/CanvasOrders.h"
 #include "UI/UiPalette.h"
 
@@ -44,7 +46,9 @@ bool PanelNotice::IsWanted() {
 SceneNode& PanelNotice::Show(const std::string& text, Color color, float realSeconds,
                              std::function<void(float left)> goOn) {
     if (Ref<Countdown>& last = *s_current) last->Node().Destroy();
-    SceneNode& notice = AddBand("PanelNotice", 0.2f, 0.8f, text, color);
+    const UiRect* skip = TutorialSkipChrome::Button();  // stands there as long as lessons are due
+    const float right = skip ? skip->ScreenRect().x / static_cast<float>(Screen::Width()) : 0.8f;
+    SceneNode& notice = AddBand("PanelNotice", 0.2f, right, text, color);
     auto& countdown = notice.Add<Countdown>();
     countdown.remaining = realSeconds;
     countdown.goOn = std::move(goOn);

@@ -70,7 +70,8 @@ TEST(TextLayout, EndsTheLinesOfShortTextsWhereReadersPause) {
         {"一二三四（五六，七）八九十", 100, {"一二三四（五六，七）", "八九十"}},          // no pause within brackets
         {"一二三四五，六七八九十一二三四五", 100, {"一二三四五，", "六七八九十一二三四五"}},
         {"一二三四五，六七八九十一二三四五六", 100, {"一二三四五，六七八九", "十一二三四五六"}},  // no further line
-        {"一二三四五六七八九十一", 100, {"一二三四五六七八", "九十一"}},  // nobody is left alone
+        {"一二三四五六七八九十一", 100, {"一二三四五六七八", "九十一"}},          // nobody is left alone
+        {"一二三四五六七的八九十一二", 100, {"一二三四五六七的", "八九十一二"}},  // no word is torn there
         {"一二三四五六七，八九十一二\n甲", 100, {"一二三四五六七，", "八九十一二\n", "甲"}},
     };
     for (const auto& arranged : cases) {
