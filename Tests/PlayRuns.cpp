@@ -1,6 +1,6 @@
 // Plays whole runs, as learners of all kinds do, and prints a line for each. Several players play at the same time; each
 // begins with an empty folder and lives with the game for some runs. What no player should ever see ends their game and is
-// told in a sentence. Tools/play_runs starts it by hand.
+// told in a sentence, and so are the longest frames of all. Tools/play_runs starts it by hand.
 #include <fmt/format.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -8,15 +8,19 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <functional>
 #include <map>
 #include <thread>
+#include <vector>
 
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Scene/Scenes.h"
 #include "Game.h"
 #include "Tests/Support/DailyPlayer.h"
+#include "Tests/Support/LongFrames.h"
 #include "Tests/Support/SharedMemory.h"
 
 namespace {
@@ -87,7 +91,21 @@ void TellTrouble(uint32_t seed, int run, const std::string& what) {
 
 // --- A player's life, in a process of its own ---
 
-std::string s_home;  // of this process
+std::string s_home;                                    // of this process
+constexpr const char* LongFramesFile = "long-frames";  // of all players, beside their homes: a line for each
+
+struct Moment {
+    uint32_t seed = 0;
+    int run = 0;
+    double begin = 0.0;  // game time
+} s_now;
+
+std::string WhereItIs() {
+    const int seconds = static_cast<int>(Clock::Now() - s_now.begin);
+    const char* const loads = GameDriver::FindElement("BattleLoadScreen") ? " (loading)" : "";
+    return fmt::format("{:4}.{:<2} {:2}:{:02} {}{}", s_now.seed, s_now.run, seconds / 60, seconds % 60,
+                       Scenes::ActiveName(), loads);
+}
 
 void MoveIn(uint32_t seed) {
     s_home = Files::Join(Folders::PersistentData(), std::to_string(seed));
@@ -97,15 +115,21 @@ void MoveIn(uint32_t seed) {
     Files::CreateFolder(Folders::TemporaryCache());
 
     Log::PrintToTerminal(false);
+    LongFrames::Watch(WhereItIs);
 }
 
 [[noreturn]] void MoveOut() {
+    for (const LongFrames::Frame& frame : LongFrames::Longest()) {
+        const std::string line = fmt::format("{:6.1f} ms {}: {}\n", frame.milliseconds, frame.place, frame.work);
+        Files::Append(Files::Join(Files::Parent(s_home), LongFramesFile), line);
+    }
     Files::Delete(s_home);  // 40 MB
     std::_Exit(0);
 }
 
 bool Play(DailyPlayer& player, GameDriver& game, uint32_t seed, int run) {
     alarm(LongestRun);
+    s_now = {seed, run, Clock::Now()};
     if (player.PlayRun()) return true;
     const std::string picture = fmt::format("/tmp/fault-{}.{}.png", seed, run);
     TellTrouble(seed, run, player.Trouble() + (game.Screenshot(picture) ? " " + picture : ""));
@@ -185,7 +209,14 @@ void Summarise() {
     Print("\n       runs  won  lost in task 1   2   3   minutes level mastered misspelled  gold diamonds relics");
     for (size_t i = 0; i < Kinds.size(); ++i) PrintTotals(Kinds[i].name, s_record.kinds[i]);
     for (size_t i = 0; i < Books; ++i) PrintTotals(fmt::format("book {}", i + 1), s_record.books[i]);
-    Print(fmt::format("{} faults", s_record.troubles.load()));
+
+    Print("\nThe longest frames, where, and what took most of each");
+    auto frames =
+        Files::ReadLines(Files::Join(Folders::PersistentData(), LongFramesFile)).value_or(std::vector<std::string>());
+    std::ranges::sort(frames, std::greater());
+    frames.resize(std::min(frames.size(), LongFrames::Most));
+    for (const std::string& frame : frames) Print(frame);
+    Print(fmt::format("\n{} faults", s_record.troubles.load()));
 }
 
 }  // namespace

@@ -16,6 +16,7 @@
 #include "Engine/UI/UiText.h"
 #include "Platform/PrivacyConsentStore.h"
 #include "Tests/Support/FrameTime.h"
+#include "Tests/Support/LongFrames.h"
 
 GameDriver::GameDriver(const Options& options)
     : _pace(options.pace), _skipsLessons(options.onStart && !options.isNewPlayer) {
@@ -34,7 +35,10 @@ GameDriver::~GameDriver() { Application::Stop(); }
 // --- Time ---
 
 void GameDriver::Step(double seconds) {
-    _worstFrame = std::max(_worstFrame, MillisecondsOf([=] { Application::Step(seconds); }));
+    LongFrames::Begin();
+    const double milliseconds = MillisecondsOf([=] { Application::Step(seconds); });
+    LongFrames::End(milliseconds);
+    _worstFrame = std::max(_worstFrame, milliseconds);
     if (_skipsLessons) SkipLessons();
     // Threads read the books in their own time: without this, more or fewer frames would pass meanwhile on each machine.
     const DictService* dict = DataServiceLocator::Dict();
