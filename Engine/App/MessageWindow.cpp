@@ -79,6 +79,7 @@ TexturePtr MessageWindow::Draw(const std::string& text, const FontPtr& font) {
     TextLayout layout;
     const Vector2 room{static_cast<float>(Width) - 2.0f * Margin, static_cast<float>(Height) - 2.0f * Margin};
     layout.Set(text, {.font = font, .size = TextSize, .alignment = Alignment::MiddleCenter, .lineSpacing = 1.3f}, room);
+    GlyphAtlas::DrawNew();
     for (const PlacedGlyph& glyph : layout.Glyphs()) DrawGlyph(glyph, {Margin, Margin + room.y}, *picture);
     return picture;
 }

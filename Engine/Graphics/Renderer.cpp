@@ -275,11 +275,12 @@ void Renderer::DrawFrame() {
     s_state.haltedFor = Clock::Scale() > 0.0f ? 0.0f : s_state.haltedFor + Clock::RealDelta();
     if (s_state.haltedFor > QuietAfter) s_state.isPreparing = true;
     if (s_state.isPreparing) s_state.isPreparing = s_state.textures.OpenAhead(PagesAhead);
-    // Letters that were drawn ahead cost nothing when they are shown: their page is there by then.
-    for (const TexturePtr& page : GlyphAtlas::AllPages()) s_state.textures.Find(*page, TextureStore::Form::Glyphs);
     frame.Begin(Screen::Size());
     const WorldPass::Count views = WorldPass::Draw(frame);
     if (s_state.drawInterface) s_state.drawInterface(frame);
+    // Also those that nobody has shown yet: they cost nothing when it happens.
+    GlyphAtlas::DrawNew();
+    for (const TexturePtr& page : GlyphAtlas::AllPages()) s_state.textures.Find(*page, TextureStore::Form::Glyphs);
     const Camera* camera = Camera::Main();
     const Color background = camera ? camera->ClearColor() : Color::Black;
     const bool hasOtherGround = std::exchange(s_state.background, background) != background ||

@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr size_t MostChanges = 16;  // that are uploaded one by one
+
 // Pictures are decoded on other threads as well.
 std::atomic<uint32_t> s_lastId = 0;
 
@@ -24,7 +26,7 @@ Texture::Texture(int width, int height, Filter filter, Wrap wrap)
       _id(++s_lastId),
       _filter(filter),
       _wrap(wrap),
-      _changed{0, 0, width, height} {}
+      _changed{{0, 0, width, height}} {}
 
 Texture::~Texture() { TextureStore::Forget(_id); }
 
@@ -35,7 +37,7 @@ TexturePtr Texture::Create(int width, int height, Filter filter, Wrap wrap) {
 void Texture::Set(int x, int y, Pixel pixel) {
     if (x < 0 || y < 0 || x >= _width || y >= _height) return;
     _pixels[Index(x, y)] = pixel;
-    MarkChanged(x, y, x + 1, y + 1);
+    MarkChanged({x, y, x + 1, y + 1});
 }
 
 void Texture::Fill(Color color) {
@@ -51,22 +53,33 @@ void Texture::Paste(int x, int y, int width, int height, std::span<const Pixel> 
         const Pixel* from = pixels.data() + static_cast<size_t>(row - y) * static_cast<size_t>(width) + (left - x);
         std::copy_n(from, right - left, _pixels.data() + Index(left, row));
     }
-    MarkChanged(left, bottom, right, top);
+    MarkChanged({left, bottom, right, top});
 }
 
-std::span<Pixel> Texture::Write() {
-    MarkChanged(0, 0, _width, _height);
+std::span<Pixel> Texture::Write() { return Write(0, 0, _width, _height); }
+
+std::span<Pixel> Texture::Write(int x, int y, int width, int height) {
+    MarkChanged({x, y, x + width, y + height});
     return _pixels;
 }
 
 void Texture::SetFilter(Filter filter) { _filter = filter; }
 
-void Texture::MarkChanged(int left, int bottom, int right, int top) {
+Texture::Region Texture::Region::With(const Region& other) const {
+    return {std::min(left, other.left), std::min(bottom, other.bottom), std::max(right, other.right),
+            std::max(top, other.top)};
+}
+
+void Texture::MarkChanged(const Region& part) {
     ++_version;
-    if (_changed.left >= _changed.right) {
-        _changed = {left, bottom, right, top};
+    // Neighbours become one. What lies far apart stays apart: two small corners aren't worth a whole picture.
+    for (Region& known : _changed) {
+        const Region both = known.With(part);
+        if (both.Area() > 2 * (known.Area() + part.Area())) continue;
+        known = both;
         return;
     }
-    _changed = {std::min(_changed.left, left), std::min(_changed.bottom, bottom), std::max(_changed.right, right),
-                std::max(_changed.top, top)};
+    if (_changed.size() < MostChanges) return _changed.push_back(part);
+    for (const Region& known : _changed) _changed.front() = _changed.front().With(known);
+    _changed = {_changed.front().With(part)};
 }

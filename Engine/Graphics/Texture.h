@@ -42,18 +42,21 @@ public:
     void Paste(int x, int y, int width, int height, std::span<const Pixel> pixels);
     std::span<const Pixel> Pixels() const { return _pixels; }
     std::span<Pixel> Write();  // all pixels, bottom row first; marks the whole picture as changed
+    std::span<Pixel> Write(int x, int y, int width, int height);  // the same, when only this block will change
     void SetFilter(Filter filter);
     Filter GetFilter() const { return _filter; }
 
 private:
     friend class TextureStore;
-    // What changed since the last upload; the upper edges don't belong to it.
     struct Region {
-        int left = 0, bottom = 0, right = 0, top = 0;
+        int left = 0, bottom = 0, right = 0, top = 0;  // the upper edges don't belong to it
+
+        int Area() const { return (right - left) * (top - bottom); }
+        Region With(const Region& other) const;
     };
 
     Texture(int width, int height, Filter filter, Wrap wrap);
-    void MarkChanged(int left, int bottom, int right, int top);
+    void MarkChanged(const Region& part);
     size_t Index(int x, int y) const {
         return static_cast<size_t>(Math::Clamp(y, 0, _height - 1)) * static_cast<size_t>(_width) +
                static_cast<size_t>(Math::Clamp(x, 0, _width - 1));
@@ -64,7 +67,7 @@ private:
     uint32_t _id;
     Filter _filter;
     Wrap _wrap;
-    uint32_t _version = 1;  // rises with every change; the renderer compares it with what it uploaded
-    mutable Region _changed;
-    mutable uint32_t _changedSince = 0;  // the version before the first change in that region
+    uint32_t _version = 1;                 // rises with every change; the renderer compares it with what it uploaded
+    mutable std::vector<Region> _changed;  // since the last upload: few, and not much more than what changed
+    mutable uint32_t _changedSince = 0;    // the version before the first of these changes
 };

@@ -265,8 +265,10 @@ void TextureStore::Prepare(const Texture& texture, Form form, int margin) {
 
 void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry) {
     _hasNewPixels = true;
-    if (!entry.place.shared && HalvingsOf(form) == 0)
-        return UploadPart(texture, form, entry, {0, 0, texture._width, texture._height});
+    if (!entry.place.shared && HalvingsOf(form) == 0) {
+        UploadPart(texture, form, entry, {0, 0, texture._width, texture._height});
+        return NoteUpload(texture);
+    }
 
     Prepare(texture, form, entry.place.shared ? Margin : 0);
     glBindTexture(GL_TEXTURE_2D, entry.place.page);
@@ -277,8 +279,14 @@ void TextureStore::Upload(const Texture& texture, Form form, const Entry& entry)
 void TextureStore::UploadChanges(const Texture& texture, Form form, const Entry& entry) {
     const bool coversAll = entry.version >= texture._changedSince;  // another form may have been uploaded in between
     const bool isWhole = entry.place.shared || HalvingsOf(form) > 0 || !coversAll;
-    if (isWhole) Upload(texture, form, entry);
-    else UploadPart(texture, form, entry, texture._changed);
+    if (isWhole) return Upload(texture, form, entry);
+    for (const Texture::Region& part : texture._changed) UploadPart(texture, form, entry, part);
+    NoteUpload(texture);
+}
+
+void TextureStore::NoteUpload(const Texture& texture) {
+    texture._changed.clear();
+    texture._changedSince = texture._version;
 }
 
 // Of a texture that has a page of its own.
@@ -300,6 +308,4 @@ void TextureStore::UploadPart(const Texture& texture, Form form, const Entry& en
         glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, part.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
                         _scratch.pixels.data());
     }
-    texture._changed = {};
-    texture._changedSince = texture._version;
 }

@@ -70,6 +70,7 @@ private:
     void Settle(const Texture& texture, Form form, Entry& entry);
     void Upload(const Texture& texture, Form form, const Entry& entry);
     void UploadChanges(const Texture& texture, Form form, const Entry& entry);
+    static void NoteUpload(const Texture& texture);
     void UploadPart(const Texture& texture, Form form, const Entry& entry, Texture::Region part);
     void Release(Entry& entry);
     Slot Reserve(int width, int height);

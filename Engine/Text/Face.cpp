@@ -240,7 +240,6 @@ void Face::Trace(float scale, int reach, Drawing& drawing) {
     if (width > LargestDrawing || height > LargestDrawing) return;
 
     static std::vector<GlyphField::Segment> s_segments;
-    static std::vector<uint8_t> s_pixels;
     s_segments.clear();
     Tracer tracer{s_segments, scale, {static_cast<float>(-left), static_cast<float>(-bottom)}, {}, {}};
     static constexpr FT_Outline_Funcs Steps{Tracer::Move, Tracer::Line, Tracer::Conic, Tracer::Cubic, 0, 0};
@@ -248,9 +247,9 @@ void Face::Trace(float scale, int reach, Drawing& drawing) {
     tracer.Close();
 
     const bool point = _options.filter == Texture::Filter::Point;
-    GlyphField::Draw(s_segments, width, height, point ? GlyphField::Corners::Square : GlyphField::Corners::Round,
-                     s_pixels, reach);
-    const GlyphAtlas::Place place = GlyphAtlas::For(_options.pageSize, _options.filter).Add(width, height, s_pixels);
+    const GlyphAtlas::Place place =
+        GlyphAtlas::For(_options.pageSize, _options.filter)
+            .Add(s_segments, width, height, point ? GlyphField::Corners::Square : GlyphField::Corners::Round, reach);
     drawing.box = {static_cast<float>(left) / drawing.pixelsPerEm, static_cast<float>(bottom) / drawing.pixelsPerEm,
                    static_cast<float>(width) / drawing.pixelsPerEm, static_cast<float>(height) / drawing.pixelsPerEm};
     drawing.uv = place.uv;

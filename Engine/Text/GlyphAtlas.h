@@ -1,5 +1,8 @@
 // The pages on which letters are drawn. A page holds four distance fields, one in each colour channel, so that a
 // single one has room for several thousand ideographs and a screenful of text needs no change of texture.
+//
+// A screen that opens may bring hundreds of letters. They get their places at once and their pixels at the end of the
+// frame, from several threads.
 #pragma once
 
 #include <cstdint>
@@ -7,6 +10,7 @@
 #include <vector>
 
 #include "Engine/Graphics/Texture.h"
+#include "Engine/Text/GlyphField.h"
 
 class GlyphAtlas {
 public:
@@ -21,8 +25,11 @@ public:
     static const TexturePtr& Page(int index);
     static const std::vector<TexturePtr>& AllPages();
 
-    // Opens a further page when the last one is full. Pixels come bottom row first.
-    Place Add(int width, int height, std::span<const uint8_t> pixels);
+    // As GlyphField::Draw takes it. Opens a further page when the last one is full.
+    Place Add(std::span<const GlyphField::Segment> outline, int width, int height, GlyphField::Corners corners,
+              int reach);
+    // Draws all that were added. The renderer does so in every frame; whoever reads pages calls it before.
+    static void DrawNew();
 
 private:
     // A row of letters of about the same height.

@@ -14,15 +14,16 @@ Four Most(Four a, Four b) { return a > b ? a : b; }
 Four Magnitude(Four a) { return Most(a, -a); }
 
 // Lowers the distances (squared unless the corners are square) of a row's pixels to that of a segment.
-void ApproachRow(float* row, int from, int to, float y, const GlyphField::Segment& segment, bool square) {
+template <bool Square>
+void ApproachRow(float* row, int from, int to, float y, const GlyphField::Segment& segment) {
     const Vector2 along = segment.b - segment.a;
     const float share = along.SqrLength() > 0.0f ? 1.0f / along.SqrLength() : 0.0f;
     const float up = y - segment.a.y;
-    for (int x = from; x < to; x += Lanes) {
-        const Four right = static_cast<float>(x) + 0.5f - segment.a.x + LaneOffsets;
+    Four right = static_cast<float>(from) + 0.5f - segment.a.x + LaneOffsets;
+    for (int x = from; x < to; x += Lanes, right += static_cast<float>(Lanes)) {
         const Four t = Least(Most((right * along.x + up * along.y) * share, Four{}), Four{} + 1.0f);
         const Four dx = right - t * along.x, dy = up - t * along.y;
-        const Four distance = square ? Most(Magnitude(dx), Magnitude(dy)) : dx * dx + dy * dy;
+        const Four distance = Square ? Most(Magnitude(dx), Magnitude(dy)) : dx * dx + dy * dy;
         Four known;
         std::memcpy(&known, row + x, sizeof known);
         known = Least(known, distance);
@@ -51,24 +52,27 @@ void GlyphField::Draw(std::span<const Segment> outline, int width, int height, C
     const float far = static_cast<float>(reach);
     const bool square = corners == Corners::Square;
     const int stride = (width + Lanes - 1) / Lanes * Lanes + Lanes;
-    static std::vector<float> s_distances;
-    static std::vector<int> s_turns;
-    s_distances.assign(static_cast<size_t>(stride * height), square ? far : far * far);
-    s_turns.assign(static_cast<size_t>((width + 1) * height), 0);
+    thread_local std::vector<float> t_distances;
+    thread_local std::vector<int> t_turns;
+    t_distances.assign(static_cast<size_t>(stride * height), square ? far : far * far);
+    t_turns.assign(static_cast<size_t>((width + 1) * height), 0);
 
     for (const Segment& segment : outline) {
-        NoteCrossings(segment, width, height, s_turns);
+        NoteCrossings(segment, width, height, t_turns);
         const auto [left, right] = std::minmax(segment.a.x, segment.b.x);
         const auto [bottom, top] = std::minmax(segment.a.y, segment.b.y);
         const int firstRow = std::max(Math::FloorToInt(bottom - far), 0);
         const int endRow = std::min(Math::CeilToInt(top + far), height);
         for (int row = firstRow; row < endRow; ++row) {
             const float y = static_cast<float>(row) + 0.5f;
+            float* const distances = &t_distances[static_cast<size_t>(row * stride)];
+            // A little more than what can be near: the exact ends would take longer to find than some pixels.
             const float away = std::max({bottom - y, y - top, 0.0f});
-            const float sideways = square ? far : std::sqrt(std::max(far * far - away * away, 0.0f));
-            const int from = std::max(Math::FloorToInt(left - sideways), 0);
-            const int to = std::min(Math::CeilToInt(right + sideways), width);
-            ApproachRow(&s_distances[static_cast<size_t>(row * stride)], from, to, y, segment, square);
+            const float sideways = square ? far : far - away * away * (0.5f / far);
+            const int from = static_cast<int>(std::max(left - sideways, 0.0f));
+            const int to = std::min(static_cast<int>(right + sideways) + 1, width);
+            square ? ApproachRow<true>(distances, from, to, y, segment)
+                   : ApproachRow<false>(distances, from, to, y, segment);
         }
     }
 
@@ -76,8 +80,8 @@ void GlyphField::Draw(std::span<const Segment> outline, int width, int height, C
     for (int row = 0; row < height; ++row) {
         int around = 0;
         for (int x = 0; x < width; ++x) {
-            around += s_turns[static_cast<size_t>(row * (width + 1) + x)];
-            const float known = s_distances[static_cast<size_t>(row * stride + x)];
+            around += t_turns[static_cast<size_t>(row * (width + 1) + x)];
+            const float known = t_distances[static_cast<size_t>(row * stride + x)];
             uint8_t& pixel = pixels[static_cast<size_t>(row * width + x)];
             if (known >= (square ? far : far * far)) {
                 pixel = around != 0 ? 255 : 0;

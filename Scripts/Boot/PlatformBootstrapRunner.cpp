@@ -107,6 +107,7 @@ void PlatformBootstrapRunner::Run(GameBootstrap& bootstrap) {
 Routine PlatformBootstrapRunner::CoRun() {
     EnsureBootBlocker();
     ShowProgress(0.04f, "正在启动…");
+    MainMenuController::ReadAhead();
     co_await NextFrame();
     if (!PrivacyConsentStore::HasDeviceSdkConsent()) co_await CoShowPrivacyUntilAccepted("");
 

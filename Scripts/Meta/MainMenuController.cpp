@@ -63,6 +63,8 @@ bool IsInFront(const Button& button) {
 
 }  // namespace
 
+void MainMenuController::ReadAhead() { Resources::Preload(BackgroundArt); }
+
 SceneNode* MainMenuController::RuntimeUiCanvasRoot() { return CanvasRoot().Get(); }
 
 void MainMenuController::RefreshAfterPlatformReady() {

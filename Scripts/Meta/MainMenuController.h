@@ -17,6 +17,7 @@ struct VocabMeta;
 
 class MainMenuController : public Component {
 public:
+    static void ReadAhead();                  // its picture, while the game still starts
     static SceneNode* RuntimeUiCanvasRoot();  // the menu's canvas; none until it is built
     static void RefreshAfterPlatformReady();  // the player may be known only now
 

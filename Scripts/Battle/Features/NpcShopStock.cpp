@@ -9,6 +9,7 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/Words/DictService.h"
 #include "Data/Words/TaskWordSelector.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/VocabUnlock.h"
@@ -53,19 +54,57 @@ WordIdentity::Set KnownOrCarried(const SceneNode* player) {
     return words;
 }
 
-std::vector<const WordEntry*> EligibleWords(const SceneNode* player) {
-    std::vector<const WordEntry*> eligible;
-    DictService* dict = DataServiceLocator::Dict();
-    if (!dict) return eligible;
-    WordIdentity::Set taken = KnownOrCarried(player);
+std::vector<int> OpenBooks() {
+    std::vector<int> books;
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
-        if (!VocabUnlock::IsOpen(book.VocabId)) continue;
-        for (const WordEntry& word : dict->GetVocabEntries(book.VocabId)) {
-            if (RelicCapacityRules::LetterCost(word.English) == 0) continue;
-            if (taken.insert(WordIdentity::Normalize(word.English)).second) eligible.push_back(&word);
-        }
+        if (VocabUnlock::IsOpen(book.VocabId)) books.push_back(book.VocabId);
     }
-    return eligible;
+    return books;
+}
+
+// A word that stands in several places is offered as it stands in the first.
+bool IsFirstPlace(const WordEntry& word, const std::vector<int>& books) {
+    DictService& dict = *DataServiceLocator::Dict();
+    for (const int book : books) {
+        if (book == word.VocabId) break;
+        if (dict.FindByEnglish(book, word.English)) return false;
+    }
+    const auto isSame = [&](const WordEntry& other) {
+        return other.English.size() == word.English.size() &&
+               Text::CompareIgnoringCase(other.English, word.English) == 0;
+    };
+    return &*std::ranges::find_if(dict.GetVocabEntries(word.VocabId), isSame) == &word;
+}
+
+// Short ones, middling ones and long ones where there are any, then whatever chance brings. Fewer from a small choice.
+std::vector<const WordEntry*> SelectWordRelics(const SceneNode* player, int targetCount) {
+    const std::vector<int> books = OpenBooks();
+    std::vector<const WordEntry*> words;
+    for (const int book : books) {
+        for (const WordEntry& word : DataServiceLocator::Dict()->GetVocabEntries(book)) words.push_back(&word);
+    }
+    Random::Shuffle(words);
+
+    WordIdentity::Set taken = KnownOrCarried(player);
+    std::vector<const WordEntry*> chosen;
+    const auto choose = [&](const LengthBand& band) {
+        int missing = band.count;
+        std::erase_if(words, [&](const WordEntry* word) {
+            if (missing <= 0) return false;
+            const int letters = RelicCapacityRules::LetterCost(word->English);
+            if (letters < band.fewestLetters || letters > band.mostLetters) return false;
+            // Asked last, of a few among thousands: all of them would take longer than a frame.
+            if (!IsFirstPlace(*word, books) || !taken.insert(WordIdentity::Normalize(word->English)).second) {
+                return false;
+            }
+            chosen.push_back(word);
+            --missing;
+            return true;
+        });
+    };
+    for (const LengthBand& band : Bands) choose(band);
+    choose({1, std::numeric_limits<int>::max(), targetCount - static_cast<int>(chosen.size())});
+    return chosen;
 }
 
 ShopGoodsEntry Offer(const WordEntry& word) {
@@ -97,28 +136,11 @@ ShopGoodsEntry ShopGoodsEntry::WordRelic(int wordId, int vocabId, std::string en
             .Price = price};
 }
 
-std::vector<const WordEntry*> NpcShopStock::SelectWordRelics(std::vector<const WordEntry*> eligible, int targetCount) {
-    Random::Shuffle(eligible);
-    std::vector<const WordEntry*> chosen;
-    const auto choose = [&](const LengthBand& band) {
-        int missing = band.count;
-        std::erase_if(eligible, [&](const WordEntry* word) {
-            const int letters = RelicCapacityRules::LetterCost(word->English);
-            if (missing <= 0 || letters < band.fewestLetters || letters > band.mostLetters) return false;
-            chosen.push_back(word);
-            --missing;
-            return true;
-        });
-    };
-    for (const LengthBand& band : Bands) choose(band);
-    choose({0, std::numeric_limits<int>::max(), targetCount - static_cast<int>(chosen.size())});
-    return chosen;
-}
-
 std::vector<ShopGoodsEntry> NpcShopStock::Fill(const SceneNode* player) {
     std::vector<ShopGoodsEntry> goods;
     AddConsumables(goods);
     const int wanted = Random::RangeInclusive(FewestWords, MostWords);
-    for (const WordEntry* word : SelectWordRelics(EligibleWords(player), wanted)) goods.push_back(Offer(*word));
+    if (!DataServiceLocator::Dict()) return goods;
+    for (const WordEntry* word : SelectWordRelics(player, wanted)) goods.push_back(Offer(*word));
     return goods;
 }

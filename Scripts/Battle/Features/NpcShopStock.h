@@ -7,7 +7,6 @@
 #include "Core/ItemType.h"
 
 class SceneNode;
-struct WordEntry;
 
 enum class ShopGoodsKind { Consumable = 0, WordRelic = 1 };
 
@@ -33,8 +32,5 @@ struct ShopGoodsEntry {
 namespace NpcShopStock {
 
 std::vector<ShopGoodsEntry> Fill(const SceneNode* player);  // consumables first
-
-// Short ones, middling ones and long ones where there are any, then whatever chance brings. Fewer from a small choice.
-std::vector<const WordEntry*> SelectWordRelics(std::vector<const WordEntry*> eligible, int targetCount);
 
 }  // namespace NpcShopStock

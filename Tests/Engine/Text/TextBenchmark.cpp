@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Engine/Text/Face.h"
+#include "Engine/Text/GlyphAtlas.h"
 #include "Engine/Text/GlyphQuad.h"
 #include "Engine/UI/Ui.h"
 #include "Tests/Support/GameDriver.h"
@@ -155,6 +156,7 @@ void IdeographsDrawn(benchmark::State& state) {
         while (!font->Has(next)) ++next;
         const Font::Letter& letter = font->Find(next++);
         benchmark::DoNotOptimize(letter.face->Draw(letter.glyph, devicePixels).page);
+        GlyphAtlas::DrawNew();
     }
 }
 BENCHMARK(IdeographsDrawn)->Arg(0)->Arg(13)->Arg(24)->Unit(benchmark::kMicrosecond)->Iterations(3000);
