@@ -44,6 +44,10 @@ constexpr GateScreen::Texts SaveMayBeInCloud{
     "本机存档已损坏", "云存档暂时无法读取，连上网络后会自动找回进度。\n损坏的文件已另外保留。", "先玩着"};
 constexpr GateScreen::Texts SaveIsFromCloud{"本机存档已损坏", "已改用云存档中的进度。\n损坏的文件已另外保留。",
                                             "继续游戏"};
+// Where the archive lies beside the save.
+constexpr GateScreen::Texts SaveIsLostHere{
+    "存档已损坏", "存档无法读取，也没有可用的备份。\n损坏的文件已另外保留，游戏将重新开始。", "重新开始"};
+constexpr GateScreen::Texts SaveIsFromBackup{"存档已损坏", "已改用备份中的进度。\n损坏的文件已另外保留。", "继续游戏"};
 
 void ShowProgress(float progress, const char* status) {
     GameBootLoadingScreen::Show();
@@ -277,8 +281,10 @@ Routine PlatformBootstrapRunner::CoOpenProgress() {
 Routine PlatformBootstrapRunner::CoTellAboutSave() {
     auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
     if (!save || (!save->WasDamaged() && !save->IsFromLaterVersion())) co_return;
+    const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
     const GateScreen::Texts& news = save->IsFromLaterVersion()        ? SaveNeedsNewerGame
-                                    : !save->CurrentSaveLooksSparse() ? SaveIsFromCloud
+                                    : !save->CurrentSaveLooksSparse() ? hasCloud ? SaveIsFromCloud : SaveIsFromBackup
+                                    : !hasCloud                       ? SaveIsLostHere
                                     : CloudSavePresence::IsKnown      ? SaveIsLost
                                                                       : SaveMayBeInCloud;
     co_await CoAskToTryAgain(news, [this] { return !MayPlay(); });

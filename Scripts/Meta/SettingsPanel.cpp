@@ -10,6 +10,7 @@
 #include "Meta/MainMenuController.h"
 #include "Meta/MetaUi.h"
 #include "Platform/GiftCodeRedeemOverlay.h"
+#include "Platform/IStorePlatform.h"
 #include "Platform/PrivacyConsentDialog.h"
 #include "Platform/ProgressResetConfirmOverlay.h"
 #include "Tutorial/TutorialGuideOverlay.h"
@@ -78,9 +79,11 @@ public:
                   Warning, "兑换", SuccessPressed, [] { GiftCodeRedeemOverlay::Show(); });
         AddAction(list, "ResetTeach", "重置教学内容", "重播开场剧情，并重走准备页与局内引导。不清空掌握、钻石、法宝。",
                   Warning, "重置", Warning, AskWhetherToTeachAgain);
-        AddAction(list, "ResetProgress", "重置进度（含云存档）",
-                  "清空已背单词、法宝品阶、钻石等本机与云端进度。需输入「我确认」。", Danger, "重置", Danger,
-                  [] { ProgressResetConfirmOverlay::Show(); });
+        const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
+        AddAction(list, "ResetProgress", hasCloud ? "重置进度（含云存档）" : "重置进度",
+                  hasCloud ? "清空已背单词、法宝品阶、钻石等本机与云端进度。需输入「我确认」。"
+                           : "清空已背单词、法宝品阶、钻石等本机进度。需输入「我确认」。",
+                  Danger, "重置", Danger, [] { ProgressResetConfirmOverlay::Show(); });
         Refresh();
     }
     void ResetAllDefaults() {

@@ -4,6 +4,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
+#include "Platform/IStorePlatform.h"
 #include "Platform/QuorCloudSaveSync.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
@@ -15,25 +16,33 @@ constexpr const char* DialogName = "ProgressResetConfirmOverlay";
 constexpr const char* RequiredPhrase = "我确认";
 constexpr int LongestInput = 16;
 constexpr double TimeToRead = 1.1;  // real seconds, before the menu opens
-constexpr const char* Warning =
-    "此操作将永久清空本机与云端的局外进度，且不可恢复。\n\n"
+constexpr const char* Erased =
     "将被清空的内容包括但不限于：\n"
     "· 已背单词 / 掌握进度与错词本\n"
     "· 单词法宝、局外品阶养成\n"
     "· 钻石与局外仓库消耗品\n"
     "· 技能解锁、开局槽扩展等养成\n"
-    "· 新手教程完成状态（将再次要求完成教程）\n\n"
-    "不会删除 星渡集市账号本身。\n\n"
-    "若确定继续，请在下方输入框中完整输入：我确认";
+    "· 新手教程完成状态（将再次要求完成教程）\n\n";
+constexpr const char* HowToConfirm = "若确定继续，请在下方输入框中完整输入：我确认";
+
+// A cloud is only spoken of where there is one.
+struct Texts {
+    const char *title, *warning, *account, *busy;
+};
+constexpr Texts WithCloud{"重置进度（含云存档）", "此操作将永久清空本机与云端的局外进度，且不可恢复。\n\n",
+                          "不会删除 星渡集市账号本身。\n\n", "正在清空本机与云存档，请稍候…"};
+constexpr Texts DeviceOnly{"重置进度", "此操作将永久清空本机的局外进度，且不可恢复。\n\n", "",
+                           "正在清空本机进度，请稍候…"};
 
 class ResetDialog : public Component {
 public:
     void Build(Image& overlay) {
         Image& card = Kit::Card("Card", overlay, {0.14f, 0.12f, 0.86f, 0.9f}, UiPalette::SurfaceMain);
-        Ui::Label("Text", card, {0.05f, 0.88f, 0.95f, 0.97f}, "重置进度（含云存档）",
+        Ui::Label("Text", card, {0.05f, 0.88f, 0.95f, 0.97f}, _texts.title,
                   {.size = 36.0f, .color = UiPalette::Danger, .bold = true});
         Ui::Label(
-            "Text", card, {0.06f, 0.42f, 0.94f, 0.86f}, Warning,
+            "Text", card, {0.06f, 0.42f, 0.94f, 0.86f},
+            std::string(_texts.warning) + Erased + _texts.account + HowToConfirm,
             {.size = 28.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft, .smallest = 20.0f});
         _input = Kit::Input("ConfirmInput", card, {0.12f, 0.28f, 0.88f, 0.38f}, "请输入：我确认", LongestInput);
         _status = Ui::Label("Status", card, {0.08f, 0.2f, 0.92f, 0.27f}, "",
@@ -64,7 +73,7 @@ private:
 
     Routine RunReset() {
         SetInteractable(false);
-        Tell("正在清空本机与云存档，请稍候…", UiPalette::TextSecondary);
+        Tell(_texts.busy, UiPalette::TextSecondary);
         const Pending<QuorCloudSaveSync::ResetResult> pending = QuorCloudSaveSync::ResetProgressIncludingCloudAsync();
         co_await Until(pending);
         const QuorCloudSaveSync::ResetResult& result = pending.Result();
@@ -79,6 +88,7 @@ private:
         Scenes::Load("MainMenu");
     }
 
+    const Texts& _texts = StorePlatform::Current().KeepsArchivesElsewhere() ? WithCloud : DeviceOnly;
     Ref<TextField> _input;
     Ref<UiText> _status;
     Ref<Button> _cancel, _confirm;

@@ -343,12 +343,12 @@ Routine CoReset(Pending<ResetResult> result) {
     co_await CoUpload();
     save = SaveOf(s_mirror->account);
     const bool isUploaded = save && !HasUnsent(*save);
-    result.Complete(
-        {.IsErased = true,
-         .IsUploaded = isUploaded,
-         .Message = isUploaded
-                        ? "本机与云存档均已清空。"
-                        : "本机已清空，但空白云档上传失败。请检查网络后重试「重置进度」，否则换机/重登可能异常。"});
+    const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
+    const char* erased = hasCloud ? "本机与云存档均已清空。" : "本机进度已清空。";
+    const char* partlyErased =
+        hasCloud ? "本机已清空，但空白云档上传失败。请检查网络后重试「重置进度」，否则换机/重登可能异常。"
+                 : "进度已清空，但本机的备份没有清空。请重试「重置进度」。";
+    result.Complete({.IsErased = true, .IsUploaded = isUploaded, .Message = isUploaded ? erased : partlyErased});
 }
 
 // --- While the game is played ---

@@ -5,6 +5,8 @@
 
 #include <fmt/format.h>
 
+#include "Data/RelicCapacityProgress.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Colors.h"
 #include "Engine/UI/TextField.h"
@@ -146,6 +148,17 @@ UiRect* LoadoutRelicColumn::RowOf(std::string_view word) {
     return row != _shown.end() ? &_rows->Row(static_cast<int>(row - _shown.begin())) : nullptr;
 }
 
+// Who has learned a word from several books may take each of them along, and wants to know which is which.
+std::string LoadoutRelicColumn::BookOf(int index) const {
+    const std::vector<LoadoutRelic>& relics = Loadout().Relics();
+    const auto relic = relics.begin() + index;
+    const auto isSame = [&](auto other) { return other->identity == relic->identity; };
+    const bool hasNamesake =
+        (relic != relics.begin() && isSame(relic - 1)) || (relic + 1 != relics.end() && isSame(relic + 1));
+    const VocabMeta* book = hasNamesake ? VocabRegistry::GetMeta(relic->word->VocabId) : nullptr;
+    return book ? fmt::format("<color=#C9A227>{}</color> ", book->Name) : "";
+}
+
 void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
     const LoadoutRelic& relic = Loadout().Relics()[static_cast<size_t>(index)];
     const WordEntry& word = *relic.word;
@@ -160,9 +173,9 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
 
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
     const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-                             fmt::format("<color=#9FACD0>[{}]</color> {}  {}{}\n<color=#9FACD0>{}</color>",
+                             fmt::format("<color=#9FACD0>[{}]</color> {}  {}{}{}\n<color=#9FACD0>{}</color>",
                                          relic.letters, RelicWordInfoLine::Headword(word.English, relic.tier),
-                                         Kit::Escape(LoadoutRelicText::WordInfo(word)),
+                                         BookOf(index), Kit::Escape(LoadoutRelicText::WordInfo(word)),
                                          note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
                                          Kit::Escape(RelicWordInfoLine::ComposeExample(&word)));
     const float right = isPicked ? 50.0f : 12.0f;
@@ -187,7 +200,8 @@ void LoadoutRelicColumn::ShowStatus() {
     const std::string hint = loadout.WordsToNextCell() > 0
                                  ? fmt::format("再收集 <color=#{}>{}</color> 件法宝后扩容", Colors::ToHex(ElementIce),
                                                loadout.WordsToNextCell())
-                                 : "开局额度已满";
+                             : loadout.FreeCapacity() == RelicCapacityProgress::MaxFreeCap ? "开局额度已满"
+                                                                                           : "已全部解锁";
     _status->SetText(PrepRelicCapacityCopy::FormatStatusLine(loadout.FreeCapacity(), loadout.UsedCells(),
                                                              loadout.CapacityLimit(),
                                                              static_cast<int>(loadout.Picks().size()), hint));

@@ -28,6 +28,7 @@ private:
     void Sort();
     void ShowRows();
     std::string RowName(int relic) const;
+    std::string BookOf(int relic) const;
     void FillRow(UiRect& row, int relic);
     bool IsBlocked(int relic) const;
     void ShowStatus();

@@ -60,15 +60,17 @@ uint64_t StartOf(const LoadoutRelic& relic) {
     return start;
 }
 
-// Short words first, then by the alphabet, then by what they mean.
+// Short words first, then by the alphabet, then by what they mean, then by their books.
 void SortRelics(std::vector<LoadoutRelic>& relics) {
     std::vector<std::pair<uint64_t, LoadoutRelic*>> order;
     order.reserve(relics.size());
     for (LoadoutRelic& relic : relics) order.emplace_back(StartOf(relic), &relic);
     std::ranges::sort(order, [](const auto& a, const auto& b) {
         if (a.first != b.first) return a.first < b.first;
-        return std::tie(a.second->identity, a.second->word->Definition) <
-               std::tie(b.second->identity, b.second->word->Definition);
+        const auto rest = [](const LoadoutRelic& relic) {
+            return std::tie(relic.identity, relic.word->Definition, relic.pick.VocabId);
+        };
+        return rest(*a.second) < rest(*b.second);
     });
     std::vector<LoadoutRelic> sorted;
     sorted.reserve(relics.size());

@@ -100,6 +100,7 @@ TEST_F(CollectionsTest, AnotherBooksWrongWordsAreSeenFromTheirFirst) {
 
 TEST_F(CollectionsTest, SettingsCountAtOnce) {
     Tap("Menu_游戏设置");
+    EXPECT_EQ(GameDriver::TextOf("SettingCard_ResetProgress", "Title"), "重置进度") << "there is no cloud";
     const UiRect& slider = *GameDriver::FindElement("SettingCard_音效音量")->FindChild("Slider")->Rect();
     const Rect place = slider.ScreenRect();
     _game->Tap(Vector2{place.x + 0.8f * place.width, place.Center().y});

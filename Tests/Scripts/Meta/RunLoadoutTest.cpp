@@ -11,6 +11,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/TextField.h"
+#include "Engine/UI/UiText.h"
 #include "Meta/Loadout/PrepRelicRules.h"
 #include "Meta/Loadout/RunLoadout.h"
 #include "Meta/RunLoadoutOverlay.h"
@@ -24,6 +25,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 class RunLoadoutTest : public SaveFolder {
 protected:
@@ -121,6 +123,25 @@ TEST_F(RunLoadoutTest, ListsSortAndSearch) {
     EXPECT_TRUE(PrepRelicSearch::Matches(" CAT ", "the cat"));
     EXPECT_TRUE(PrepRelicSearch::Matches("  ", ""));
     EXPECT_FALSE(PrepRelicSearch::Matches("x", "a"));
+}
+
+TEST_F(RunLoadoutTest, TheSameWordFromSeveralBooksCanBeToldApart) {
+    PutBook(2, {"stick", "be", "bus"});
+    for (const int book : {2, 1}) {
+        const WordEntry* bus = DataServiceLocator::Dict()->FindByEnglish(book, "bus");
+        Data().UpsertVocabProgress(bus->WordId, book, VocabProgressStatus::Mastered);
+    }
+    GameDriver game;
+    RunLoadoutOverlay::Show("Battle");
+    game.Run(0.2);
+    std::vector<std::string> heads;
+    for (const UiText* text : Scene::FindAll<UiText>()) {
+        if (text->Node().Parent()->Name() == "Tut_RelicRow_bus" && text->Node().Name() == "Head") {
+            heads.push_back(text->Text());
+        }
+    }
+    EXPECT_THAT(heads, ElementsAre(HasSubstr("小学词库"), HasSubstr("初中词库")));
+    EXPECT_THAT(GameDriver::TextOf("Tut_RelicRow_be", "Head"), Not(HasSubstr("词库")));
 }
 
 TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {
