@@ -29,9 +29,10 @@ constexpr int RunsOfOnePlayer = 20;
 constexpr int Books = 4;              // that everybody has
 constexpr unsigned LongestRun = 600;  // seconds of the machine's time, after which the game counts as hung
 
-// Pictures are loaded when somebody first meets them, so memory settles only after some runs.
+// What somebody meets for the first time stays loaded, so memory settles only after some runs. From then on a whole page
+// may still be opened for pictures or letters, now and then; all else together grows by less than 1 MB in 20 runs.
 constexpr int WarmUp = 10;
-constexpr double MostGrowth = 5.0;  // MB from then on: one more page of pictures
+constexpr double MostGrowth = 3.0;  // MB
 
 // The seed decides who plays, and how fast the frames come: twelve seeds in a row are twelve different players.
 struct Kind {
@@ -171,9 +172,9 @@ bool Play(DailyPlayer& player, GameDriver& game, uint32_t seed, int run) {
         // Who wins goes on to the next book, and back when that was too hard.
         if (report.victory) player.ChooseBook(std::min(report.book + 1, Books));
         else if (report.task == 1) player.ChooseBook(std::max(report.book - 1, 1));
-        if (run == WarmUp) settled = report.memory;
-        if (const double growth = report.memory - settled; run == RunsOfOnePlayer && growth > MostGrowth) {
-            TellTrouble(seed, run, fmt::format("memory has grown by {:.0f} MB since run {}", growth, WarmUp));
+        if (run == WarmUp) settled = report.objects;
+        if (const double growth = report.objects - settled; run == RunsOfOnePlayer && growth > MostGrowth) {
+            TellTrouble(seed, run, fmt::format("memory has grown by {:.1f} MB since run {}", growth, WarmUp));
         }
     }
     MoveOut();

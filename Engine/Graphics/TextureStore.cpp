@@ -13,6 +13,7 @@ constexpr int LargestShared = 512;          // pixels on the longer side
 constexpr int Margin = 1;                   // edge pixels are repeated around a picture on a shared page
 constexpr int WhiteSize = 4;                // of the spot in every shared page's corner
 constexpr size_t ScratchKept = 512 * 1024;  // pixels; few pictures are larger
+constexpr int PixelsAtOnce = 64 * 1024;     // of a whole picture: what the processor keeps at hand
 constexpr int RewritesBeforeAlone = 3;      // a picture that goes on changing would hold up everything on its page
 
 // Never destroyed: textures held by other statics go after everything here.
@@ -300,12 +301,16 @@ void TextureStore::UploadPart(const Texture& texture, Form form, const Entry& en
         glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, part.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE, from);
         glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     } else {
-        _scratch.pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height));
-        for (int y = 0; y < height; ++y) {
-            Premultiply(from + static_cast<std::ptrdiff_t>(y) * texture._width, width,
-                        _scratch.pixels.data() + static_cast<std::ptrdiff_t>(y) * width);
+        const int rowsAtOnce = std::max(PixelsAtOnce / width, 1);
+        for (int row = 0; row < height; row += rowsAtOnce) {
+            const int rows = std::min(rowsAtOnce, height - row);
+            _scratch.pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(rows));
+            for (int y = 0; y < rows; ++y) {
+                Premultiply(from + static_cast<std::ptrdiff_t>(row + y) * texture._width, width,
+                            _scratch.pixels.data() + static_cast<std::ptrdiff_t>(y) * width);
+            }
+            glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, part.bottom + row, width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                            _scratch.pixels.data());
         }
-        glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, part.bottom, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
-                        _scratch.pixels.data());
     }
 }

@@ -12,6 +12,7 @@ namespace {
 constexpr uint8_t Pixel::*Channels[] = {&Pixel::r, &Pixel::g, &Pixel::b, &Pixel::a};
 constexpr int ShelfSteps = 8;  // shelf heights are multiples of this, so that letters of any height find one
 
+constexpr int FurtherPage = 1024;     // pixels: when all that players see often has its place, few letters still come
 constexpr int Helpers = 3;            // phones have few fast cores
 constexpr size_t WorthHelpers = 16;   // letters: fewer are drawn before a thread has started
 constexpr size_t MostWaiting = 1000;  // where nobody draws frames
@@ -87,7 +88,7 @@ GlyphAtlas::Place GlyphAtlas::Add(std::span<const GlyphField::Segment> outline, 
                        .segments = outline.size()});
     outlines.insert(outlines.end(), outline.begin(), outline.end());
 
-    const float scale = 1.0f / static_cast<float>(_pageSize);
+    const float scale = 1.0f / static_cast<float>(_size);
     return {_page,
             shelf.channel,
             {static_cast<float>(x) * scale, static_cast<float>(y) * scale, static_cast<float>(width) * scale,
@@ -118,12 +119,12 @@ void GlyphAtlas::DrawNew() {
 GlyphAtlas::Shelf& GlyphAtlas::ShelfFor(int width, int height) {
     const int wanted = (height + ShelfSteps - 1) / ShelfSteps * ShelfSteps;
     for (Shelf& shelf : _shelves) {
-        if (shelf.height == wanted && shelf.used + width <= _pageSize) return shelf;
+        if (shelf.height == wanted && shelf.used + width <= _size) return shelf;
     }
 
     const auto openShelf = [&]() -> Shelf* {
         for (int channel = 0; _page >= 0 && channel < static_cast<int>(std::size(Channels)); ++channel) {
-            if (_top[channel] + wanted > _pageSize) continue;
+            if (_top[channel] + wanted > _size) continue;
             _shelves.push_back({channel, _top[channel], wanted, 0});
             _top[channel] += wanted;
             return &_shelves.back();
@@ -136,7 +137,8 @@ GlyphAtlas::Shelf& GlyphAtlas::ShelfFor(int width, int height) {
 }
 
 void GlyphAtlas::OpenPage() {
-    Pages().push_back(Texture::Create(_pageSize, _pageSize, _filter));
+    _size = _page < 0 ? _pageSize : std::min(_pageSize, FurtherPage);
+    Pages().push_back(Texture::Create(_size, _size, _filter));
     _page = static_cast<int>(Pages().size()) - 1;
     _shelves.clear();
     std::fill(std::begin(_top), std::end(_top), 0);

@@ -43,6 +43,7 @@ private:
     std::vector<Shelf> _shelves;  // of the last page
     int _top[4] = {};             // where the next shelf of each channel begins
     int _page = -1;
+    int _size = 0;  // of the last page
     const int _pageSize;
     const Texture::Filter _filter;
 };

@@ -43,6 +43,7 @@ bool DailyPlayer::PlayRun() {
         if (isBack) {
             Audit("after the run");
             _lastRun.memory = RunReport::MemoryNow();
+            _lastRun.objects = RunReport::ObjectsNow();
         } else if (Scenes::ActiveName() == "Battle" && !GameDriver::FindElement("BattleLoadScreen") &&
                    Scene::FindByTag("Player") && !GameDriver::FindElement("SettlementPanel")) {
             PlayBattle();

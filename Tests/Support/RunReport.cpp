@@ -1,6 +1,7 @@
 #include "Tests/Support/RunReport.h"
 
 #include <fmt/format.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -21,3 +22,5 @@ double RunReport::MemoryNow() {
     file >> all >> resident;
     return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
 }
+
+double RunReport::ObjectsNow() { return static_cast<double>(mallinfo2().uordblks) / 1e6; }

@@ -16,9 +16,11 @@ struct RunReport {
     int gold = 0, diamonds = 0, relics = 0;
     double worstFrame = 0.0;  // milliseconds of processor time, without drawing
     double memory = 0.0;      // of the program, back in the menu: MB
+    double objects = 0.0;     // what of it is neither free nor a whole page of pictures or letters
 
     static std::string Heading();
     std::string Line() const;
 
     static double MemoryNow();
+    static double ObjectsNow();
 };
