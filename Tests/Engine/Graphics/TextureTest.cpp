@@ -40,6 +40,27 @@ TEST_F(TextureTest, ChangesShowInTheNextFrame) {
     }
 }
 
+// Only what has changed goes to the graphics card: a few places one by one, many of them together.
+TEST_F(TextureTest, ScatteredChangesAllShow) {
+    constexpr int Size = 600, Gap = 6;  // pixels; its corner is seen as large as it is
+    const TexturePtr texture = Texture::Create(Size, Size);
+    Cover(texture, {}, Vector2{1, 1} * (static_cast<float>(Side) / Size));
+    Draw();
+    for (const int count : {2, 5}) {
+        texture->Fill(Color::Black);
+        Draw();
+        for (int i = 0; i < count * count; ++i) texture->Set(i % count * Gap + 2, i / count * Gap + 2, Color::White);
+        Draw();
+        for (int y = 0; y < Side; ++y) {
+            for (int x = 0; x < Side; ++x) {
+                const bool isSet = x % Gap == 2 && y % Gap == 2 && x / Gap < count && y / Gap < count;
+                const int shade = isSet ? 255 : 0;
+                ExpectPixel(_picture->Get(x, y), shade, shade, shade);
+            }
+        }
+    }
+}
+
 TEST_F(TextureTest, EdgesRepeatOutsideOfAClampedTexture) {
     Cover(Halves(8, 8), {-1.0f, 0.0f}, {2.0f, 1.0f});
     Draw();
