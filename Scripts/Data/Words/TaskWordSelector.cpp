@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "Data/IDataService.h"
 #include "Data/Words/VocabRegistry.h"
