@@ -22,7 +22,6 @@ constexpr float CoreArriveDist = 0.06f;  // nobody is pulled any nearer
 // Whom the pull of one step takes to the centre has reached it: walking on, it would never stand there.
 constexpr float CoreReach = PullCoreSpeed * Clock::FixedDelta;
 constexpr float SearchRange = 18.0f;
-constexpr float NearCenter = 0.33f;  // of its radius
 constexpr float SpinDegPerSec = 20.0f;
 constexpr float SmallestRadius = 0.9f, ShortestLife = 0.4f, ShortestTravel = 1.2f;
 constexpr float NoMoveSq = 1e-8f;
@@ -106,13 +105,13 @@ void RelicBlackHoleField::Fly(float delta) {
     _lingers = wall || Distance(_order.From, Node().Position()) >= _travel;
 }
 
-// Who comes near its centre anyway is no reason to turn: that would lead it out of a crowd.
+// While somebody stands where its way ends, it keeps to it: the nearest one would lead it out of a crowd.
 void RelicBlackHoleField::TurnToEnemy(Vector2 place, float degrees) {
+    const float left = _travel - Distance(_order.From, place);
+    if (BattleEnemyQueries::FindNearestEnemy(place + _order.Direction * left, _order.Radius)) return;
     const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(place, SearchRange);
     if (!enemy) return;
     const Vector2 way = Vector2{enemy->Node().Position()} - place;
-    const Vector2 ahead = _order.Direction * std::max(0.0f, Dot(_order.Direction, way));
-    if (Distance(way, ahead) <= NearCenter * _order.Radius) return;
     _order.Direction = Math::RotateTowards(_order.Direction, way, degrees);
 }
 
