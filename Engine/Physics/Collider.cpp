@@ -14,6 +14,8 @@ float Collider::DistanceTo(const Collider& other) const {
     return std::max(other.WorldShape().GrownBy(shape).Distance(shape.center), 0.0f);
 }
 
+bool Collider::IsFixed() const { return !Node()._body; }
+
 void Collider::OnEnable() {
     _slot = ColliderGrid::Instance().Add(*this);
     _nextOnNode = std::exchange(Node()._colliders, this);

@@ -30,6 +30,7 @@ int ColliderGrid::Add(Collider& collider) {
 
 void ColliderGrid::Remove(int slot) {
     Unlink(slot);
+    SetFixed(slot, false);
     _entries[static_cast<size_t>(slot)].collider = nullptr;
     _entries[static_cast<size_t>(slot)].age = 0;
     _free.push_back(slot);
@@ -48,6 +49,7 @@ void ColliderGrid::Refresh() {
         entry.moved = false;
         if (!entry.collider) continue;
         entry.shape = entry.collider->WorldShape();
+        SetFixed(slot, entry.collider->IsFixed());
         const Vector2 reach = entry.shape.Reach();
         const bool large = !(std::max(reach.x, reach.y) <= LargestReach);
         const int cell = large ? LargeOnes : CellOf(Column(entry.shape.center.x), Column(entry.shape.center.y));
@@ -56,6 +58,12 @@ void ColliderGrid::Refresh() {
         Link(slot, cell);
     }
     _moved.clear();
+}
+
+void ColliderGrid::SetFixed(int slot, bool fixed) {
+    if (std::exchange(_entries[static_cast<size_t>(slot)].fixed, fixed) == fixed) return;
+    if (fixed) _fixed.push_back(slot);
+    else std::erase(_fixed, slot);
 }
 
 void ColliderGrid::SortByAge() {

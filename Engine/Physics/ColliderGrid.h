@@ -19,6 +19,9 @@ public:
     // visit must not change the scene.
     template <class Visit>
     void Near(const Bounds& area, Visit visit);
+    // All that are fixed: dozens in a whole cave, so that nobody who looks for walls has to pass a crowd.
+    template <class Visit>
+    void Fixed(Visit visit);
 
 private:
     struct Entry {
@@ -28,6 +31,7 @@ private:
         int cell = -1;
         int next = -1, previous = -1;  // in the same cell
         bool moved = false;
+        bool fixed = false;
     };
 
     // The cells repeat over the plane, so that the world may be of any size; what a search finds that way from far
@@ -46,6 +50,7 @@ private:
     void SortByAge();
     void Link(int slot, int cell);
     void Unlink(int slot);
+    void SetFixed(int slot, bool fixed);
     template <class Visit>
     void VisitCell(int cell, Visit& visit) {
         for (int slot = _firsts[static_cast<size_t>(cell)]; slot >= 0;) {
@@ -59,6 +64,7 @@ private:
     std::vector<Entry> _entries;
     std::vector<int> _free;
     std::vector<int> _moved;
+    std::vector<int> _fixed;
     // All slots, oldest collider first. Those whose age has changed since are out of date.
     struct Aged {
         uint32_t age;
@@ -68,6 +74,15 @@ private:
     bool _isSorted = true;
     std::vector<int> _firsts = std::vector<int>(LargeOnes + 1, -1);
 };
+
+template <class Visit>
+void ColliderGrid::Fixed(Visit visit) {
+    Refresh();
+    for (const int slot : _fixed) {
+        const Entry& entry = _entries[static_cast<size_t>(slot)];
+        if (!entry.collider->IsDestroyed()) visit(*entry.collider, entry.shape);
+    }
+}
 
 template <class Visit>
 void ColliderGrid::Near(const Bounds& area, Visit visit) {

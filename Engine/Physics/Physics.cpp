@@ -80,6 +80,20 @@ std::optional<Hit> Stop(const Shape& shape, const Path& path, Collider& collider
     return Hit{&collider, distance, other.Nearest(stop), both.Normal(stop)};
 }
 
+// Where a line crosses a shape.
+std::optional<Hit> Cross(const Path& line, Collider& collider, const Shape& shape) {
+    if (line.IsFarBeside(shape)) return {};
+    const float apart = shape.Distance(line.from);
+    if (apart > Skin) {
+        const auto distance = line.Meet(shape);
+        if (!distance) return {};
+        const Vector2 point = line.At(*distance);
+        return Hit{&collider, *distance, point, shape.Normal(point)};
+    }
+    const bool leaves = apart >= -Skin && line.length > 0.0f && !shape.LeadsDeeper(line.from, line.direction);
+    return leaves ? std::nullopt : std::optional(Hit{&collider, 0.0f, line.from, shape.Normal(line.from)});
+}
+
 const std::vector<Hit>& InTheWayOf(const Collider& mover, Vector2 movement, bool withTriggers) {
     auto& hits = EmptyHits();
     const Shape shape = mover.WorldShape();
@@ -138,18 +152,17 @@ std::vector<Hit> Physics::Line(Vector2 from, Vector2 to) {
     const Path path(from, to - from);
     auto& hits = EmptyHits();
     Grid().Near(path.Area({Skin, Skin}), [&](Collider& collider, const Shape& shape) {
-        if (path.IsFarBeside(shape)) return;
-        const float apart = shape.Distance(from);
-        if (apart < -Skin) {
-            hits.push_back({&collider, 0.0f, from, shape.Normal(from)});
-        } else if (apart <= Skin) {
-            const Vector2 normal = shape.Normal(from);
-            const bool leaves = path.length > 0.0f && !shape.LeadsDeeper(from, path.direction);
-            if (!leaves) hits.push_back({&collider, 0.0f, from, normal});
-        } else if (const auto distance = path.Meet(shape)) {
-            const Vector2 point = path.At(*distance);
-            hits.push_back({&collider, *distance, point, shape.Normal(point)});
-        }
+        if (const auto hit = Cross(path, collider, shape)) hits.push_back(*hit);
+    });
+    SortByDistance(hits);
+    return hits;
+}
+
+std::vector<Hit> Physics::LineThroughFixed(Vector2 from, Vector2 to) {
+    const Path path(from, to - from);
+    auto& hits = EmptyHits();
+    Grid().Fixed([&](Collider& collider, const Shape& shape) {
+        if (const auto hit = Cross(path, collider, shape)) hits.push_back(*hit);
     });
     SortByDistance(hits);
     return hits;

@@ -26,6 +26,7 @@ std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);  // 
 // Every collider crossed, nearest first. One that contains the start is reported at distance 0; one whose surface
 // the start lies on is left out when the line leads away from it.
 std::vector<Hit> Line(Vector2 from, Vector2 to);
+std::vector<Hit> LineThroughFixed(Vector2 from, Vector2 to);  // nobody with a body: a crowd costs nothing
 
 // Moves the collider's own shape along a vector: the nearest 24 in its way, itself left out. What it touches or
 // overlaps already counts, at distance 0, only when the movement leads deeper into it, so that nobody is locked in;

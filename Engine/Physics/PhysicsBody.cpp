@@ -26,6 +26,7 @@ void PhysicsBody::OnCreate() {
     }();
     static_cast<void>(s_hooked);
     Node()._body = this;
+    Node().PoseChanged();  // its colliders aren't fixed any more
 }
 
 void PhysicsBody::OnDisable() {

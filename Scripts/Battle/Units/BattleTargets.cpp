@@ -1,6 +1,6 @@
 #include "Battle/Units/BattleTargets.h"
 
-#include <algorithm>
+#include <utility>
 
 bool BattleTargets::IsSpared(const BattleUnit& unit, Spare spare) {
     if (unit.IsDead() || unit.IsPlayer()) return true;
@@ -11,11 +11,13 @@ bool BattleTargets::IsSpared(const BattleUnit& unit, Spare spare) {
 }
 
 std::vector<BattleUnit*> BattleTargets::Among(std::span<Collider* const> colliders, Spare spare) {
+    static uint32_t s_search = 0;
+    ++s_search;
     std::vector<BattleUnit*> units;
     for (const Collider* collider : colliders) {
         if (collider->IsTrigger()) continue;
         BattleUnit* unit = BattleUnits::Of(collider);
-        if (!unit || IsSpared(*unit, spare) || std::ranges::find(units, unit) != units.end()) continue;
+        if (!unit || std::exchange(unit->lastSearch, s_search) == s_search || IsSpared(*unit, spare)) continue;
         units.push_back(unit);
     }
     return units;

@@ -51,6 +51,8 @@ public:
     MonsterCombatState* Status() const;
     bool IsCharmAlly() const;  // fights for the player
 
+    uint32_t lastSearch = 0;  // by BattleTargets, that found it
+
 private:
     friend class UnitList;
 

@@ -40,7 +40,7 @@ std::optional<Vector2> ProjectileLinecastHelper::TryGetWallBlockPoint(Vector2 fr
     const Vector2 direction = (to - from) / length;
 
     const std::optional<float> rock = FindRock(from, direction, length);
-    for (const Hit& hit : Physics::Line(from, to)) {
+    for (const Hit& hit : Physics::LineThroughFixed(from, to)) {
         if (rock && *rock <= hit.distance) break;
         if (IsBlockingWall(hit.collider, ownerRoot)) return hit.point;
     }

@@ -1,5 +1,5 @@
 // Whether a wall stands between two points, and where: for everything that shoots, aims or looks in a battle. Units,
-// crystals and the shooter's own parts are no walls.
+// crystals and the shooter's own parts are no walls, nor is anything else that moves.
 #pragma once
 
 #include <optional>

@@ -4,6 +4,7 @@
 
 #include "Engine/Base/Random.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Scene/World.h"
 
 namespace {
@@ -154,6 +155,25 @@ TEST_F(Queries, LinesReportWhatTheyCrossNearestFirst) {
     EXPECT_EQ(hits[2].collider, &far);
     EXPECT_NEAR(hits[2].point.x, 4.5f, 1e-5f);
     EXPECT_EQ(hits[2].normal, (Vector2{-1.0f, 0.0f}));
+}
+
+TEST_F(Queries, LinesThroughFixedOnesPassWhoeverCanMove) {
+    BoxCollider& wall = Box({5.0f, 0.0f});
+    Circle({2.0f, 0.0f}, 0.5f).Node().Add<PhysicsBody>();
+    CircleCollider& statue = Circle({3.0f, 0.0f}, 0.5f);
+    const auto met = [] {
+        Found found;
+        for (const Hit& hit : Physics::LineThroughFixed({0.0f, 0.0f}, {9.0f, 0.0f})) found.push_back(hit.collider);
+        return found;
+    };
+    EXPECT_EQ(met(), (Found{&statue, &wall}));
+    statue.Node().Add<PhysicsBody>();
+    EXPECT_EQ(met(), Found{&wall}) << "it came to life";
+    wall.Node().SetPosition({5.0f, 4.0f});
+    EXPECT_EQ(met(), Found{});
+    wall.Node().SetPosition({5.0f, 0.0f});
+    wall.SetEnabled(false);
+    EXPECT_EQ(met(), Found{});
 }
 
 // A thing that flew into a wall stands on its surface, give or take a rounding error, and must be able to leave.

@@ -147,6 +147,39 @@ TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
     EXPECT_FALSE(monster.IsHiddenFromAim());
 }
 
+TEST_F(LetterMonstersTest, OfSeveralAurasTheStrongestWorks) {
+    const auto stand = [](char letter, Vector2 place, int tier = 0) -> LetterMonster& {
+        auto& monster = MakeLetter<LetterMonsterBehaviour>(letter, place, tier);
+        monster.Status()->SetFrozen(100.0f);
+        return monster;
+    };
+    LetterMonster &inside = stand('b', {30, 0}), &charmed = stand('b', {30, 1}), &outside = stand('b', {44, 0});
+    charmed.Status()->SetCharmed(100.0f);
+    std::vector<SceneNode*> carriers;
+    for (const int tier : {0, 2, 0}) {
+        for (const char aura : {'o', 'q', 's', 't'}) {
+            carriers.push_back(&stand(aura, {31, 0}, tier).Node());
+        }
+    }
+    inside.TakeDamage(0.5f * inside.MaxHp(), DamageType::Physical, false);
+    Wait(0.1);
+    const float before = inside.HpNormalized();
+    Wait(1.0);
+    EXPECT_NEAR(inside.HpNormalized() - before, 0.03f, 0.001f);
+    const auto expect = [](LetterMonster& monster, float speed, float damage) {
+        EXPECT_NEAR(monster.Status()->GetMoveSpeedMultiplier(), speed, 1e-4f);
+        EXPECT_NEAR(monster.Status()->LetterEmpowerDamageMul(), damage, 1e-4f);
+    };
+    expect(inside, 1.42f, 1.46f);
+    expect(charmed, 0.58f, 1.46f);
+    expect(outside, 1.0f, 1.0f);
+
+    for (SceneNode* carrier : carriers) carrier->Destroy();
+    Wait(0.2);
+    expect(inside, 1.0f, 1.0f);
+    expect(charmed, 1.0f, 1.0f);
+}
+
 TEST_F(LetterMonstersTest, CharmEndsWhatATraitHasBegun) {
     auto& bomb = MakeLetter<LetterMonsterBehaviour>('c', {4, 0});
     auto& cloaked = MakeLetter<RangedMonsterBehaviour>('j', {0, 18});

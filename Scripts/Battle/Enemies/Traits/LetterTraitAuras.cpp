@@ -1,6 +1,7 @@
 #include "Battle/Enemies/Traits/LetterTraitAuras.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Battle/Enemies/LetterTraitTuning.h"
 #include "Battle/Feedback/FloatingDamageNumber.h"
@@ -12,6 +13,7 @@
 #include "Battle/Units/CombatMitigation.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
 #include "Battle/Units/MonsterCombatState.h"
+#include "Engine/Base/SharedState.h"
 
 using namespace LetterTraitTuning;
 
@@ -23,6 +25,35 @@ constexpr float SmallestRadius = 0.5f;
 
 constexpr float HealNumberSeconds = 0.45f;
 constexpr float SmallestHealNumber = 0.5f;
+
+// The enemies as they stood when the first aura of the step asked. In a crowd dozens of auras look through all of them,
+// so what they look at lies close together.
+struct Crowd {
+    struct Member {
+        Vector2 place;
+        uint32_t id = 0;  // the unit's
+        bool isCharmed = false;
+        // What it has had in this step. Only the strongest of each counts.
+        float slow = -1.0f, empower = -1.0f, speed = -1.0f, healing = -1.0f;
+        Ref<BattleUnit> unit;
+    };
+    int64_t step = -1;
+    std::vector<Member> members;  // the oldest first
+};
+SceneState<Crowd> s_crowd;
+
+std::vector<Crowd::Member>& CrowdOfThisStep() {
+    auto& [step, members] = *s_crowd;
+    if (std::exchange(step, Clock::StepCount()) == Clock::StepCount()) return members;
+    members.clear();
+    BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+        if (unit.IsDead()) return;
+        members.push_back(
+            {.place = unit.Node().Position(), .id = unit.Id(), .isCharmed = unit.IsCharmAlly(), .unit = unit});
+    });
+    std::ranges::sort(members, {}, &Crowd::Member::id);
+    return members;
+}
 
 }  // namespace
 
@@ -55,9 +86,9 @@ template <class Action>
 void LetterTraitAura::ForEachEnemyInside(Action action) const {
     const Vector2 center = Node().Position();
     const float sqrRadius = _radius * _radius;
-    BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
-        if (SqrDistance(unit.Node().World().offset, center) <= sqrRadius) action(unit);
-    });
+    for (Crowd::Member& member : CrowdOfThisStep()) {
+        if (SqrDistance(member.place, center) <= sqrRadius) action(member);
+    }
 }
 
 // --- Slow ---
@@ -82,8 +113,10 @@ void LetterTraitSlowAura::Apply() {
     const auto* stats = Player().Get<PlayerStats>();
     const float burden = stats ? stats->TotalDebuffBurdenReduction() : 0.0f;
     const float onCharmed = CombatMitigation::MitigateDebuffIntensity(_penalty, burden);
-    ForEachEnemyInside([&](const BattleUnit& unit) {
-        if (unit.IsCharmAlly()) unit.Status()->ApplyPlayerSideAuraSlow(onCharmed, RefreshSeconds);
+    ForEachEnemyInside([&](Crowd::Member& member) {
+        if (!member.isCharmed || member.slow >= onCharmed || !member.unit) return;
+        member.slow = onCharmed;
+        member.unit->Status()->ApplyPlayerSideAuraSlow(onCharmed, RefreshSeconds);
     });
 }
 
@@ -101,9 +134,11 @@ void LetterTraitEmpowerAura::InitCustom(float radius, float allyBonus, float sel
 }
 
 void LetterTraitEmpowerAura::Apply() {
-    ForEachEnemyInside([&](const BattleUnit& unit) {
-        if (!unit.Status()) return;
-        unit.Status()->ApplyLetterEmpowerBonus(&unit == &Unit() ? _selfBonus : _allyBonus, RefreshSeconds);
+    Unit().Status()->ApplyLetterEmpowerBonus(_selfBonus, RefreshSeconds);
+    ForEachEnemyInside([&](Crowd::Member& member) {
+        if (member.empower >= _allyBonus || member.id == Unit().Id() || !member.unit) return;
+        member.empower = _allyBonus;
+        if (auto* status = member.unit->Status()) status->ApplyLetterEmpowerBonus(_allyBonus, RefreshSeconds);
     });
 }
 
@@ -119,8 +154,10 @@ void LetterTraitSpeedAura::InitCustom(float radius, float bonus, bool bossPresen
 }
 
 void LetterTraitSpeedAura::Apply() {
-    ForEachEnemyInside([&](const BattleUnit& unit) {
-        if (unit.Status() && !unit.IsCharmAlly()) unit.Status()->ApplyLetterSpeedBonus(_bonus, RefreshSeconds);
+    ForEachEnemyInside([&](Crowd::Member& member) {
+        if (member.speed >= _bonus || member.isCharmed || !member.unit) return;
+        member.speed = _bonus;
+        if (auto* status = member.unit->Status()) status->ApplyLetterSpeedBonus(_bonus, RefreshSeconds);
     });
 }
 
@@ -136,13 +173,6 @@ void LetterTraitHealAura::InitCustom(float radius, float healFracPerSec, float s
     Begin(radius, LetterAuraRingVfx::Heal, bossPresentation);
 }
 
-LetterTraitHealAura::Guest& LetterTraitHealAura::GuestFor(BattleUnit& unit) {
-    const auto place = std::ranges::lower_bound(_guests, unit.Id(), {}, &Guest::id);
-    if (place != _guests.end() && place->id == unit.Id()) return *place;
-    HealAuraVfx::RegisterOn(&unit.Node());
-    return *_guests.insert(place, Guest{.id = unit.Id(), .unit = unit});
-}
-
 void LetterTraitHealAura::ShowHealed(Guest& guest) {
     const float healed = std::exchange(guest.pendingHeal, 0.0f);
     if (guest.unit && healed >= SmallestHealNumber) FloatingDamageNumber::ShowHeal(&guest.unit->Node(), healed);
@@ -155,13 +185,23 @@ void LetterTraitHealAura::Leave(Guest& guest) {
 
 void LetterTraitHealAura::Apply() {
     for (Guest& guest : _guests) guest.isInside = false;
-    ForEachEnemyInside([&](BattleUnit& unit) {
-        if (unit.IsCharmAlly() || unit.IsDead()) return;
-        Guest& guest = GuestFor(unit);
-        guest.isInside = true;
-        const float perSecond = _healFracPerSec * (&unit == &Unit() ? _selfHealMul : 1.0f);
+    auto guest = _guests.begin();  // both lists are in the same order
+    ForEachEnemyInside([&](Crowd::Member& member) {
+        if (member.isCharmed) return;
+        while (guest != _guests.end() && guest->id < member.id) ++guest;
+        if (guest == _guests.end() || guest->id != member.id) {
+            if (!member.unit) return;
+            HealAuraVfx::RegisterOn(&member.unit->Node());
+            guest = _guests.insert(guest, {.id = member.id, .unit = member.unit});
+        }
+        guest->isInside = true;
+
+        const float perSecond = _healFracPerSec * (member.id == Unit().Id() ? _selfHealMul : 1.0f);
+        if (member.healing >= perSecond || !member.unit) return;
+        BattleUnit& unit = *member.unit;
         if (unit.Status() && !unit.Status()->AcceptsHealer(*this, perSecond, RefreshSeconds)) return;
-        guest.pendingHeal += unit.HealByMaxHpFraction(perSecond * Clock::FixedDelta);
+        member.healing = perSecond;
+        guest->pendingHeal += unit.HealByMaxHpFraction(perSecond * Clock::FixedDelta);
         LetterAuraStatusPips::EnsureHeal(&unit.Node());
     });
     std::erase_if(_guests, [](Guest& guest) {

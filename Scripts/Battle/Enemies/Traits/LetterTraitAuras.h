@@ -86,12 +86,11 @@ private:
         float pendingHeal = 0.0f;
         bool isInside = true;
     };
-    Guest& GuestFor(BattleUnit& unit);
     static void ShowHealed(Guest& guest);
     static void Leave(Guest& guest);
     void LetEverybodyGo();
 
     float _healFracPerSec = 0.0f, _selfHealMul = 1.0f;
     float _numberTimer = 0.0f;
-    std::vector<Guest> _guests;  // by their ids: a healer in a crowd looks for hundreds in every step
+    std::vector<Guest> _guests;  // the oldest first
 };
