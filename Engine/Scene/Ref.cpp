@@ -10,8 +10,11 @@ Object::~Object() { MarkDestroyed(); }
 
 void Object::MarkDestroyed() {
     _destroyed = true;
+    if (!_life) return;
     // The record now belongs to the handles alone.
-    if (_life) std::exchange(_life, nullptr)->object = nullptr;
+    detail::Life* life = std::exchange(_life, nullptr);
+    life->object = nullptr;
+    if (life->handles == 0) delete life;
 }
 
 detail::Life* detail::Hold(const Object* object) {
@@ -22,7 +25,5 @@ detail::Life* detail::Hold(const Object* object) {
 }
 
 void detail::Release(Life* life) {
-    if (--life->handles > 0) return;
-    if (life->object) life->object->_life = nullptr;
-    delete life;
+    if (--life->handles == 0 && !life->object) delete life;
 }

@@ -11,7 +11,8 @@ class Object;
 
 namespace detail {
 
-// Outlives its object until the last handle is gone. Handles are used on the main thread only.
+// Made for an object's first handle; goes with the object or, if that comes later, with the last handle. Handles are used
+// on the main thread only.
 struct Life {
     Object* object;
     uint32_t handles;

@@ -96,6 +96,7 @@ void Canvas::UpdateAll() {
 
 std::vector<Canvas*> Canvas::InOrder() {
     std::vector<Canvas*> found;
+    found.reserve(All().size());
     for (Canvas* canvas : All()) {
         if (canvas->IsActive() && canvas->_visible) found.push_back(canvas);
     }

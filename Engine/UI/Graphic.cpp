@@ -5,13 +5,26 @@
 
 // --- UiMesh ---
 
+void UiMesh::Clear() {
+    pieces.swap(spares);
+    pieces.clear();
+    for (Piece& piece : spares) piece.texture = nullptr;
+    evenHeight.reset();
+}
+
 UiMesh::Piece& UiMesh::For(const TexturePtr& texture, bool ownColors) {
     constexpr size_t MostVertices = 65000;  // what 16-bit indices reach, less one element
     if (pieces.empty() || pieces.back().texture != texture || pieces.back().ownColors != ownColors ||
         pieces.back().vertices.size() > MostVertices) {
-        pieces.emplace_back();
-        pieces.back().texture = texture;
-        pieces.back().ownColors = ownColors;
+        Piece& piece = pieces.emplace_back();
+        if (!spares.empty()) {
+            piece = std::move(spares.back());
+            spares.pop_back();
+            piece.vertices.clear();
+            piece.indices.clear();
+        }
+        piece.texture = texture;
+        piece.ownColors = ownColors;
     }
     return pieces.back();
 }

@@ -20,11 +20,12 @@ struct UiMesh {
         std::vector<uint16_t> indices;
     };
     std::vector<Piece> pieces;
+    std::vector<Piece> spares;  // of the mesh before, for their memory: some texts change in every frame
     // Texts that are sharp to the pixel: drawing moves everything up or down so that this height falls between two
     // rows of pixels.
     std::optional<float> evenHeight;
 
-    void Clear() { pieces.clear(), evenHeight.reset(); }
+    void Clear();
     Piece& For(const TexturePtr& texture, bool ownColors = false);  // the last piece if it is like this, else a new one
     void AddQuad(const TexturePtr& texture, const Rect& rect, const Rect& uv, Color color = Color::White);
 };

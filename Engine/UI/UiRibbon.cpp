@@ -16,23 +16,27 @@ void UiRibbon::OnLateFrame() {
 }
 
 void UiRibbon::Draw(Painter& painter, float alpha) const {
+    static std::vector<StrokePoint> s_line;
+    static Stroke s_stroke;
+    s_line.clear();
+    s_stroke.Clear();
+
     const Canvas* canvas = Node().Rect()->RootCanvas();
     if (!canvas) return;
     const Affine& toPixels = canvas->Node().World();
 
     // From the head to the tail.
-    std::vector<StrokePoint> line{{.position = Node().Position(), .color = {}}};
+    s_line.push_back({.position = Node().Position(), .color = {}});
     for (auto point = _points.rbegin(); point != _points.rend(); ++point) {
-        line.push_back({.position = toPixels.Apply(point->position), .color = {}});
+        s_line.push_back({.position = toPixels.Apply(point->position), .color = {}});
     }
-    if (!MeasureAlong(line)) return;
-    for (StrokePoint& point : line) {
+    if (!MeasureAlong(s_line)) return;
+    for (StrokePoint& point : s_line) {
         point.width = Math::Lerp(_headWidth, _tailWidth, point.along) * toPixels.yAxis.Length();
         point.color = _colors.At(point.along);
         point.color.a *= alpha;
     }
 
-    Stroke stroke;
-    stroke.Add(line, {.endVertices = 4, .cornerVertices = 2, .softSides = true});
-    painter.Triangles(stroke.vertices, stroke.indices, nullptr);
+    s_stroke.Add(s_line, {.endVertices = 4, .cornerVertices = 2, .softSides = true});
+    painter.Triangles(s_stroke.vertices, s_stroke.indices, nullptr);
 }

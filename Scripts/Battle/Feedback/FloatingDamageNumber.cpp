@@ -184,22 +184,24 @@ DamageNumber& DamageNumber::Launch(Kind kind, Vector3 place, Vector2 aside, cons
 }
 
 void DamageNumber::FindRoom(Vector2 outward) {
-    std::vector<FreePlace::Taken> taken;
-    std::vector<DamageNumber*> neighbours;
+    static std::vector<FreePlace::Taken> s_taken;
+    static std::vector<DamageNumber*> s_neighbours;
+    s_taken.clear();
+    s_neighbours.clear();
     const Bounds reach = Room().GrownBy({FreePlace::FarthestWay, FreePlace::FarthestWay});
     for (const Ref<DamageNumber>& other : s_shared->live) {
         if (!other || other == this || other->IsFading() || !other->Room().Overlaps(reach)) continue;
-        taken.push_back({other->Room(), other->Staleness()});
-        neighbours.push_back(other.Get());
+        s_taken.push_back({other->Room(), other->Staleness()});
+        s_neighbours.push_back(other.Get());
     }
     // In the thick of it players must see themselves.
     const BattleUnit* player = BattleUnits::Player();
     const auto hero = player ? UnitBody::VisibleBounds(&player->Node()) : std::nullopt;
-    if (hero) taken.push_back({hero->GrownBy({-HeroRim, -HeroRim})});
-    for (const Bounds& notice : FloatingLabel::NoticeRooms()) taken.push_back({notice});
-    for (const Bounds& word : FloatingLabel::BossWordRooms()) taken.push_back({word, BossWordAge});
-    _position = _position + FreePlace::Find(Room(), outward, ViewFor(_size), taken);
-    for (DamageNumber* other : neighbours) {
+    if (hero) s_taken.push_back({hero->GrownBy({-HeroRim, -HeroRim})});
+    for (const Bounds& notice : FloatingLabel::NoticeRooms()) s_taken.push_back({notice});
+    for (const Bounds& word : FloatingLabel::BossWordRooms()) s_taken.push_back({word, BossWordAge});
+    _position = _position + FreePlace::Find(Room(), outward, ViewFor(_size), s_taken);
+    for (DamageNumber* other : s_neighbours) {
         if (!other->Room().Overlaps(Room())) continue;
         if (IsHeal() && !other->IsHeal()) return Recycle();  // what hurts is more important
         other->Leave();

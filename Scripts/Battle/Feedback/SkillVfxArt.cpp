@@ -1,10 +1,13 @@
 #include "Battle/Feedback/SkillVfxArt.h"
 
 #include <algorithm>
+#include <map>
+#include <tuple>
 
 #include <fmt/format.h>
 
 #include "Engine/Base/EnumNames.h"
+#include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Resources/Resources.h"
 
@@ -98,6 +101,9 @@ Phase PhaseOf(SkillId id, std::string_view name) {
     return phase != std::end(Phases) ? *phase : Phase{id, name, DefaultFps, DefaultWidth};
 }
 
+// Some are shown dozens of times a second.
+SceneState<std::map<std::tuple<SkillId, int, std::string>, std::vector<SpritePtr>, std::less<>>> s_frames;
+
 SpritePtr LoadUnit(SkillId id) {
     const std::vector<SpritePtr> frames = SkillVfxArt::LoadPhaseFrames(id, "unit", 1);
     return frames.empty() ? nullptr : frames.front();
@@ -106,8 +112,11 @@ SpritePtr LoadUnit(SkillId id) {
 }  // namespace
 
 std::vector<SpritePtr> SkillVfxArt::LoadPhaseFrames(SkillId id, std::string_view phase, int maxIndex) {
+    const auto known = s_frames->find(std::tuple(id, maxIndex, phase));
+    if (known != s_frames->end()) return known->second;
+
     const std::string slug = SkillSlug(id);
-    std::vector<SpritePtr> frames;
+    std::vector<SpritePtr>& frames = (*s_frames)[{id, maxIndex, std::string(phase)}];
     for (int number = 1; number <= maxIndex; ++number) {
         SpritePtr frame = LoadSprite(fmt::format("fx_skill_{}_{}_{:02}", slug, phase, number));
         if (!frame) break;

@@ -134,12 +134,13 @@ private:
 
     void Draw() {
         const Vector2 way = _end - _start, side = way.Normalized().Perpendicular();
-        std::vector<Vector3> points;
+        static std::vector<Vector3> s_points;
+        s_points.clear();
         for (size_t i = 0; i < _offsets.size(); ++i) {
             const float along = static_cast<float>(i) / static_cast<float>(_offsets.size() - 1);
-            points.emplace_back(_start + way * along + side * _offsets[i], Depth);
+            s_points.emplace_back(_start + way * along + side * _offsets[i], Depth);
         }
-        for (LineView* line : {_halo, _glow, _core}) line->SetPoints(points);
+        for (LineView* line : {_halo, _glow, _core}) line->SetPoints(s_points);
     }
 
     void Fork(LineView& fork) {

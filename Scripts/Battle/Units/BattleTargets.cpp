@@ -14,6 +14,7 @@ std::vector<BattleUnit*> BattleTargets::Among(std::span<Collider* const> collide
     static uint32_t s_search = 0;
     ++s_search;
     std::vector<BattleUnit*> units;
+    units.reserve(colliders.size());
     for (const Collider* collider : colliders) {
         if (collider->IsTrigger()) continue;
         BattleUnit* unit = BattleUnits::Of(collider);
