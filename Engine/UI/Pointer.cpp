@@ -406,17 +406,18 @@ SceneNode* Pointers::ElementForFinger(Vector2 pixels) {
     const float thumb = ThumbSize * Screen::Size().y;
     SceneNode* nearest = nullptr;
     float least = thumb;
-    for (Button* button : Scene::FindAll<Button>()) {
+    for (Control* control : Scene::FindAll<Control>()) {
+        if (dynamic_cast<IDrag*>(control)) continue;  // a slider would take the drag of the list around it
         // What answers there itself is only passed over for what lies on it: a row for its buttons.
-        if (answer && (answer == &button->Node() || !button->Node().IsUnder(*answer))) continue;
-        const Rect rect = button->Node().Rect()->ScreenRect();
+        if (answer && (answer == &control->Node() || !control->Node().IsUnder(*answer))) continue;
+        const Rect rect = control->Node().Rect()->ScreenRect();
         const Vector2 way = pixels - Math::Max(rect.Min(), Math::Min(pixels, rect.Max()));
         const Vector2 room = Vector2{thumb, thumb} - rect.Size();
         if (std::abs(way.x) > std::max(room.x, 0.0f) || std::abs(way.y) > std::max(room.y, 0.0f)) continue;
-        if (way.Length() >= least || !button->IsActive() || !button->IsInteractable()) continue;
+        if (way.Length() >= least || !control->IsActive() || !control->IsInteractable()) continue;
         const SceneNode* seen = ElementAt(Math::Lerp(pixels - way, rect.Center(), 0.1f));
-        if (!seen || !seen->IsUnder(button->Node())) continue;
-        nearest = &button->Node();
+        if (!seen || !seen->IsUnder(control->Node())) continue;
+        nearest = &control->Node();
         least = way.Length();
     }
     return nearest ? nearest : hit;

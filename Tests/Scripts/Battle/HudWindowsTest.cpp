@@ -217,7 +217,7 @@ TEST_F(HudWindowsTest, TheSheetTellsWhatSkillsDo) {
     game->Press(Key::C);
     EXPECT_EQ(GameDriver::TextOf("SkCard_1", "Empty"), "— 第 2 个技能槽（空）—");
     const std::string fireball = GameDriver::TextOf("SkCard_0", "Summary");
-    EXPECT_NE(fireball.find("Lv3×1.30\n灼烧3s  伤害 "), std::string::npos) << fireball;
+    EXPECT_NE(fireball.find("Lv3×1.30\n灼烧3s  <nobr>伤害 "), std::string::npos) << fireball;
     EXPECT_TRUE(GameDriver::FindElement("SkCard_0")->FindChild("CdStrip"));
     EXPECT_EQ(GameDriver::TextOf("SkCard_2", "Summary").find("无冷却   被动\n跟随玩家"), 0u);
     EXPECT_EQ(GameDriver::TextOf("Cat", "T"), "被动光环");

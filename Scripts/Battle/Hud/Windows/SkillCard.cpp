@@ -81,7 +81,9 @@ std::string Summarise(SkillId id, int level, float mana, float cooldown, const S
     }
 
     std::string body = HintOf(id);
-    for (const SkillStatLine& line : SkillCatalog::GetStatLines(id, level, caster)) body += "  " + line.Format();
+    for (const SkillStatLine& line : SkillCatalog::GetStatLines(id, level, caster)) {
+        body += "  <nobr>" + line.Format() + "</nobr>";
+    }
     body = Text::Trim(body);
     return body.empty() ? head : head + "\n" + body;
 }
@@ -99,7 +101,7 @@ void AddChip(const UiRect& info, const SkillDefinition& skill) {
     const auto [label, color] = CategoryOf(skill);
     const Image& chip = Kit::LightBox("Cat", info, {0.84f, 0.77f, 0.985f, 1.0f},
                                       Colors::Scale(color, 0.22f).WithAlpha(1.0f), {.chamfer = 1, .border = 1});
-    HudText::Create("T", chip, Ui::Place().Inset(8.0f, 2.0f, 8.0f, 2.0f), skill.IsPassiveAura ? "被动光环" : label,
+    HudText::Create("T", chip, Ui::Place().Inset(12.0f, 2.0f, 12.0f, 2.0f), skill.IsPassiveAura ? "被动光环" : label,
                     {.size = 21.0f, .color = color, .smallest = 14.0f, .wrap = false});
 }
 
