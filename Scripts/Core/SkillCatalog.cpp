@@ -82,9 +82,14 @@ std::string SkillStatLine::FormatValue() const { return Numbers::Fixed(Value, Pr
 
 std::vector<SkillStatLine> SkillCatalog::GetStatLines(SkillId id, int level, const SkillCaster& caster) {
     using enum SkillId;
-    using namespace SkillPassiveAuraDefs;
     const auto count = [](int value) { return static_cast<float>(value); };
     const float range = caster.range;
+    if (const SkillPassiveAuraDefs::Aura* aura = SkillPassiveAuraDefs::Find(id)) {
+        std::vector<SkillStatLine> lines = {{aura->label, aura->number(level), aura->unit, aura->precision}};
+        const float radius = SkillPassiveAuraDefs::ResolveRadius(*aura, level, range);
+        if (radius > 0.0f) lines.insert(lines.begin(), {"范围", radius, "u", 1});
+        return lines;
+    }
     switch (id) {
         case PhaseDash:
             return {{"位移", PhaseDashRules::ResolveDashDistanceUnits(level, range), "u", 1},
@@ -94,9 +99,6 @@ std::vector<SkillStatLine> SkillCatalog::GetStatLines(SkillId id, int level, con
                     {"持续", CycloneBurstRules::GetBuffDurationForLevel(level), "s", 1},
                     {"推开范围", CycloneBurstRules::ResolveBurstRadius(level, range), "u", 1},
                     {"推开距离", CycloneBurstRules::ResolveKnockbackDistance(level, range), "u", 2}};
-        case CurseArmorBreak:
-            return {{"范围", ResolveAuraRadius(id, level, range), "u", 1},
-                    {"易伤", ResolveCurseVulnPercent(level) * 100.0f, "%", 0}};
         case ManaSurge:
             return {{"伤害", ManaSurgeRules::ResolveDamage(caster, level), "", 0},
                     {"射程", ManaSurgeRules::ResolveRange(level, range), "u", 1}};
@@ -119,9 +121,6 @@ std::vector<SkillStatLine> SkillCatalog::GetStatLines(SkillId id, int level, con
             return {{"伤害", ChainLightningRules::ResolveDamage(caster, level), "", 0},
                     {"连锁次数", count(ChainLightningRules::MaxChainsForLevel(level)), "次", 0},
                     {"连锁范围", ChainLightningRules::ResolveJumpRadius(level, range), "u", 1}};
-        case FrostField:
-            return {{"范围", ResolveAuraRadius(id, level, range), "u", 1},
-                    {"减速", ResolveFrostSlowPercent(level) * 100.0f, "%", 0}};
         case IceDrop:
             return {{"伤害", IceDropRules::ResolveDamage(caster, level), "", 0},
                     {"冻结", IceDropRules::ResolveFreezeDuration(level), "s", 1},
@@ -147,9 +146,8 @@ std::vector<SkillStatLine> SkillCatalog::GetStatLines(SkillId id, int level, con
             return {{"生命", SummonRules::PetMaxHpMulOfOwner, "x", 1},
                     {"撕咬范围", SummonRules::ResolvePetBiteAoERadius(level), "u", 2},
                     {"吸血", SummonRules::ResolvePetLifestealFraction(level) * 100.0f, "%", 0}};
-        case AuraFocus: return {{"法强加成", ResolveAuraFocusSpellBonus(level) * 100.0f, "%", 0}};
-        case AuraMana: return {{"耗蓝降低", (1.0f - ResolveAuraManaMpMultiplier(level)) * 100.0f, "%", 0}};
-        case AuraPulse: return {{"重置间隔", ResolveAuraPulseInterval(level), "s", 1}};
+#define AURA_SKILL(name, ...) case name:  // above
+#include "Core/Skills.def"
         case None:
         case MarkReturn: return {};
     }

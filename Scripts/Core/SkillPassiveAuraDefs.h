@@ -1,4 +1,5 @@
-// What the passive aura skills are worth at each of their levels. Names ending in Percent mean fractions.
+// The passive aura skills: what they are worth at each of their levels, and a row for each that tells what stands on its
+// card and how one sees that it is on. Whom an aura concerns asks for it here. Names ending in Percent mean fractions.
 #pragma once
 
 #include <algorithm>
@@ -9,20 +10,74 @@
 
 namespace SkillPassiveAuraDefs {
 
-inline bool IsAreaPassiveAura(SkillId id) { return id == SkillId::CurseArmorBreak || id == SkillId::FrostField; }
-inline bool IsFootPassiveAura(SkillId id) {
-    return id == SkillId::AuraFocus || id == SkillId::AuraMana || id == SkillId::AuraPulse;
-}
-
-inline float ResolveAuraRadius(SkillId id, int level, float relicRangeMul) {
-    const float base = id == SkillId::FrostField ? 5.0f : 4.5f;
-    return base * SkillRules::Growth(level, 0.1f) * std::max(0.01f, relicRangeMul);
-}
 inline float ResolveCurseVulnPercent(int level) { return 0.12f + 0.07f * SkillRules::Steps(level); }
 inline float ResolveFrostSlowPercent(int level) { return 0.2f + 0.07f * SkillRules::Steps(level); }
 inline float ResolveAuraFocusSpellBonus(int level) { return 0.12f + 0.07f * SkillRules::Steps(level); }
 inline float ResolveAuraManaMpMultiplier(int level) { return std::pow(0.9f, static_cast<float>(std::max(1, level))); }
 // Seconds between two pulses that end all cooldowns.
 inline float ResolveAuraPulseInterval(int level) { return std::max(2.25f, 9.0f - 1.125f * SkillRules::Steps(level)); }
+
+struct Aura {
+    SkillId id;
+    const char* label;  // of the number on its card
+    float (*number)(int level);
+    const char* unit;
+    int precision;
+    Color color;
+    float radius = 0.0f;  // at level 1, of the ring around the player; 0 = the player glows instead:
+    float glowSize = 1.5f, glowHeight = 0.0f;  // −1 at the feet, 1 at the crown
+};
+inline constexpr Aura Auras[] = {
+    {.id = SkillId::CurseArmorBreak,
+     .label = "易伤",
+     .number = [](int level) { return ResolveCurseVulnPercent(level) * 100.0f; },
+     .unit = "%",
+     .precision = 0,
+     .color = {0.62f, 0.35f, 0.82f},
+     .radius = 4.5f},
+    {.id = SkillId::FrostField,
+     .label = "减速",
+     .number = [](int level) { return ResolveFrostSlowPercent(level) * 100.0f; },
+     .unit = "%",
+     .precision = 0,
+     .color = {0.55f, 0.82f, 1.0f},
+     .radius = 5.0f},
+    {.id = SkillId::AuraFocus,
+     .label = "法强加成",
+     .number = [](int level) { return ResolveAuraFocusSpellBonus(level) * 100.0f; },
+     .unit = "%",
+     .precision = 0,
+     .color = {0.4f, 0.6f, 1.0f},
+     .glowSize = 1.5f,
+     .glowHeight = 0.38f},
+    {.id = SkillId::AuraMana,
+     .label = "耗蓝降低",
+     .number = [](int level) { return (1.0f - ResolveAuraManaMpMultiplier(level)) * 100.0f; },
+     .unit = "%",
+     .precision = 0,
+     .color = {0.3f, 0.95f, 0.5f},
+     .glowSize = 1.75f,
+     .glowHeight = 0.1f},
+    {.id = SkillId::AuraPulse,
+     .label = "重置间隔",
+     .number = ResolveAuraPulseInterval,
+     .unit = "s",
+     .precision = 1,
+     .color = {1.0f, 0.35f, 0.3f},
+     .glowSize = 1.875f,
+     .glowHeight = -0.32f},
+};
+
+inline const Aura* Find(SkillId id) {  // none for skills that are cast
+    const auto aura = std::ranges::find(Auras, id, &Aura::id);
+    return aura != std::end(Auras) ? aura : nullptr;
+}
+constexpr bool HasRow(SkillId id) { return std::ranges::find(Auras, id, &Aura::id) != std::end(Auras); }
+#define AURA_SKILL(name, ...) static_assert(HasRow(SkillId::name), #name " needs a row in Auras");
+#include "Core/Skills.def"
+
+inline float ResolveRadius(const Aura& aura, int level, float relicRangeMul) {
+    return aura.radius * SkillRules::Growth(level, 0.1f) * std::max(0.01f, relicRangeMul);
+}
 
 }  // namespace SkillPassiveAuraDefs

@@ -134,7 +134,6 @@ void PlayerStats::Accumulate(const RelicStats& relic) {
 void PlayerStats::ApplyGunChannel(const std::vector<RelicStats>& relics) {
     _totals.EquippedGunMods = RelicGunChannel::SumFromStats(relics);
     _totals.GunFeedsSecondDelivery = RelicGunChannel::AnyJ(relics);
-    _totals.TotalFireRatePercent = _totals.EquippedGunMods.FireRatePercent;
     _totals.TotalDurationPercent = _totals.EquippedGunMods.DurationPercent;
 }
 
@@ -159,8 +158,9 @@ void PlayerStats::ApplyCaps() {
     _totals.DropRateBonusPercent = std::min(_totals.DropRateBonusPercent, WordRelicCalculator::MaxDropRateBonus);
     _totals.TotalSpellingChallengeChanceBonus =
         std::min(_totals.TotalSpellingChallengeChanceBonus, WordRelicCalculator::MaxSpellingChallengeChance);
-    _totals.TotalAttackSpeed = std::min(
-        std::min(_attackSpeedBase, MaxTotalAttackSpeed) * (1.0f + _totals.TotalFireRatePercent), MaxTotalAttackSpeed);
+    const float fireRate = 1.0f + _totals.EquippedGunMods.FireRatePercent;
+    _totals.TotalAttackSpeed =
+        std::min(std::min(_attackSpeedBase, MaxTotalAttackSpeed) * fireRate, MaxTotalAttackSpeed);
     _totals.TotalMoveSpeed = std::min(_totals.TotalMoveSpeed, MaxTotalMoveSpeed);
 }
 

@@ -33,7 +33,6 @@ struct PlayerTotals {
     bool GunFeedsSecondDelivery = false;
     float HitCooldownCutSeconds = 0.0f;  // off running cooldowns for each hit
     int RelicCapacityBonus = 0;
-    float TotalFireRatePercent = 0.0f;
     float TotalDurationPercent = 0.0f;
     float OnKillHealHpPercent = 0.0f;
     float ExpBonusPercent = 0.0f;
@@ -53,6 +52,8 @@ struct PlayerTotals {
     // What only potions give. Summons and skills have none of it.
     float WeaponAtkBonus = 0.0f, DefBonus = 0.0f;
     float WeaponSpeedBonusPercent = 0.0f, MoveSpeedBonusPercent = 0.0f;
+
+    bool operator==(const PlayerTotals&) const = default;
 };
 
 class PlayerStats : public Component {

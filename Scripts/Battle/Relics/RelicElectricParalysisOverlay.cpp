@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* Set = "r5";
+constexpr const char* Set = RelicProjectileArt::BallLightningSlug;
 constexpr size_t FrameCount = 2;
 constexpr int SortingOrder = 92;
 

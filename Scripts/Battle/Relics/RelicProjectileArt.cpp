@@ -17,7 +17,7 @@
 
 namespace {
 
-using RelicProjectileArt::Frames;
+using namespace RelicProjectileArt;
 
 constexpr const char* ResourcesSubPath = "Art/VFX/RelicProjectiles/";
 constexpr float ProjectileFlightOvershoot = 1.05f;
@@ -38,7 +38,7 @@ constexpr RelicProjectileSet Sets[] = {
      .HitWorldWidth = 0.495f,
      .MuzzleOffsetWorld = 1.078f,
      .HitEffectUsesOmnidirectionalRotation = true},
-    {.Slug = "r3",
+    {.Slug = AcidVenomSlug,
      .AttackRangeMultiplier = 0.805f,
      .ProjectileSpeedMultiplier = 0.7f,
      .TravelWorldWidth = 1.35f,
@@ -54,7 +54,7 @@ constexpr RelicProjectileSet Sets[] = {
      .HitWorldWidth = 0.855f,
      .MuzzleOffsetWorld = 0.385f,
      .HitEffectUsesOmnidirectionalRotation = true},
-    {.Slug = "r5",
+    {.Slug = BallLightningSlug,
      .ProjectileSpeedMultiplier = 0.333f,
      .TravelWorldWidth = 1.17f,
      .CastWorldWidth = 0.9075f,
@@ -88,6 +88,11 @@ constexpr RelicProjectileSet Sets[] = {
 #define WEAPON_FORM(name, letter, slug, ...) {.Slug = slug},
 #include "Word/RelicDeliveryForms.def"
 };
+
+constexpr bool BelongsToSkill(std::string_view slug) { return slug == AcidVenomSlug || slug == BallLightningSlug; }
+#define WEAPON_FORM(name, letter, slug, ...) \
+    static_assert(!BelongsToSkill(slug), #name " needs another slug: this one belongs to what a skill shoots");
+#include "Word/RelicDeliveryForms.def"
 
 // Black holes and boomerangs are drawn in code.
 bool HasPictures(std::string_view slug) { return !slug.empty() && slug != "e" && slug != "f"; }

@@ -1,6 +1,5 @@
 // What the shots of relic weapons look like and how they fly. Everything belongs to a set of pictures, named by its slug:
-// "r1" for missiles and so on (RelicDeliveryRules::SlugOf). "r3" and "r5" are what the skills Acid Venom and Ball
-// Lightning shoot.
+// "r1" for missiles and so on (RelicDeliveryRules::SlugOf).
 #pragma once
 
 #include <string_view>
@@ -42,6 +41,10 @@ struct RelicProjectileSet {
 };
 
 namespace RelicProjectileArt {
+
+// What skills shoot.
+inline constexpr const char* AcidVenomSlug = "r3";
+inline constexpr const char* BallLightningSlug = "r5";
 
 inline constexpr float DefaultProjectileSpeed = 36.0f;  // world units a second
 

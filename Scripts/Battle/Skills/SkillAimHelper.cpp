@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Battle/Summons/SummonTurretUnit.h"
+#include "Core/SkillCatalog.h"
 #include "Core/SkillRules.h"
 
 namespace {
@@ -43,10 +44,26 @@ constexpr DirectionAim Directions[] = {
      {1.0f, 0.92f, 0.55f, 0.62f}},
 };
 constexpr GroundAim Grounds[] = {
-    {SkillId::Fireball, 16.0f, {1.0f, 0.48f, 0.18f, 0.3f}, {1.0f, 0.72f, 0.28f, 0.9f}},
-    {SkillId::IceDrop, 15.0f, {0.45f, 0.82f, 1.0f, 0.28f}, {0.65f, 0.92f, 1.0f, 0.88f}},
-    {SkillId::CharmKiss, 14.0f, {1.0f, 0.45f, 0.72f, 0.26f}, {1.0f, 0.62f, 0.82f, 0.88f}},
-    {SkillId::SummonTurret, 14.0f, {0.72f, 0.76f, 0.82f, 0.28f}, {0.55f, 0.6f, 0.72f, 0.9f}},
+    {SkillId::Fireball,
+     16.0f,
+     FireballRules::ResolveExplosionRadius,
+     {1.0f, 0.48f, 0.18f, 0.3f},
+     {1.0f, 0.72f, 0.28f, 0.9f}},
+    {SkillId::IceDrop,
+     15.0f,
+     IceDropRules::ResolveFreezeRadius,
+     {0.45f, 0.82f, 1.0f, 0.28f},
+     {0.65f, 0.92f, 1.0f, 0.88f}},
+    {SkillId::CharmKiss,
+     14.0f,
+     CharmKissRules::ResolveCharmRadius,
+     {1.0f, 0.45f, 0.72f, 0.26f},
+     {1.0f, 0.62f, 0.82f, 0.88f}},
+    {SkillId::SummonTurret,
+     14.0f,
+     [](int, float) { return SummonTurretUnit::PlacementPreviewRadius; },
+     {0.72f, 0.76f, 0.82f, 0.28f},
+     {0.55f, 0.6f, 0.72f, 0.9f}},
 };
 
 template <class Aim, size_t Count>
@@ -55,17 +72,23 @@ const Aim* Find(const Aim (&aims)[Count], SkillId id) {
     return aim != std::end(aims) ? aim : nullptr;
 }
 
+template <class Aim, size_t Count>
+constexpr bool Has(const Aim (&aims)[Count], SkillId id) {
+    return std::ranges::find(aims, id, &Aim::id) != std::end(aims);
+}
+// The player would throw at their own feet what is aimed at a place and has no row here. Steps and gusts go where the
+// hero looks.
+constexpr bool IsAimedAs(SkillId id, SkillAimMode aim, SkillCategory category) {
+    const bool isAlong = aim == SkillAimMode::Direction && category != SkillCategory::Mobility;
+    return Has(Directions, id) == isAlong && Has(Grounds, id) == (aim == SkillAimMode::GroundPoint);
+}
+#define CAST_SKILL(name, number, shownName, mana, cooldown, aim, category, ...)               \
+    static_assert(IsAimedAs(SkillId::name, SkillAimMode::aim, SkillCategory::category), #name \
+                  " is aimed as Skills.def says: Direction = a row in Directions, GroundPoint = one in Grounds");
+#include "Core/Skills.def"
+
 }  // namespace
 
 const DirectionAim* SkillAimHelper::DirectionAimOf(SkillId id) { return Find(Directions, id); }
 
 const GroundAim* SkillAimHelper::GroundAimOf(SkillId id) { return Find(Grounds, id); }
-
-float SkillAimHelper::GroundRadius(SkillId id, int level, float relicRangeMul) {
-    switch (id) {
-        case SkillId::Fireball: return FireballRules::ResolveExplosionRadius(level, relicRangeMul);
-        case SkillId::IceDrop: return IceDropRules::ResolveFreezeRadius(level, relicRangeMul);
-        case SkillId::CharmKiss: return CharmKissRules::ResolveCharmRadius(level, relicRangeMul);
-        default: return SummonTurretUnit::PlacementPreviewRadius;
-    }
-}

@@ -31,7 +31,8 @@ struct DirectionAim {
 };
 struct GroundAim {
     SkillId id;
-    float castRange;  // at level 1, for fingers; a pointer reaches any place
+    float castRange;                                  // at level 1, for fingers; a pointer reaches any place
+    float (*radius)(int level, float relicRangeMul);  // of what it does there
     Color fill, ring;
 };
 const DirectionAim* DirectionAimOf(SkillId id);  // none when it isn't aimed that way
@@ -40,7 +41,5 @@ const GroundAim* GroundAimOf(SkillId id);
 inline bool IsDirectionAim(SkillId id) { return DirectionAimOf(id) != nullptr; }
 inline bool IsGroundAim(SkillId id) { return GroundAimOf(id) != nullptr; }
 inline bool RequiresHoldAim(SkillId id) { return IsDirectionAim(id) || IsGroundAim(id); }
-
-float GroundRadius(SkillId id, int level, float relicRangeMul);
 
 }  // namespace SkillAimHelper

@@ -104,7 +104,7 @@ SkillAimState SkillController::GetAimState() const {
         state.HalfWidth = SkillRules::Reach(band->halfWidth, level, band->growth, RangeMul());
         return state;
     }
-    state.Radius = GroundRadius(id, level, RangeMul());
+    state.Radius = GroundAimOf(id)->radius(level, RangeMul());
     if (id == SkillId::SummonTurret) {  // not everywhere is room for it
         state.GroundPoint = SummonTurretUnit::ResolvePlacementPoint(aim.point, state.Origin, BattleMapCache::Current());
     }

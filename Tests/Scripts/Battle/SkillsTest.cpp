@@ -8,6 +8,7 @@
 #include "Battle/Skills/SkillAimIndicator.h"
 #include "Battle/Skills/SkillCast.h"
 #include "Battle/Skills/SkillController.h"
+#include "Battle/Skills/SkillStrikes.h"
 #include "Battle/Summons/MinionUnit.h"
 #include "Battle/Summons/PetUnit.h"
 #include "Battle/Summons/SummonTurretUnit.h"
@@ -270,6 +271,30 @@ TEST_F(SkillsTest, AurasWorkAsLongAsOneIsInside) {
     EXPECT_EQ(enemy.Status()->IncomingDamageMultiplier(), 1.0f);
     EXPECT_EQ(enemy.Status()->GetMoveSpeedMultiplier(), 1.0f);
     EXPECT_EQ(enemy.Node().ChildCount(), 0);
+}
+
+// Players pay diamonds for them. What works elsewhere than in these numbers is added to them.
+TEST_F(SkillsTest, EveryPassiveSkillChangesSomething) {
+    const auto numbersWith = [&](SkillId aura) {
+        hero->skills->SetSlot(0, SkillId::Fireball, 1);
+        hero->skills->StartCooldown(0, 30.0f);
+        hero->skills->SetSlot(1, aura, 6);
+        hero->stats->Rebuild();
+        TestUnit& enemy = TestUnit::Enemy({3.0f, 0.0f}, 1e6f);
+        Wait(12.0);
+        const MonsterCombatState& status = SkillStrikes::StatusOf(enemy);
+        const auto numbers = std::tuple(hero->stats->Totals(), hero->stats->AsSkillCaster().spell,
+                                        hero->stats->SkillAuraMpCostMultiplier(), hero->skills->IsOnCooldown(0),
+                                        status.IncomingDamageMultiplier(), status.GetMoveSpeedMultiplier());
+        enemy.Node().Destroy();
+        Wait(0.1);
+        return numbers;
+    };
+    const auto without = numbersWith(SkillId::None);
+    for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
+        if (!skill.IsPassiveAura) continue;
+        EXPECT_FALSE(numbersWith(skill.Id) == without) << EnumNames::Of(skill.Id) << " does nothing for its price";
+    }
 }
 
 TEST_F(SkillsTest, LightningIsSeenWhenItKills) {

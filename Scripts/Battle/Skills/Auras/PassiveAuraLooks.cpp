@@ -1,11 +1,11 @@
 #include "Battle/Skills/Auras/PassiveAuraLooks.h"
 
-#include <algorithm>
 #include <string>
 
 #include <fmt/format.h>
 
 #include "Core/DebugSessionLog.h"
+#include "Core/SkillPassiveAuraDefs.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Numbers.h"
 #include "Engine/Base/SharedState.h"
@@ -17,7 +17,6 @@ namespace {
 
 constexpr int RingPixels = 64, RingOrder = 33;
 constexpr float RingAlpha = 0.34f;
-constexpr Color CurseColor{0.62f, 0.35f, 0.82f, RingAlpha}, FrostColor{0.55f, 0.82f, 1.0f, RingAlpha};
 
 // Its outer edge is the picture's, its line is thin.
 SpritePtr DrawRing() {
@@ -39,18 +38,6 @@ ProcessState<SpritePtr> s_ring{DrawRing};
 constexpr int GlowPixels = 64, GlowOrder = 55;
 constexpr float GlowAlpha = 0.68f;
 constexpr float FlashSeconds = 0.6f, FlashScale = 2.0f;
-
-struct Glow {
-    SkillId id;
-    Color color;
-    float size;
-    float height;  // −1 at the feet, 1 at the crown
-};
-constexpr Glow Glows[] = {
-    {SkillId::AuraFocus, {0.4f, 0.6f, 1.0f, GlowAlpha}, 1.5f, 0.38f},
-    {SkillId::AuraMana, {0.3f, 0.95f, 0.5f, GlowAlpha}, 1.75f, 0.1f},
-    {SkillId::AuraPulse, {1.0f, 0.35f, 0.3f, GlowAlpha}, 1.875f, -0.32f},
-};
 
 class GlowFlash : public Component {
 public:
@@ -91,7 +78,7 @@ void SkillAuraRingVfx::Ensure(SceneNode& player, SkillId id, float radius) {
         auto& view = ring->Add<SpriteView>();
         view.SetSprite(*s_ring);
         view.SetSortingOrder(RingOrder);
-        view.SetColor(id == SkillId::FrostField ? FrostColor : CurseColor);
+        view.SetColor(SkillPassiveAuraDefs::Find(id)->color.WithAlpha(RingAlpha));
         AgentDebugLog::Write(
             "G3", "SkillAuraRingVfx.Build", "ring_built",
             fmt::format(R"({{"skill":"{}","foot":false,"alpha":{},"radius":{},"runId":"subdued-ring"}})",
@@ -102,19 +89,19 @@ void SkillAuraRingVfx::Ensure(SceneNode& player, SkillId id, float radius) {
 
 void SkillFootPassiveGlowVfx::Ensure(SceneNode& player, SkillId id) {
     const std::string name = NameOf(NamePrefix, id);
-    const auto look = std::ranges::find(Glows, id, &Glow::id);
-    if (look == std::end(Glows) || player.FindChild(name)) return;
+    if (player.FindChild(name)) return;
+    const SkillPassiveAuraDefs::Aura& aura = *SkillPassiveAuraDefs::Find(id);
     SceneNode& node = SceneNode::Create(name, &player);
     auto& view = node.Add<SpriteView>();
     view.SetSprite(Pictures::SoftDot(GlowPixels));
     view.SetMaterial(Material::Additive());
     view.SetSortingOrder(GlowOrder);
-    view.SetColor(look->color);
-    Pictures::FitWorldWidth(view, look->size);
+    view.SetColor(aura.color.WithAlpha(GlowAlpha));
+    Pictures::FitWorldWidth(view, aura.glowSize);
 
     const auto* hero = player.Get<SpriteView>();
     const Bounds body = hero && hero->GetSprite() ? hero->GetSprite()->LocalBounds() : Bounds{};
-    node.SetLocalPosition(Vector3{0.0f, body.Center().y + body.Size().y / 2.0f * look->height, -0.05f});
+    node.SetLocalPosition(Vector3{0.0f, body.Center().y + body.Size().y / 2.0f * aura.glowHeight, -0.05f});
     node.Add<GlowFlash>();
 }
 

@@ -54,17 +54,16 @@ std::vector<SkillPassiveAuraHost::Aura> SkillPassiveAuraHost::FindAuras() const 
     const float reach = _stats ? _stats->SkillRangeRadiusMultiplier() : 1.0f;
     std::vector<Aura> auras;
     for (int slot = 0; slot < SkillLoadout::SlotCount; ++slot) {
-        const SkillId id = _loadout->GetSkill(slot);
+        const SkillPassiveAuraDefs::Aura* aura = Find(_loadout->GetSkill(slot));
         const int level = _loadout->GetLevel(slot);
-        if (IsAreaPassiveAura(id)) auras.push_back({id, level, ResolveAuraRadius(id, level, reach)});
-        if (IsFootPassiveAura(id)) auras.push_back({id, level, 0.0f});
+        if (aura) auras.push_back({aura->id, level, ResolveRadius(*aura, level, reach)});
     }
     return auras;
 }
 
 void SkillPassiveAuraHost::ShowAuras(const std::vector<Aura>& auras) {
     for (const Aura& aura : auras) {
-        if (IsAreaPassiveAura(aura.id)) {
+        if (aura.radius > 0.0f) {
             SkillAuraRingVfx::Ensure(Node(), aura.id, aura.radius);
         } else {
             SkillFootPassiveGlowVfx::Ensure(Node(), aura.id);

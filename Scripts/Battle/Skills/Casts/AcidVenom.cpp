@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr const char* Set = "r3";
+constexpr const char* Set = RelicProjectileArt::AcidVenomSlug;
 constexpr float TickInterval = 0.35f;
 constexpr float ShortestDose = 0.01f;
 constexpr int AdheredOrder = 78;

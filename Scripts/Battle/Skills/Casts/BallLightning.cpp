@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* Set = "r5";
+constexpr const char* Set = RelicProjectileArt::BallLightningSlug;
 constexpr float ShotInterval = 0.12f;
 constexpr float FlightSecondsMul = 1.15f;
 constexpr float SearchRadius = 80.0f;  // when the first target has fallen
