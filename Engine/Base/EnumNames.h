@@ -107,10 +107,10 @@ constexpr bool HasEachRow(const Row (&rows)[Count], E Row::*member) {
     return !detail::HasName<E, static_cast<E>(Count)>();
 }
 
-// Whether something holds for each member from 0 to 63.
+// Whether something holds for each member that isn't negative.
 template <class E, class Condition>
 constexpr bool HoldsForEach(Condition holds) {
-    return detail::HoldsForEach<E>(holds, std::make_integer_sequence<int, 64>());
+    return detail::HoldsForEach<E>(holds, std::make_integer_sequence<int, Lowest + Count>());
 }
 
 // All members, by value.

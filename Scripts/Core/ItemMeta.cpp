@@ -36,6 +36,7 @@ constexpr ItemMeta::Item Items[] = {
      .name = "小蓝瓶",
      .gold = 12,
      .diamonds = 10,
+     .seconds = 0.0f,
      .shortText = "恢复 40% 最大法力",
      .picture = "smallmanapotion",
      .pictureScale = 0.58f,
@@ -44,6 +45,7 @@ constexpr ItemMeta::Item Items[] = {
      .name = "大蓝瓶",
      .gold = 35,
      .diamonds = 22,
+     .seconds = 0.0f,
      .shortText = "恢复 80% 最大法力",
      .picture = "bigmanapotion",
      .pictureScale = 0.72f,
@@ -111,6 +113,7 @@ constexpr ItemMeta::Item Items[] = {
     {.type = GoldBag,
      .name = "金币袋",
      .gold = -1,
+     .seconds = 0.0f,
      .shortText = "获得金币（拾取用）",
      .backpackText = "拾取即转化为金币（不入背包）",
      .color = ItemColor::Gold},
@@ -118,13 +121,22 @@ constexpr ItemMeta::Item Items[] = {
      .name = "经验卷轴",
      .gold = 48,
      .diamonds = 30,
+     .seconds = 0.0f,
      .shortText = "立即获得 200 经验",
      .picture = "XPscroll",
      .color = ItemColor::Green},
 };
 static_assert(EnumNames::HasEachRow(Items, &ItemMeta::Item::type), "a row for each ItemType, in their order");
 
-constexpr ItemMeta::Item Unknown{.type = SmallHpPotion, .name = "未知道具", .gold = 99, .shortText = ""};
+constexpr bool HasPrices(const ItemMeta::Item& item) { return item.gold > 0 && item.diamonds > 0; }
+static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.type == GoldBag || HasPrices(item); }),
+              "each has .gold and .diamonds: both shops sell all but gold");
+static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.seconds >= 0.0f; }), "each has .seconds");
+static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.shortText || item.heals > 0.0f; }),
+              "each has a .shortText, or .heals");
+
+constexpr ItemMeta::Item Unknown{
+    .type = SmallHpPotion, .name = "未知道具", .gold = 99, .seconds = 0.0f, .shortText = ""};
 
 }  // namespace
 

@@ -19,7 +19,7 @@ struct Item {
     ItemType type;
     const char* name;
     int gold = 0, diamonds = 0;          // in the teacher's shop and in the menu's; -1 = never sold
-    float seconds = 0.0f;                // that it lasts; 0 = it acts at once
+    float seconds = -1.0f;               // that it lasts; 0 = it acts at once, and a row has to say so
     float heals = 0.0f;                  // share of the largest hit points, little by little
     const char* shortText = nullptr;     // for the shops; none = it heals, and tells its numbers
     const char* backpackText = nullptr;  // in more words; none = the short text

@@ -67,7 +67,9 @@ constexpr BossTrait BossTraits[] = {
     {LongRange, "远击", nullptr},      {SpeedAura, "迅行", AddSpeedAura},
     {HealAura, "回春", AddHealAura},
 };
-constexpr bool IsTrait(LetterTraitId id) { return id != None && id != Baseline; }
+// Nothing sets them apart, or no letter has them.
+constexpr LetterTraitId Without[] = {None, Baseline, Tanky, HighDef, Regen, HitBlink};
+constexpr bool IsTrait(LetterTraitId id) { return std::ranges::find(Without, id) == std::end(Without); }
 static_assert(EnumNames::HoldsForEach<LetterTraitId>([](LetterTraitId id) {
                   return !IsTrait(id) || std::ranges::find(BossTraits, id, &BossTrait::trait) != std::end(BossTraits);
               }),

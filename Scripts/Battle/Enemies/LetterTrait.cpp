@@ -35,6 +35,23 @@ void LetterTraitInstaller::Install(LetterMonster& monster, LetterTraitId trait, 
             if (!isRanged)
                 node.Add<LetterTraitProjectileDeflect>().Init(tier);  // the shots of ranged ones home instead
             break;
-        default: break;
+        // Numbers alone: of LetterMonsterProfile, LetterTraitTuning and the monster's blows.
+        case LetterTraitId::None:
+        case LetterTraitId::Baseline:
+        case LetterTraitId::Bastion:
+        case LetterTraitId::Evasion:
+        case LetterTraitId::Dash:
+        case LetterTraitId::FastAttack:
+        case LetterTraitId::FastMove:
+        case LetterTraitId::HighDamage:
+        case LetterTraitId::LongRange:
+        case LetterTraitId::FanShot:
+        case LetterTraitId::BurstFire:
+        case LetterTraitId::SpellImmune:
+        case LetterTraitId::StunOnHit:
+        case LetterTraitId::Tanky:
+        case LetterTraitId::HighDef:
+        case LetterTraitId::Regen:
+        case LetterTraitId::HitBlink: break;
     }
 }

@@ -106,8 +106,9 @@ void AddWord(Ui::Parent list, const WordEntry& word, int vocabId, bool isWrong) 
 
 // --- Rewards ---
 
-void AddReward(Ui::Parent list, const SpritePtr& icon, const std::string& text) {
-    Image& row = AddRow("Reward", list, UiPalette::SurfaceCard, RewardHeight);
+// The name tells what it is that was earned: "DiamondReward".
+void AddReward(const char* name, Ui::Parent list, const SpritePtr& icon, const std::string& text) {
+    Image& row = AddRow(name, list, UiPalette::SurfaceCard, RewardHeight);
     Ui::Picture("Icon", row, {IconLeft, IconBottom, IconRight, IconTop}, icon);
     HudText::Create("Text", row, {TextLeft, 0.08f, TextRight, 0.92f}, text,
                     {.size = WordSize, .color = UiPalette::TextPrimary, .alignment = Alignment::MiddleLeft});
@@ -220,7 +221,8 @@ void SettlementPanel::FillList() {
     AddSection(list, "本局错词", UiPalette::DangerPressed.WithAlpha(0.35f));
     AddWords(GameManager::Instance().RunWrongWordIds, true, "本局拼写挑战无答错记录，太棒了！");
     AddSection(list, "本局收益", UiPalette::CtaPressed.WithAlpha(0.35f));
-    AddReward(list, HudArt::GetDiamondIcon(36), fmt::format("钻石    +{}", GameManager::Instance().RunDiamonds));
+    AddReward("DiamondReward", list, HudArt::GetDiamondIcon(36),
+              fmt::format("钻石    +{}", GameManager::Instance().RunDiamonds));
     AddFragments();
     Layout::RebuildNow(list);
 }
