@@ -78,7 +78,7 @@ void Ledger::NoteSettlement() {
     const SceneNode* panel = GameDriver::FindElement("SettlementPanel");
     if (!panel || GameDriver::FindElement("本局未能产生结算数据")) return;
     ++_owned["runs"];
-    _owned["diamonds"] += NumberAfter(TextIn(*panel, "Reward"), "+");
+    _owned["diamonds"] += NumberAfter(TextIn(*panel, "DiamondReward"), "+");
     // "<apple碎片 x5>  <book碎片 x1>"
     for (const std::string& part : Text::SplitClean(TextIn(*panel, "FragmentReward"), "<")) {
         _owned["fragments of " + RelicMetagameKey::ForEnglish(Between(part, "", "碎片"))] +=

@@ -32,7 +32,8 @@ TEST_F(AutoAttackTest, FiresInItsRhythmWhileThereIsAnEnemyToReach) {
     const struct {
         std::vector<std::string> words;
         int volleys;  // in 10 s at two a second
-    } cases[] = {{{"man"}, 20}, {{"tie"}, 26}, {{"cat"}, 0}, {{"red"}, 0}, {{"c", "m", "t"}, 26}};
+    } cases[] = {
+        {{"man"}, 20}, {{"tie"}, 26}, {{"été"}, 0}, {{"red"}, 0}, {{"é", "m", "t"}, 26}};  // é will never be a weapon
     for (const auto& c : cases) {
         ArmPlainly(c.words);
         TotalsOf(*hero->stats).TotalAttackSpeed = 2.0f;

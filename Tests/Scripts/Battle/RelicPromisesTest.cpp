@@ -6,6 +6,7 @@
 
 #include "Battle/Player/PlayerCombatState.h"
 #include "Core/GameManager.h"
+#include "Core/Letters.h"
 #include "Core/SkillRules.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Input/Input.h"
@@ -15,6 +16,11 @@
 #include "Tests/Support/TestUnit.h"
 
 namespace {
+
+constexpr char Weapons[] = {
+#define WEAPON_FORM(name, letter, ...) letter,
+#include "Word/RelicDeliveryForms.def"
+};
 
 constexpr float FullHp = 1e6f;
 constexpr float Frame = 0.025f;
@@ -90,31 +96,31 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
     const struct Promise {
         const char* text;
         const char* part;
-        const char* weapons;  // that keep it, by their letters
+        std::string_view butFor;  // the letters of weapons for which it means nothing
         float Outcome::*seenIn = &Outcome::damage;
         float enemyHp = 1.0f;  // as a share
     } promises[] = {
-        {"攻击", "oggm", "mbfiedrt"},
-        {"额外弹道", "oggg", "mbfiedrt"},
-        {"背射", "oggh", "mbfiedrt"},
-        {"连词投射", "ogg3", "mbfiedrt"},
-        {"攻击频率", "oggnnnn", "mbfiedrt"},
-        {"每100金币攻击", "oggv", "mbfiedrt"},
-        {"暴击", "oggkkkkkk", "mbfiedrt"},
-        {"尺度", "oggaaaa", "mfedr"},
-        {"发射物追踪", "oggssss", "mbfe"},
-        {"持续时间", "oggllll", "mbfed"},
-        {"弹射段数", "oggp", "bfi"},
-        {"分裂", "oggz", "mbfie"},
-        {"弹道环绕", "oggx", "mbfe"},
-        {"弹道电弧", "oggq", "mbfer"},
-        {"穿透", "ogg1", "mb"},
-        {"击退", "ogg2", "brt", &Outcome::push},
-        {"召唤伤害", "ogg4", "d"},
-        {"残血处决", "oggy", "mbfert", &Outcome::fallen, 0.02f},
-        {"击杀回血", "ogg5", "mbfiedrt", &Outcome::hp, 1e-6f},
-        {"击杀回蓝", "oggw", "mbfiedrt", &Outcome::mana, 1e-6f},
-        {"命中减CD", "oggc", "bfiet", &Outcome::cooldown},
+        {"攻击", "oggm", ""},
+        {"额外弹道", "oggg", ""},
+        {"背射", "oggh", ""},
+        {"连词投射", "ogg3", ""},
+        {"攻击频率", "oggnnnn", ""},
+        {"每100金币攻击", "oggv", ""},
+        {"暴击", "oggkkkkkk", ""},
+        {"尺度", "oggaaaa", "bit"},
+        {"发射物追踪", "oggssss", "idrt"},
+        {"持续时间", "oggllll", "irt"},
+        {"弹射段数", "oggp", "medrt"},
+        {"分裂", "oggz", "drt"},
+        {"弹道环绕", "oggx", "idrt"},
+        {"弹道电弧", "oggq", "idt"},
+        {"穿透", "ogg1", "fiedrt"},
+        {"击退", "ogg2", "mfied", &Outcome::push},
+        {"召唤伤害", "ogg4", "mbfiert"},
+        {"残血处决", "oggy", "id", &Outcome::fallen, 0.02f},
+        {"击杀回血", "ogg5", "", &Outcome::hp, 1e-6f},
+        {"击杀回蓝", "oggw", "", &Outcome::mana, 1e-6f},
+        {"命中减CD", "oggc", "mdr", &Outcome::cooldown},
     };
     // The first one is aimed at. The others stand where only one of the promises brings a shot of the fan of three.
     const Vector2 ahead = Math::DirectionOf(15.0f), below = Math::DirectionOf(-15.0f);
@@ -126,7 +132,8 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
     const std::vector<Vector2> onTheArc = {{4, 0},  {7, 2}, {7.6f, 5},  {5.5f, 9.6f}, {2, 10.8f},
                                            {-2, 9}, {0, 8}, {-1.5f, 6}, {-4.95f, 0},  {-1.2f, 4.6f}};
     const std::vector<Vector2> close = {{0.9f, 0}, {0, 2.2f}, {-2.6f, 0}};
-    for (const char weapon : std::string_view("mbfiedrt")) {
+    for (const char capital : Weapons) {
+        const char weapon = Letters::Lower(capital);
         const std::vector<Vector2>& places = weapon == 'f' ? onTheArc : weapon == 'd' || weapon == 'r' ? close : around;
         const auto fight = [&](const char* part, float enemyHp) {
             ArmedHero hero = Begin({std::string(1, weapon), part});
@@ -138,8 +145,9 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
             const auto [plain, isNew] = without.try_emplace(promise.enemyHp);
             if (isNew) plain->second = fight("ogg", promise.enemyHp);
             const bool isKept = fight(promise.part, promise.enemyHp).*promise.seenIn != plain->second.*promise.seenIn;
-            const bool shallBeKept = std::string_view(promise.weapons).find(weapon) != std::string_view::npos;
-            EXPECT_EQ(isKept, shallBeKept) << weapon << ": " << promise.text;
+            const bool shallBeKept = promise.butFor.find(weapon) == std::string_view::npos;
+            EXPECT_EQ(isKept, shallBeKept) << "weapon " << weapon << " with " << promise.text << " (" << promise.part
+                                           << "), which its card promises";
         }
     }
 }

@@ -12,6 +12,7 @@
 #include "Core/GameManager.h"
 #include "Core/ItemType.h"
 #include "Data/Words/WordEntry.h"
+#include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
@@ -90,7 +91,7 @@ TEST_F(TeacherShopTest, OffersWhatThePlayerNeitherKnowsNorCarries) {
         std::set<std::string> words;
         int consumables = 0, shortOnes = 0;
         for (const ShopGoodsEntry& goods : NpcShopStock::Fill(&hero->node)) {
-            EXPECT_GE(goods.Price, 10);
+            EXPECT_GE(goods.Price, 10) << EnumNames::Of(goods.ItemType) << " " << goods.English;
             if (goods.Kind == ShopGoodsKind::Consumable) {
                 EXPECT_TRUE(words.empty()) << "they lie in front";
                 EXPECT_NE(goods.ItemType, ItemType::GoldBag);

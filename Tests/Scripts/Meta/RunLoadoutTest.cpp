@@ -20,6 +20,7 @@
 #include "Tests/Support/Learner.h"
 #include "Tutorial/TutorialCoachMark.h"
 #include "Tutorial/TutorialSkipChrome.h"
+#include "Word/RelicDeliveryRules.h"
 
 namespace {
 
@@ -53,6 +54,7 @@ TEST_F(RunLoadoutTest, LettersTakeRoomAndTheConfirmedSetReturns) {
     EXPECT_EQ(loadout.FreeCapacity(), 6);
     EXPECT_THAT(loadout.TryHandOver(), HasSubstr("请至少安装一个技能"));
     loadout.AssignSkill(0, SkillId::Fireball);
+    ASSERT_TRUE(RelicDeliveryRules::IsPartWord("cat")) << "it has become a weapon: take another word of three letters";
     EXPECT_TRUE(loadout.TogglePick(Find(loadout, "cat")));
     EXPECT_THAT(loadout.TryHandOver(), HasSubstr("请至少装备一件会开火的投放法宝"));
     EXPECT_FALSE(loadout.TogglePick(Find(loadout, "stick")));

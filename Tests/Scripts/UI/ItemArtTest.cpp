@@ -1,7 +1,7 @@
 // Items, gold, diamonds and chests as they lie in the cave and in lists.
 #include <gtest/gtest.h>
 
-#include "Core/ItemType.h"
+#include "Core/ItemMeta.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/UI/Ui.h"
 #include "Tests/Support/GameDriver.h"
@@ -26,7 +26,8 @@ TEST(ItemArt, MoreIsLarger) {
 
 TEST(ItemArt, EveryPictureIsThere) {
     GameDriver game;
-    for (const ChestTier tier : EnumNames::Members<ChestTier>()) EXPECT_TRUE(GetChestSprite(tier));
+    for (const ChestTier tier : EnumNames::Members<ChestTier>())
+        EXPECT_TRUE(GetChestSprite(tier)) << EnumNames::Of(tier);
     for (const int amount : {1, 11, 51, 201, 601, 2001}) {
         EXPECT_TRUE(GetGoldDropSprite(amount)) << amount;
         EXPECT_TRUE(GetDiamondDropSprite(amount)) << amount;
@@ -35,8 +36,10 @@ TEST(ItemArt, EveryPictureIsThere) {
     for (const ItemType type : EnumNames::Members<ItemType>()) {
         ItemUiIcon::Apply(&icon, type);
         const bool isBag = type == ItemType::GoldBag;  // a swatch
-        EXPECT_EQ(icon.GetSprite() == GetItemDropSprite(type), !isBag);
-        EXPECT_EQ(icon.GetColor(), isBag ? UiPalette::Relic : UiPalette::White);
+        EXPECT_EQ(icon.GetSprite() == GetItemDropSprite(type), !isBag)
+            << "Resources/Art/Items/Consumables has no picture for " << EnumNames::Of(type) << ": "
+            << ItemMeta::Of(type).picture;
+        EXPECT_EQ(icon.GetColor(), isBag ? UiPalette::Relic : UiPalette::White) << EnumNames::Of(type);
     }
     ItemUiIcon::Apply(&icon, {});
     EXPECT_EQ(icon.GetColor().a, 0.0f);
