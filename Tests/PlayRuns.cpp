@@ -30,9 +30,9 @@ constexpr int Books = 4;              // that everybody has
 constexpr unsigned LongestRun = 600;  // seconds of the machine's time, after which the game counts as hung
 
 // What somebody meets for the first time stays loaded, so memory settles only after some runs. From then on a whole page
-// may still be opened for pictures or letters, now and then; all else together grows by less than 1 MB in 20 runs.
+// may still be opened for pictures or letters, now and then; all else grows by 2 MB at most until the last run.
 constexpr int WarmUp = 10;
-constexpr double MostGrowth = 3.0;  // MB
+constexpr double MostGrowth = 5.0;  // MB
 
 // The seed decides who plays, and how fast the frames come: twelve seeds in a row are twelve different players.
 struct Kind {

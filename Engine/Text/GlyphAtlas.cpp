@@ -12,10 +12,10 @@ namespace {
 constexpr uint8_t Pixel::*Channels[] = {&Pixel::r, &Pixel::g, &Pixel::b, &Pixel::a};
 constexpr int ShelfSteps = 8;  // shelf heights are multiples of this, so that letters of any height find one
 
-constexpr int FurtherPage = 1024;     // pixels: when all that players see often has its place, few letters still come
-constexpr int Helpers = 3;            // phones have few fast cores
-constexpr size_t WorthHelpers = 16;   // letters: fewer are drawn before a thread has started
-constexpr size_t MostWaiting = 1000;  // where nobody draws frames
+constexpr int FurtherPage = 1024;    // pixels: when all that players see often has its place, few letters still come
+constexpr int Helpers = 3;           // phones have few fast cores
+constexpr size_t WorthHelpers = 16;  // letters: fewer are drawn before a thread has started
+constexpr size_t MostWaiting = 250;  // where nobody draws frames
 
 // Pages live as long as the process: letters stay where they are once drawn.
 std::vector<TexturePtr>& Pages() {
