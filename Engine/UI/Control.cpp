@@ -89,7 +89,9 @@ void Control::FadeAll() {
     });
 }
 
-void Control::OnPointerDown(PointerEvent&) { Hold(); }
+void Control::OnPointerDown(PointerEvent& event) {
+    if (event.mayClick) Hold();
+}
 void Control::Hold() {
     _held = true;
     ShowState();

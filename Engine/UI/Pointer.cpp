@@ -26,12 +26,14 @@ constexpr float ThumbSize = 0.1042f;  // of the screen's height
 constexpr float LongestSeenFrame = 0.1f;
 
 // Where a node stands, by names. A list that is rebuilt under a finger makes all its buttons anew: the one that stands
-// there then is the same to the player.
+// there then is the same to the player. A window that was made anew isn't: it asks something else.
 class Place {
 public:
     Place() = default;
     explicit Place(SceneNode* node) {
-        for (; node; node = node->Parent()) _steps.push_back({node, node->Name(), NamesakesBefore(*node)});
+        for (; node; node = node->Parent()) {
+            _steps.push_back({node, node->Name(), NamesakesBefore(*node), node->Get<Canvas>() != nullptr});
+        }
     }
 
     // Whether a node is the one that stood here, or was built anew in its place for the same thing: lists and cards
@@ -39,7 +41,7 @@ public:
     bool Was(const SceneNode* node) const {
         if (!_steps.empty() && _steps.front().node && _steps.front().node != node) return false;
         for (const Step& step : _steps) {
-            if (!node || node->Name() != step.name) return false;
+            if (!node || node->Name() != step.name || (step.isWindow && step.node != node)) return false;
             node = node->Parent();
         }
         return !node;
@@ -50,7 +52,10 @@ public:
         const auto survivor = std::ranges::find_if(_steps, [](const Step& step) { return bool(step.node); });
         if (survivor == _steps.end()) return nullptr;
         SceneNode* node = survivor->node.Get();
-        for (auto step = survivor; node && step != _steps.begin();) node = Child(*node, *--step);
+        for (auto step = survivor; node && step != _steps.begin();) {
+            --step;
+            node = step->isWindow ? nullptr : Child(*node, *step);
+        }
         return node;
     }
 
@@ -59,6 +64,7 @@ private:
         Ref<SceneNode> node;
         std::string name;
         int namesakesBefore;  // rows often share one name
+        bool isWindow;        // has a canvas of its own
     };
 
     static int NamesakesBefore(const SceneNode& node) {
@@ -81,12 +87,14 @@ private:
     std::vector<Step> _steps;  // from the node up
 };
 
-// A finger was pressed here, and meant what it met. Times are those in which somebody could look at the screen.
+// A finger was here, and meant what it met. Times are those in which somebody could look at the screen.
 struct Tap {
+    Rect around;  // who comes back there means the same
     Vector2 position;
     Place met;
-    double began = -10.0;  // the first of taps that all meant the same
-    double lifted = -10.0;
+    bool isDrag = false;    // of what was met; the finger may have left it
+    double began = -10.0;   // the first of taps that all meant the same
+    double lifted = -10.0;  // the last moment in which the finger had it
 };
 
 // What is remembered of the mouse or of one finger between two events.
@@ -102,8 +110,8 @@ struct Pointer {
     double lastClickAt = -1.0;
     int clickCount = 0;
     double pressedAt = 0.0;
-    Tap tap;                // what the press was meant for
-    bool withheld = false;  // that is gone, so that nobody has heard of the press
+    Tap tap;                 // what the press was meant for
+    bool isTooSoon = false;  // that is gone, and the press met something else
 };
 
 struct State {
@@ -211,23 +219,42 @@ bool IsOver(const Tap& tap) {
     return s_state->seen - tap.lifted > DoubleClickSeconds || s_state->seen - tap.began > LongestBurst;
 }
 
-// The second tap of two comes sooner than anybody can see what the first one did. When that has put something else under
-// the finger, this tap was still meant for what stood there before: gives the first one then.
+Tap TapAt(const Pointer& pointer) {
+    const float near = SamePlace * Screen::Size().y;
+    return {.around = Rect::FromMinMax(pointer.position, pointer.position).GrownBy({near, near}),
+            .position = pointer.position,
+            .met = Place(AnswerAt(pointer, pointer.position)),
+            .began = s_state->seen};
+}
+
+// Whether a finger there has what was tapped or dragged before.
+bool Meets(const Tap& before, const Pointer& pointer, Vector2 pixels) {
+    if (!before.isDrag) return before.met.Was(AnswerAt(pointer, pixels));
+    SceneNode* node = Pointers::ElementAt(pixels);
+    while (node && !before.met.Was(node)) node = node->Parent();  // a list is seized by any of its rows
+    return node;
+}
+
+// The second press of two comes sooner than anybody can see what the first one did. When something else has come under the
+// finger, it was still meant for what stood there before: gives the first one then.
 const Tap* MeantLike(const Pointer& pointer) {
     std::erase_if(s_state->taps, IsOver);
-    const SceneNode* answer = AnswerAt(pointer, pointer.position);
     const auto tap = std::ranges::find_if(s_state->taps, [&](const Tap& before) {
-        return Distance(before.position, pointer.position) <= SamePlace * Screen::Size().y && !before.met.Was(answer) &&
-               !before.met.Was(AnswerAt(pointer, before.position));
+        return before.around.Contains(pointer.position) && !Meets(before, pointer, pointer.position) &&
+               !Meets(before, pointer, before.position);
     });
     return tap == s_state->taps.end() ? nullptr : &*tap;
 }
 
+// A stick is held while a window opens over it: from then on the player can see that.
+void KeepDrag(Pointer& pointer) {
+    if (pointer.dragging && Meets(pointer.tap, pointer, pointer.tap.position)) {
+        pointer.tap.began = pointer.tap.lifted = s_state->seen;
+    }
+}
+
 void Remember(Pointer& pointer) {
-    // After a drag the finger has left what it had pressed.
-    if (pointer.dragging) pointer.tap = {.met = Place(AnswerAt(pointer, pointer.position)), .began = s_state->seen};
-    pointer.tap.position = pointer.position;
-    pointer.tap.lifted = s_state->seen;
+    if (!pointer.dragging) pointer.tap.lifted = s_state->seen;
     s_state->taps.push_back(pointer.tap);
 }
 
@@ -244,10 +271,18 @@ void TapSelected() {
 
 // --- Pressing ---
 
-void Deliver(Pointer& pointer) {
-    SceneNode* hit = ElementFor(pointer, pointer.pressPosition);
-    pointer.withheld = false;
-    pointer.tap = {.met = Place(AnswerAt(pointer, pointer.pressPosition)), .began = s_state->seen};
+// One that comes too soon to be meant for what it meets can't tap that. It may well hold or drag it: a stick is steered on
+// and a skill aimed at once, whatever has just closed over them.
+void Press(Pointer& pointer) {
+    Hover(pointer, Pointers::ElementAt(pointer.position));
+    SceneNode* hit = ElementFor(pointer, pointer.position);
+    const Tap* before = MeantLike(pointer);
+    pointer.isTooSoon = before;
+    pointer.tap = before ? *before : TapAt(pointer);
+    pointer.held = true;
+    pointer.dragging = false;
+    pointer.pressPosition = pointer.position;
+    pointer.pressedAt = s_state->seen;
     pointer.clicked = Nearest<IPointerClick>(hit);
     pointer.dragged = Nearest<IDrag>(hit);
     SceneNode* down = Nearest<IPointerDown>(hit);
@@ -257,25 +292,13 @@ void Deliver(Pointer& pointer) {
 
     if (!hit || !hit->GetInParents<TextField>()) Pointers::Select(nullptr);
     PointerEvent event = Describe(pointer, hit);
-    if (!hit) return TapWorld(event);
+    event.mayClick = !pointer.isTooSoon;
+    if (!hit && event.mayClick) TapWorld(event);
     for (SceneNode* node = pointer.dragged.Get(); node; node = Nearest<IDrag>(node->Parent())) {
         Send(Ref<SceneNode>(node), &IDrag::OnDragReady, event, "OnDragReady");
     }
     pointer.mayClick = event.mayClick;
     Send(down, &IPointerDown::OnPointerDown, event, "OnPointerDown");
-}
-
-void Press(Pointer& pointer) {
-    Hover(pointer, Pointers::ElementAt(pointer.position));
-    pointer.held = true;
-    pointer.dragging = false;
-    pointer.mayClick = true;
-    pointer.pressPosition = pointer.position;
-    pointer.pressedAt = s_state->seen;
-    const Tap* before = MeantLike(pointer);
-    if (!before) return Deliver(pointer);
-    pointer.withheld = true;
-    pointer.tap = *before;
 }
 
 // Whoever was built in the place of a pressed node inherits its press.
@@ -313,6 +336,12 @@ void BeginDrag(Pointer& pointer, SceneNode* hit) {
     pointer.dragging = true;
     pointer.draggedId = pointer.dragged->Id();
     pointer.mayClick = false;
+    pointer.tap = {.around = pointer.dragged->Rect()->ScreenRect(),
+                   .position = pointer.pressPosition,
+                   .met = Place(pointer.dragged.Get()),
+                   .isDrag = true,
+                   .began = s_state->seen,
+                   .lifted = s_state->seen};
     if (pointer.pressed && pointer.pressed != pointer.dragged) {
         for (Control* control : pointer.pressed->GetAll<Control>()) control->LetGo();
     }
@@ -322,7 +351,6 @@ void Move(Pointer& pointer, Vector2 position) {
     const Vector2 delta = position - std::exchange(pointer.position, position);
     SceneNode* hit = Pointers::ElementAt(position);
     Hover(pointer, hit);
-    if (pointer.withheld && HasMoved(pointer, hit)) Deliver(pointer);  // a stick that is steered, not a tap
     if (!pointer.held || !pointer.dragged || delta == Vector2{}) return;
 
     PointerEvent event = Describe(pointer, hit);
@@ -359,18 +387,30 @@ void Drop(const Pointer& pointer, PointerEvent event) {
     }
 }
 
+// Whether letting go presses what was pressed. When another finger has made it move away, this one needn't follow it.
+bool IsOnClicked(const Pointer& pointer) {
+    const auto isAt = [&pointer](Vector2 pixels) {
+        return pointer.clicked == Nearest<IPointerClick>(ElementFor(pointer, pixels));
+    };
+    if (isAt(pointer.position)) return true;
+    const bool stays = Distance(pointer.position, pointer.pressPosition) <= SamePlace * Screen::Size().y;
+    return stays && !isAt(pointer.pressPosition) && isAt(pointer.clicked->Rect()->ScreenRect().Center());
+}
+
 // A cancelled press ends without a click or a drop.
 void Release(Pointer& pointer, bool cancelled) {
     if (!pointer.held) return;
+    PassOn(pointer);
     if (!cancelled) Remember(pointer);
+    // What is over so quickly was a tap.
+    cancelled |= pointer.isTooSoon && s_state->seen - pointer.pressedAt <= DoubleClickSeconds;
     SceneNode* hit = Pointers::ElementAt(pointer.position);
     PointerEvent event = Describe(pointer, hit);
     event.isCancelled = cancelled;
-    const bool clicks = !cancelled && pointer.mayClick && pointer.clicked;
-    const bool sameNode = clicks && pointer.clicked == Nearest<IPointerClick>(ElementFor(pointer, pointer.position));
-    pointer.held = pointer.withheld = false;
+    const bool clicks = !cancelled && pointer.mayClick && pointer.clicked && IsOnClicked(pointer);
+    pointer.held = false;
     Send(pointer.pressed, &IPointerUp::OnPointerUp, event, "OnPointerUp", Who::HiddenToo);
-    if (sameNode) Click(pointer, event);
+    if (clicks) Click(pointer, event);
     if (std::exchange(pointer.dragging, false)) {
         if (!cancelled) Drop(pointer, event);
         Send(pointer.dragged, &IEndDrag::OnEndDrag, event, "OnEndDrag", Who::HiddenToo);
@@ -453,8 +493,7 @@ void Pointers::Process() {
     s_state->seen += std::min(Clock::RealDelta(), LongestSeenFrame);
     for (Pointer& pointer : s_state->pointers) {
         PassOn(pointer);
-        // A finger that stays means what it sees by now.
-        if (pointer.withheld && s_state->seen - pointer.pressedAt > DoubleClickSeconds) Deliver(pointer);
+        KeepDrag(pointer);
     }
     const std::vector<Input::PointerChange> changes = Input::PointerChanges();
     for (size_t i = 0; i < changes.size(); ++i) {

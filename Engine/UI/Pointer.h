@@ -19,7 +19,9 @@ struct PointerEvent {
     Vector2 wheel;       // notches, up positive
     int clickCount = 0;  // 2 = second click within 0.3 s
     bool isDragging = false;
-    bool mayClick = true;      // in OnDragReady: false when letting go shall not count as a click
+    // At a press: false when letting go won't count as a click. OnDragReady may decide that, and a press that comes too soon
+    // to be meant for what it meets isn't one either.
+    bool mayClick = true;
     bool isCancelled = false;  // at the end: the press was taken away, nothing was let go
     Ref<SceneNode> hit;        // the element under the pointer, if any
     Ref<SceneNode> pressed;    // the node that took the press

@@ -42,7 +42,7 @@ void Slider::OnPointerDown(PointerEvent& event) {
         if (width > 0.0f) _grab = (_handle->ScreenToLocal(event.position).x - middle) / width;
         return;
     }
-    if (DragsAtOnce()) Follow(event.position);
+    if (DragsAtOnce() && event.mayClick) Follow(event.position);
 }
 
 // Until a finger has moved, nobody knows whether it means the value or the list.

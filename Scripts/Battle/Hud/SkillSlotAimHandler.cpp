@@ -26,7 +26,7 @@ void SkillSlotAimHandler::OnPointerDown(PointerEvent& event) {
     if (DropWhenOver() || _state != State::Idle) return;
     SkillController& skills = *Skills();
     if (!RequiresHoldAim(skills.GetSkillInSlot(_slot))) {
-        skills.TryCast(_slot);
+        if (event.mayClick) skills.TryCast(_slot);
     } else if (!skills.CanBeginSkillCast(_slot)) {
         skills.BeginAim(_slot);  // tells why not
     } else {

@@ -34,10 +34,6 @@ Routine TeachSkills(TutorialDirector& director) {
                          "采用自动普攻，靠近怪物会自动攻击。");
 }
 
-std::string ChipOf(const RelicEquipment& worn, const char* kind, int index) {
-    return fmt::format("{}_{}_{}", kind, index, worn.GetEquipped(index)->English);
-}
-
 Routine TeachMainWeapon(TutorialDirector& director) {
     using namespace RelicWeaponSlotAssign;
     const RelicEquipment& worn = *Worn(director);
@@ -45,8 +41,9 @@ Routine TeachMainWeapon(TutorialDirector& director) {
     if (!ShouldTeachSetMain(before)) co_return;
 
     const auto isOpen = [&director] { return director.Element(SetMainButtonName) != nullptr; };
-    co_await director.Ask(ChipOf(worn, "HudRelicChip", PreferTeachChipIndex(before)), TeachOpenSecondaryChipTip,
-                          isOpen);
+    const int chip = PreferTeachChipIndex(before);
+    co_await director.Ask(fmt::format("HudRelicChip_{}_{}", chip, worn.GetEquipped(chip)->English),
+                          TeachOpenSecondaryChipTip, isOpen);
     if (!isOpen()) co_return;
     const TutorialDirector::Condition isMain = [&worn, before] {
         return RelicCapacityReorder::FiringPairChanged(before, worn.Englishes());
@@ -138,7 +135,7 @@ Routine TeachCapacity(TutorialDirector& director) {
 
     if (const int spare = PreferredUnequipIndex(worn.Englishes()); spare >= 0) {
         const auto isOff = [&worn, before = worn.EquippedCount()] { return worn.EquippedCount() < before; };
-        co_await director.Ask(ChipOf(worn, "Tut_CapChip", spare), CapUnequipTip, isOff);
+        co_await director.Ask("Tut_CapChip_" + worn.GetEquipped(spare)->English, CapUnequipTip, isOff);
     }
     if (worn.CanExpandMore()) co_await TeachMoreCapacity(director);
 }

@@ -304,9 +304,11 @@ TEST_F(PointerTest, TheSecondOfTwoTapsIsMeantForWhatTheFirstOneMet) {
     EXPECT_EQ(Heard(), "A.down A.up A.click1 B.down B.up B.click1 A.down A.up A.click1 ");
 }
 
-TEST_F(PointerTest, AFingerThatStaysOrMovesMeansWhatItSees) {
+TEST_F(PointerTest, WhatComesUpUnderAFingerIsHeldAndDraggedAtOnceButNotTapped) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
-    Add("pad", canvas, {0, 0, 200, 200}).Node().Add<Listener>();
+    Image& pad = Add("pad", canvas, {0, 0, 200, 200});
+    pad.Node().Add<Listener>();
+    pad.Node().Add<Stick>();
     const auto closeWindow = [&] {
         Image& window = Add("window", canvas, {0, 0, 200, 200});
         Ui::MakeButton(window, [&] { window.Node().Destroy(); });
@@ -316,15 +318,19 @@ TEST_F(PointerTest, AFingerThatStaysOrMovesMeansWhatItSees) {
     closeWindow();
     Frame(0.5);  // it took long to go: nobody has seen yet what lies below
     Press(Middle);
-    EXPECT_EQ(Heard(), "");
     Move({70.0f, 50.0f});
     Release({70.0f, 50.0f});
-    EXPECT_EQ(Heard(), "pad.down pad.up pad.click1 ");
+    EXPECT_EQ(Heard(), "pad.down stick pad.up ");
 
     closeWindow();
     Press(Middle);
     Rest();
-    EXPECT_EQ(Heard(), "pad.down ");
+    Release(Middle);
+    EXPECT_EQ(Heard(), "pad.down pad.up ");
+
+    Rest();
+    Tap(Middle);
+    EXPECT_EQ(Heard(), "pad.down pad.up pad.click1 ");
 }
 
 TEST_F(PointerTest, EnterFollowsTheSameRule) {

@@ -15,6 +15,7 @@
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
+#include "Tutorial/TutorialCoachMark.h"
 
 namespace {
 
@@ -90,7 +91,7 @@ Vector2 OpenBag(Stage& stage) {
 Vector2 OpenWornRelics(Stage& stage) {
     stage.hero->Arm({"at", "be", "in"});
     stage.OpenRelics();
-    return Stage::CentreOf("Tut_CapChip_0_at");
+    return Stage::CentreOf("Tut_CapChip_at");
 }
 
 Vector2 OpenChallenge(Stage& stage) {
@@ -124,10 +125,22 @@ Vector2 FindRelic(Stage& stage) {
     return Stage::CentreOf("QSlot_4");
 }
 
-Vector2 LevelUp(Stage& stage) {
-    stage.hero->skills->FromEntries({{SkillId::PhaseDash, 1}});
+// Another one lies beside it, and is offered as soon as the first one is taken.
+Vector2 FindTwoRelics(Stage& stage) {
+    RelicPickup::Spawn(Stage::Relic("owl"), {});
+    RelicPickup::Spawn(Stage::Relic("dog"), {0.3f, 0.0f});
+    EXPECT_TRUE(stage.game.RunUntil([] { return GameDriver::FindElement("RelicDetailPopup"); }));
+    return Stage::CentreOf("拾取");
+}
+
+void OfferSkills(Stage& stage) {
     stage.hero->stats->AddBonus(&PlayerTotals::TotalSpellingChallengeChanceBonus, -1.0f);  // no challenge for certain
     stage.hud->ShowUpgradePanel(2);
+}
+
+Vector2 LevelUp(Stage& stage) {
+    stage.hero->skills->FromEntries({{SkillId::PhaseDash, 1}});
+    OfferSkills(stage);
     return Stage::CentreOf("SkillSlot_0");
 }
 
@@ -142,6 +155,27 @@ Vector2 SolveChallenge(Stage& stage) {
     EXPECT_TRUE(SpellingChallengeOverlay::IsBlockingGameHotkeys());
     stage.game.Run(1.5);
     return middle;
+}
+
+// The altar asks for its next word as soon as the first one has been celebrated.
+Vector2 SolveFirstOfTwoWords(Stage& stage) {
+    const WordEntry* next = DataServiceLocator::Dict()->FindByEnglish(Book, "up");
+    const auto ask = [&stage, next](SpellingChallengeOverlay::Outcome) {
+        SpellingChallengeOverlay::Show(&stage.hud->CanvasNode(), next, Book, {});
+    };
+    SpellingChallengeOverlay::Show(&stage.hud->CanvasNode(), &Stage::Ox(), Book, ask);
+    stage.game.Run(0.1);
+    const Vector2 submit = Stage::CentreOf("提交答案");
+    for (const Key key : {Key::O, Key::X, Key::Return}) stage.game.Press(key);
+    stage.game.Run(1.5);
+    return submit;
+}
+
+Vector2 ReadTips(Stage& stage) {
+    const TutorialCoachMark::Targets lit = {GameDriver::FindElement("TaskPanel")->Rect()};
+    TutorialCoachMark::Show(lit, "先说这个。", {.onClosed = [lit] { TutorialCoachMark::Show(lit, "再说那个。", {}); }});
+    stage.game.Run(0.1);
+    return Stage::CentreOf("下一步");
 }
 
 Vector2 OpenLoadout(Stage& stage) {
@@ -167,12 +201,17 @@ TEST_F(DoubleTapTest, DoesWhatOneTapDoes) {
          [](const Stage& stage) { return stage.hero->relics->EquippedCount(); }, 2},
         {"one attempt is spent", OpenChallenge,
          [](const Stage&) { return int(GameDriver::TextOf("Attempts") == "剩余尝试：2 / 3"); }, 1},
+        {"the next word keeps its attempts", SolveFirstOfTwoWords,
+         [](const Stage&) { return int(GameDriver::TextOf("Attempts") == "剩余尝试：3/3"); }, 1},
         {"the altar sells no hint", ComeToAltar, GoldSpent, 0},
+        {"one found relic is taken", FindTwoRelics, [](const Stage& stage) { return int(stage.Bagged()); }, 1},
         {"no potion is drunk", FindRelic,
          [](const Stage& stage) { return stage.items->GetCount(ItemType::SpeedPotion); }, 9},
         {"no skill is cast", LevelUp, [](const Stage& stage) { return int(stage.hero->skills->IsOnCooldown(0)); }, 0},
         {"no bonus is chosen unseen", SolveChallenge,
          [](const Stage& stage) { return int(stage.hud->IsUpgradePanelVisible()); }, 1},
+        {"one tip is closed", ReadTips,
+         [](const Stage&) { return int(GameDriver::TextOf("TutorialCoachMark", "Tip") == "再说那个。"); }, 1},
         {"no word is picked under the dialog", OpenLoadout,
          [](const Stage&) { return int(GameDriver::FindElement("SelectedMark") != nullptr); }, 0},
     };
@@ -188,6 +227,40 @@ TEST_F(DoubleTapTest, DoesWhatOneTapDoes) {
             stage.game.Run(0.1);
         }
         EXPECT_EQ(place.count(stage), place.expected);
+    }
+}
+
+// A window opens by itself between two strokes of the same hand.
+TEST_F(DoubleTapTest, WhoSteersOrAimsOnAnswersNothing) {
+    const struct {
+        const char* what;
+        const char* held;
+        Vector2 pull;
+        double seconds;
+        void (*open)(Stage&);
+        BattleGameplayPause::Reason window;
+    } gestures[] = {
+        {"steering on leaves the card open",
+         "VirtualJoystick",
+         {60.0f, 0.0f},
+         0.2,
+         [](Stage& stage) { RelicPickup::Spawn(Stage::Relic("owl"), stage.hero->node.Position()); },
+         BattleGameplayPause::RelicDetail},
+        {"aiming chooses no skill", "SkillSlot_0", {}, 0.5, OfferSkills, BattleGameplayPause::UpgradePanel},
+    };
+    for (const auto& gesture : gestures) {
+        SCOPED_TRACE(gesture.what);
+        Start();
+        TutorialConfig::ApplyOpeningSkipTutorial();
+        Stage stage;
+        stage.hero->skills->FromEntries({{SkillId::Fireball, 1}});
+        stage.game.Run(0.5);
+        const Vector2 finger = Stage::CentreOf(gesture.held);
+        stage.game.Drag(finger, finger + gesture.pull, 0.1, 1);
+        gesture.open(stage);
+        ASSERT_TRUE(stage.game.RunUntil([&] { return stage.hud->IsOpen(gesture.window); }, 0.2));
+        stage.game.Drag(finger, finger + gesture.pull, gesture.seconds, 1);
+        EXPECT_TRUE(stage.hud->IsOpen(gesture.window));
     }
 }
 

@@ -184,20 +184,32 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
 }
 
-TEST_F(RelicPanelsTest, TwoFingersTakeOffWhatEachOfThemMeans) {
+TEST_F(RelicPanelsTest, TwoFingersPutOnAndTakeOffWhatEachOfThemMeans) {
     game.Press(Key::I);
     EXPECT_TRUE(Shows("EmptyHint"));
     EXPECT_FALSE(CanPress("UseNowBtn"));
     game.Tap("Tab_法宝");
-    hero->Arm({"at", "be", "is"});
-    game.Step();
-    const Vector2 first = CentreOf("Tut_CapChip_0_at");
-    game.Touch(first, 1);
-    game.Touch(CentreOf("Tut_CapChip_1_be"), 2);
-    Input::FeedPointer({Input::PointerChange::Kind::Release, 1, first});  // in the same frame as the other one
-    game.Lift(2);
-    game.Step();
-    EXPECT_EQ(hero->relics->Englishes(), std::vector<std::string>{"is"});
+    for (const char* word : {"at", "be", "is"}) bag->PickUp(Relic(word));
+    // The first one makes everything move up under the second.
+    const auto tapBoth = [this](Vector2 first, Vector2 second, bool isTogether) {
+        game.Run(1.0);
+        game.Touch(first, 1);
+        game.Touch(second, 2);
+        if (isTogether) Input::FeedPointer({Input::PointerChange::Kind::Release, 1, first});
+        else game.Lift(1);
+        game.Lift(2);
+        game.Step();
+    };
+    const auto buttonOf = [](const char* row) {
+        return GameDriver::FindElement(row)->FindChild("EquipBtn")->Rect()->ScreenRect().Center();
+    };
+    for (const bool isTogether : {true, false}) {
+        game.Run(0.1);
+        tapBoth(buttonOf("BpRow_at"), buttonOf("BpRow_be"), isTogether);
+        EXPECT_EQ(hero->relics->Englishes(), (std::vector<std::string>{"at", "be"}));
+        tapBoth(CentreOf("Tut_CapChip_at"), CentreOf("Tut_CapChip_be"), isTogether);
+        EXPECT_EQ(hero->relics->EquippedCount(), 0);
+    }
 }
 
 TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
@@ -227,7 +239,7 @@ TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
     putOn("BpRow_wonder");
     ASSERT_EQ(hero->relics->EquippedCount(), 2) << "part of it lies in the second row";
 
-    EXPECT_TRUE(game.Tap("Tut_CapChip_0_owl"));
+    EXPECT_TRUE(game.Tap("Tut_CapChip_owl"));
     EXPECT_EQ(Worn(0).English, "wonder");
     EXPECT_TRUE(Shows("BpRow_owl"));
 

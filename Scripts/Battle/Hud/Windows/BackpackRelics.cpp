@@ -1,5 +1,7 @@
 #include "Battle/Hud/Windows/BackpackRelics.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 
 #include "Battle/Hud/Windows/GoodsRow.h"
@@ -37,82 +39,83 @@ void BackpackRelics::Deselect() {
 
 // --- The list ---
 
-void BackpackRelics::AddRow(int index) {
-    Image& box = GoodsRow::Create("", List(), RowLook.height, [this, index] { TapRow(index); });
-    Row row{.box = box, .icon = GoodsRow::AddIcon(box, IconSize)};
-    row.title =
-        HudText::Create("Title", box, Ui::Place(0.0f, 0.76f, 0.78f, 0.97f).Inset(TextLeft, 0.0f, 0.0f, 0.0f), "",
-                        {.size = TitleFont,
-                         .alignment = Alignment::MiddleLeft,
-                         .wrap = false,
-                         .overflow = Overflow::Ellipsis,
-                         .font = BattleHudFontProvider::GetLatin()});
-    row.info = HudText::Create("Info", box, RowLook.info, "",
-                               {.size = RowLook.infoFont,
-                                .color = UiPalette::P23.WithAlpha(0.98f),
-                                .alignment = Alignment::TopLeft,
-                                .overflow = Overflow::Ellipsis});
-    row.stats = HudText::Create("Stats", box, RowLook.stats, "",
-                                {.size = RowLook.statFont,
-                                 .color = StatsColor,
-                                 .alignment = Alignment::TopLeft,
-                                 .smallest = 16.0f,
-                                 .overflow = Overflow::Truncate});
+Image& BackpackRelics::MakeRow(const RunRelicItem& relic) {
+    const int id = relic.InstanceId;
+    const WordEntry* word = RelicWordLookup::Resolve(relic, GameManager::Instance().CurrentVocabId);
+    Image& box = GoodsRow::Create("BpRow_" + relic.English, List(), RowLook.height, [this, id] { TapRow(id); });
+    GoodsRow::ShowRelic(GoodsRow::AddIcon(box, IconSize), relic.QualityTier);
+    const std::string name =
+        RelicTierColors::FormatNameRichText(TmpTextHelper::NormalizeForLatinFont(relic.English), relic.QualityTier);
+    HudText::Create(
+        "Title", box, Ui::Place(0.0f, 0.76f, 0.78f, 0.97f).Inset(TextLeft, 0.0f, 0.0f, 0.0f),
+        fmt::format("<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>",
+                    RelicCapacityRules::LetterCost(relic.English), name,
+                    RelicTierColors::ToRichTextHex(relic.QualityTier), RelicTierColors::GetTierName(relic.QualityTier)),
+        {.size = TitleFont,
+         .alignment = Alignment::MiddleLeft,
+         .wrap = false,
+         .overflow = Overflow::Ellipsis,
+         .font = BattleHudFontProvider::GetLatin()});
+    HudText::Create("Info", box, RowLook.info, Kit::Escape(RelicWordInfoLine::Compose(word)),
+                    {.size = RowLook.infoFont,
+                     .color = UiPalette::P23.WithAlpha(0.98f),
+                     .alignment = Alignment::TopLeft,
+                     .overflow = Overflow::Ellipsis});
+    UiText& stats = HudText::Create("Stats", box, RowLook.stats, "",
+                                    {.size = RowLook.statFont,
+                                     .color = StatsColor,
+                                     .alignment = Alignment::TopLeft,
+                                     .smallest = 16.0f,
+                                     .overflow = Overflow::Truncate});
+    GoodsRow::ShowRelicStats(stats, word, relic.English, relic.QualityTier);
     GameButton::Create("EquipBtn", box, RowLook.buttons, "装备",
                        {.fill = UiPalette::SuccessPressed,
                         .label = {.size = RowLook.buttonFont, .smallest = 18.0f},
                         .sound = UiAudio::Kind::Confirm},
-                       [this, index] { PutOn(index); });
-    _rows.push_back(row);
+                       [this, id] { PutOn(id); });
+    return box;
+}
+
+int BackpackRelics::IndexOf(int relic) const {
+    const std::vector<RunRelicItem>& relics = Hud().OfPlayer<RelicBag>()->Relics();
+    const auto found = std::ranges::find(relics, relic, &RunRelicItem::InstanceId);
+    return found != relics.end() ? static_cast<int>(found - relics.begin()) : -1;
 }
 
 void BackpackRelics::Refresh() {
     const auto* bag = Hud().OfPlayer<RelicBag>();
     if (!bag) return;
-    if (!bag->At(_selected)) _selected = None;
-    const int count = static_cast<int>(bag->Relics().size());
-    while (static_cast<int>(_rows.size()) < count) AddRow(static_cast<int>(_rows.size()));
-    for (int i = 0; i < static_cast<int>(_rows.size()); ++i) {
-        const Row& row = _rows[static_cast<size_t>(i)];
-        row.box->Node().SetActive(i < count);
-        if (i >= count) continue;
-        Show(row, *bag->At(i));
-        GoodsRow::ShowSelected(*row.box, i == _selected, Edge);
+    if (IndexOf(_selected) < 0) _selected = None;
+    for (const auto& [relic, box] : _rows) box->Node().SetActive(IndexOf(relic) >= 0);
+    for (const RunRelicItem& relic : bag->Relics()) {
+        Ref<Image>& box = _rows[relic.InstanceId];
+        if (!box) box = MakeRow(relic);
+        box->Node().MoveToLast();
+        GoodsRow::ShowSelected(*box, relic.InstanceId == _selected, Edge);
     }
-    ShowHint(count == 0, "没有备用的法宝。\n在洞穴里找到的、从下面卸下的法宝会放在这里。");
+    ShowHint(bag->Relics().empty(), "没有备用的法宝。\n在洞穴里找到的、从下面卸下的法宝会放在这里。");
     _capacity.Refresh();
-}
-
-void BackpackRelics::Show(const Row& row, const RunRelicItem& relic) const {
-    const WordEntry* word = RelicWordLookup::Resolve(relic, GameManager::Instance().CurrentVocabId);
-    row.box->Node().SetName("BpRow_" + relic.English);
-    GoodsRow::ShowRelic(*row.icon, relic.QualityTier);
-    const std::string name =
-        RelicTierColors::FormatNameRichText(TmpTextHelper::NormalizeForLatinFont(relic.English), relic.QualityTier);
-    row.title->SetText(fmt::format(
-        "<color=#9FACD0>[{}]</color> {}  <color={}>{}</color>", RelicCapacityRules::LetterCost(relic.English), name,
-        RelicTierColors::ToRichTextHex(relic.QualityTier), RelicTierColors::GetTierName(relic.QualityTier)));
-    row.info->SetText(Kit::Escape(RelicWordInfoLine::Compose(word)));
-    GoodsRow::ShowRelicStats(*row.stats, word, relic.English, relic.QualityTier);
 }
 
 // --- What the player does ---
 
-void BackpackRelics::TapRow(int index) {
-    _selected = _selected == index ? None : index;
+void BackpackRelics::TapRow(int relic) {
+    _selected = _selected == relic ? None : relic;
     Refresh();
-    const RunRelicItem* relic = Hud().OfPlayer<RelicBag>()->At(_selected);
-    if (relic) Tell(fmt::format("{}[{}]", relic->English, RelicCapacityRules::LetterCost(relic->English)), 1.0f);
+    const RunRelicItem* selected = Hud().OfPlayer<RelicBag>()->At(IndexOf(_selected));
+    if (!selected) return;
+    Tell(fmt::format("{}[{}]", selected->English, RelicCapacityRules::LetterCost(selected->English)), 1.0f);
 }
 
-void BackpackRelics::PutOn(int index) {
+void BackpackRelics::PutOn(int relic) {
     auto* worn = Hud().OfPlayer<RelicEquipment>();
+    const int index = IndexOf(relic);
     const RunRelicItem* found = Hud().OfPlayer<RelicBag>()->At(index);
     if (!worn || !found) return;
-    const RunRelicItem relic = *found;
-    if (!worn->TryEquipFromBag(index)) return _expansion.OfferFor(relic);
+    const RunRelicItem wanted = *found;
+    if (!worn->TryEquipFromBag(index)) return _expansion.OfferFor(wanted);
     _selected = None;
-    Tell("已装备 " + relic.English, 1.2f);
+    Tell("已装备 " + wanted.English, 1.2f);
 }
 
 void BackpackRelics::TakeOff(int equippedIndex) {
@@ -121,7 +124,6 @@ void BackpackRelics::TakeOff(int equippedIndex) {
     if (!relic) return;
     const std::string english = relic->English;
     if (!worn->TryUnequipToBag(equippedIndex)) return;
-    _selected = None;  // the bag is in another order now
     Tell("已卸下 " + english, 1.4f);
     ScrollToTop();
 }

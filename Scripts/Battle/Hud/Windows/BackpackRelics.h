@@ -2,7 +2,7 @@
 // The bar below shows those that are worn.
 #pragma once
 
-#include <vector>
+#include <map>
 
 #include "Battle/Hud/Windows/BackpackPage.h"
 #include "Battle/Hud/Windows/RelicCapacitySection.h"
@@ -17,20 +17,17 @@ protected:
     void Deselect() override;
 
 private:
-    static constexpr int None = -1;
-    struct Row {  // of a place in the bag; hidden once the bag is shorter
-        Ref<Image> box, icon;
-        Ref<UiText> title, info, stats;
-    };
+    static constexpr int None = 0;
 
-    void AddRow(int index);
-    void Show(const Row& row, const RunRelicItem& relic) const;
-    void TapRow(int index);
-    void PutOn(int index);
+    // All by the relic's instance: another finger may change the order of the list.
+    Image& MakeRow(const RunRelicItem& relic);
+    int IndexOf(int relic) const;  // in the bag; -1 when it isn't there
+    void TapRow(int relic);
+    void PutOn(int relic);
     void TakeOff(int equippedIndex);
 
-    std::vector<Row> _rows;
+    std::map<int, Ref<Image>> _rows;  // of each relic that was ever in the bag, hidden while it isn't
     RelicCapacitySection _capacity;
     CapacityExpansion _expansion;
-    int _selected = None;  // in the bag
+    int _selected = None;
 };

@@ -149,7 +149,7 @@ void RelicCapacitySection::AddChip(Row& row, int equippedIndex, int cells, const
     if (cells == 0) return;
     const RunRelicItem& relic = *worn.GetEquipped(equippedIndex);
     Image& chip = RelicCapacityBarVisual::AddSegment(
-        fmt::format("Tut_CapChip_{}_{}", equippedIndex, relic.English), *row.place, CellsOf(row.used, cells, row.cells),
+        "Tut_CapChip_" + relic.English, *row.place, CellsOf(row.used, cells, row.cells),
         {equippedIndex, relic.English, relic.QualityTier}, cells, worn.Englishes(), MarkFont);
     RelicCapacityReorderHost::On(*_section).BindChip(chip.Rect(), equippedIndex);
     row.used += cells;
