@@ -13,11 +13,14 @@
 namespace {
 
 constexpr size_t LongestLine = 96;        // UTF-16 units
-constexpr double PatienceSeconds = 4.0;   // with nobody who types
+constexpr double PatienceSeconds = 4.0;   // in which nothing is typed
 constexpr double AfterWordSeconds = 1.0;  // in which Enter is still meant for the word that was spelled
 
 constexpr float BandHeight = 0.09f, TextHeight = 0.033f;  // of the screen
 constexpr float LeftMargin = 0.012f;
+
+// No command begins with two of the keys that steer the hero.
+bool IsWalking(std::string_view typed) { return typed.size() >= 2 && typed.find_first_not_of("wasd") == typed.npos; }
 
 }  // namespace
 
@@ -63,8 +66,9 @@ void CheatLine::ReadText() {
     if (Input::WasPressed(Key::Backspace)) _buffer = Text::WithoutLast(_buffer);
     _buffer = Text::Cut16(_buffer + Input::Typed(), LongestLine);
     if (_buffer != before) _typedAt = Clock::RealNow();
-    const bool isForgotten = _buffer.empty() && Clock::RealNow() - _typedAt > PatienceSeconds;
-    if (isForgotten || Input::WasPressed(Key::Escape)) Close();
+    const bool isForgotten = Clock::RealNow() - _typedAt > PatienceSeconds;
+    const bool isInTheWay = IsWalking(Text::Lower(_buffer + Input::Composition()));
+    if (isForgotten || isInTheWay || Input::WasPressed(Key::Escape)) Close();
 }
 
 void CheatLine::OnDebugDraw() {

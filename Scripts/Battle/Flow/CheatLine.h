@@ -1,6 +1,6 @@
 // The line into which developers type commands during a run: Enter opens it and carries out what was typed. Players come
-// upon it by accident, so it is plain to see and goes by itself; Escape and a tap beside it close it, too. What is typed
-// means nothing to the fight. CheatCommands holds the commands.
+// upon it by accident, so it is plain to see and goes by itself, at once when they walk on; Escape and a tap beside it
+// close it, too. What is typed means nothing to the fight. CheatCommands holds the commands.
 #pragma once
 
 #include <string>

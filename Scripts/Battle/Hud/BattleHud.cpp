@@ -223,10 +223,10 @@ void BattleHud::OnFrame() {
     }
 }
 
-// Over other windows a digit means something there, if anything.
+// Where the fight stands still for anything but the backpack, a digit means something there, if anything.
 void BattleHud::UseQuickKey(int slot) {
-    const HudWindow* top = TopWindow();
-    if (top && top->PauseReason() != BattleGameplayPause::Backpack) return;
+    using namespace BattleGameplayPause;
+    if (CurrentMask() & ~(Backpack | CombatHitStop)) return;
     Close(BattleGameplayPause::Backpack);
     if (auto* inventory = OfPlayer<PlayerInventory>()) inventory->UseQuickSlot(slot);
 }

@@ -30,17 +30,22 @@ Ui::Place PadPlace(const UiRect& canvas) {
     return {left, Bottom, right, layout.padTop};
 }
 
+Ui::Place RingPlace() {
+    const float size =
+        Math::Clamp(static_cast<float>(Screen::Height()) * RingOfScreenHeight, SmallestRing, LargestRing);
+    return Ui::Place::At({0.5f, 0.5f}, {size, size});
+}
+
 }  // namespace
 
 void MoveStick::Build() {
-    const float size =
-        Math::Clamp(static_cast<float>(Screen::Height()) * RingOfScreenHeight, SmallestRing, LargestRing);
-    const Vector2 ringSize{size, size};
     const auto place = [this] { return PadPlace(*Node().Rect()); };
     Image& pad = Ui::Panel("VirtualJoystick", *this, place(), Touchable);
     HudLayout::Follow(pad.Rect(), place);
-    Image& ring = Ui::Picture("Background", pad, Ui::Place::At({0.5f, 0.5f}, ringSize), HudArt::GetJoystickRing(64));
+    Image& ring = Ui::Picture("Background", pad, RingPlace(), HudArt::GetJoystickRing(64));
+    HudLayout::Follow(ring.Rect(), RingPlace);
+    constexpr float Beside = 0.5f - KnobOfRing / 2.0f;
     Image& knob =
-        Ui::Picture("Knob", ring, Ui::Place::At({0.5f, 0.5f}, ringSize * KnobOfRing), HudArt::GetJoystickKnob(32));
+        Ui::Picture("Knob", ring, {Beside, Beside, 1.0f - Beside, 1.0f - Beside}, HudArt::GetJoystickKnob(32));
     pad.Node().Add<VirtualJoystick>().Init(&pad.Rect(), &ring.Rect(), &knob.Rect(), Travel, DeadZone);
 }

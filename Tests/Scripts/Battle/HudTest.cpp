@@ -65,14 +65,14 @@ private:
 TEST_F(HudTest, AWindowOfAnotherShapeIsLaidOutAsIfItHadBegunWithIt) {
     const auto places = [] {
         std::vector<Rect> rects;
-        for (const char* name :
-             {"SkillButtonsMobile", "QuitBattleBtn", "TaskPanel", "BottomHud", "VirtualJoystick", "RelicPanel"}) {
+        for (const char* name : {"SkillButtonsMobile", "QuitBattleBtn", "TaskPanel", "BottomHud", "VirtualJoystick",
+                                 "Knob", "RelicPanel"}) {
             rects.push_back(Element(name).ScreenRect());
         }
         return rects;
     };
     hero->Arm({"at", "be"});
-    game.Resize(1024, 768);
+    game.Resize(1440, 1080);
     game.Run(0.1);
     const std::vector<Rect> changed = places();
     hud->Node().Destroy();

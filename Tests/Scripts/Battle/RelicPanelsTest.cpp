@@ -180,6 +180,12 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     game.Press(Key::Digit3);
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 2);
     game.Press(Key::Escape);
+    for (const auto reason : {BattleGameplayPause::LevelUpCeremony, BattleGameplayPause::TutorialCoach}) {
+        BattleGameplayPause::Push(reason);
+        game.Press(Key::Digit3);
+        BattleGameplayPause::Pop(reason);
+        EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 2) << reason;
+    }
     game.Press(Key::Digit3);
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
 }

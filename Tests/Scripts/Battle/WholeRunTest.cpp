@@ -339,10 +339,18 @@ TEST_F(WholeRunTest, DevelopersTypeCommandsIntoALine) {
 
     // Whoever opens it by accident is rid of it soon, and a word's last Enter doesn't open it.
     const auto isOpen = [] { return GameDriver::FindElement("CommandLine") != nullptr; };
+    for (const char* typed : {"", "d"}) {
+        _game->Press(Key::Return);
+        _game->Type(typed);
+        _game->Run(1.0);
+        EXPECT_TRUE(isOpen());
+        _game->Run(3.5);
+        EXPECT_FALSE(isOpen()) << typed;
+    }
     _game->Press(Key::Return);
-    EXPECT_TRUE(isOpen());
-    _game->Run(4.5);
-    EXPECT_FALSE(isOpen());
+    _game->Type("D");
+    _game->Type("w");
+    EXPECT_FALSE(isOpen()) << "somebody walks on";
     _game->Press(Key::Return);
     _game->Tap(Vector2{300.0f, 300.0f});
     EXPECT_FALSE(isOpen());
