@@ -259,6 +259,7 @@ TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
     _game->Tap("切换账号");
     EXPECT_FALSE(isReminded());
     ASSERT_TRUE(Wait(isReminded));
+    Wait(0.4);
     _store->WillSignIn("bob");
     _game->Tap("切换账号");
     ASSERT_TRUE(Wait([] { return GameDriver::FindElement("同意并继续"); }));

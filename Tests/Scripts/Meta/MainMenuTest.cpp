@@ -122,6 +122,7 @@ TEST_F(MainMenuTest, AsksOnceBeforeQuitting) {
     EXPECT_FALSE(IsThere("QuitGameConfirm"));
     EXPECT_FALSE(Application::IsQuitting());
     game.Tap("Menu_退出游戏");
+    game.Run(0.4);  // somebody reads the question
     game.Tap("Btn_退出");
     EXPECT_TRUE(Application::IsQuitting());
 }

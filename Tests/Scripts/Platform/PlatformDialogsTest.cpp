@@ -74,7 +74,7 @@ TEST_F(PlatformDialogsTest, ReviewsAreAskedForOnceAtEachMilestone) {
         EXPECT_EQ(title(), words);
         EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::ReviewPrompt));
         _game->Tap("下次再说");
-        _game->Step();
+        Wait(0.4);  // somebody reads the next one
     }
     EXPECT_EQ(title(), "none");
     EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::Settlement);
