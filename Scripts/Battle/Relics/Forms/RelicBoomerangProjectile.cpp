@@ -209,15 +209,15 @@ void RelicBoomerangProjectile::FlyArc(float delta) {
     MoveTo(Math::MoveTowards(Node().Position(), PlaceOnArc(), CatchUpMul * Speed * delta));
 }
 
-// Moves the arc so that it leads through an enemy beside it, but not far from where it was thrown. Whom it cuts anyway is
-// no reason to: that would lead it out of a crowd.
+// Moves the arc so that it leads through an enemy beside it, but not far from where it was thrown. Whom it passes
+// anyway is no reason to: that would lead it out of a crowd.
 void RelicBoomerangProjectile::DriftToEnemy(float delta) {
     const Vector2 place = Node().Position();
     const float encounter = std::max(HomingEncounterMin, HomingEncounterCutMul * CutRadius());
     Vector2 goal = _homeCenter;
     if (const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(place, encounter)) {
         const Vector2 from = enemy->Node().Position();
-        if (Distance(from, place) <= CutRadius()) return;
+        if (std::abs(Distance(from, _arcCenter) - _arcRadius) <= CutRadius()) return;
         goal = from + (_arcCenter - from).NormalizedOr({1.0f, 0.0f}) * _arcRadius;
     }
     const float radius = std::max(SmallestDriftRadius, _arcRadius);
