@@ -116,6 +116,8 @@ void GlyphAtlas::DrawNew() {
     outlines.clear();
 }
 
+size_t GlyphAtlas::CountNew() { return New().letters.size(); }
+
 GlyphAtlas::Shelf& GlyphAtlas::ShelfFor(int width, int height) {
     const int wanted = (height + ShelfSteps - 1) / ShelfSteps * ShelfSteps;
     for (Shelf& shelf : _shelves) {

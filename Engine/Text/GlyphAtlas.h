@@ -30,6 +30,7 @@ public:
               int reach);
     // Draws all that were added. The renderer does so in every frame; whoever reads pages calls it before.
     static void DrawNew();
+    static size_t CountNew();  // whoever brings hundreds can spread them over several frames
 
 private:
     // A row of letters of about the same height.

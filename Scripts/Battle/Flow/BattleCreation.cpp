@@ -66,13 +66,13 @@ Routine BattleController::CreateMapAndPlayerRoutine(Ref<BattleLoadScreen> loadUi
     co_await NextFrame();
 
     SetUpCamera();
+    FloatingDamageNumber::Prewarm();
     loadUi->SetProgress(0.985f);
     co_await NextFrame();
 
     _run->spawner = Node().Add<LetterMonsterSpawner>();
     _run->spawner->Init(_run->vocabLevel, _run->Game().CurrentVocabId, *_run->player);
     _run->hud->RegisterPlayer(*_run->player);
-    FloatingDamageNumber::Prewarm();
     co_await _run->hud->CoRehearse();
     loadUi->SetProgress(1.0f);
     if (GameMusic* music = GameMusic::Instance()) music->EnterCombat();

@@ -23,10 +23,13 @@
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Engine/Scene/Scenes.h"
+#include "Engine/Text/GlyphAtlas.h"
 #include "Tutorial/TutorialSkipChrome.h"
 #include "UI/CanvasOrders.h"
 
 namespace {
+
+constexpr size_t LettersPerFrame = 60;
 
 constexpr Key QuickKeys[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
 
@@ -80,11 +83,27 @@ void BattleHud::RegisterPlayer(SceneNode& player) {
 }
 
 Routine BattleHud::CoRehearse() {
+    co_await CoDrawLetters();
     for (HudWindow* window : _windows) {
         if (!window->Rehearse()) continue;
+        co_await CoDrawLetters();
         co_await NextFrame();
         window->EndRehearsal();
     }
+}
+
+// Most of what the first sight of an interface costs are its letters. As long as some are missing nothing is shown, and
+// each frame draws a few.
+Routine BattleHud::CoDrawLetters() {
+    auto* canvas = _canvasGo->Get<Canvas>();
+    canvas->SetVisible(false);
+    const std::vector<UiText*> found = _canvasGo->GetAllInChildren<UiText>();
+    const std::vector<Ref<UiText>> texts(found.begin(), found.end());
+    for (const Ref<UiText>& text : texts) {
+        if (text) text->Mesh(canvas->ScaleFactor());
+        if (GlyphAtlas::CountNew() >= LettersPerFrame) co_await NextFrame();
+    }
+    canvas->SetVisible(true);
 }
 
 void BattleHud::OnEnable() { s_instance = this; }

@@ -98,6 +98,7 @@ public:
 
 private:
     void AddPanels();
+    Routine CoDrawLetters();
     void Take(HudPanel& panel, HudWindow* window);
     HudWindow* Window(BattleGameplayPause::Reason reason) const;
     HudWindow* TopWindow() const;
