@@ -19,8 +19,6 @@ public:
     void SetWidth(float start, float end) { _startWidth = start, _endWidth = end; }
     void SetWidthFactor(float factor) { _widthFactor = factor; }
     void SetColors(Color start, Color end) { _start = start, _end = end, _gradient.reset(); }
-    Color StartColor() const { return _start; }
-    Color EndColor() const { return _end; }
     void SetGradient(Gradient gradient) { _gradient = std::move(gradient); }
 
     void SetInWorldSpace(bool world) { _worldSpace = world; }  // default; else in the node's own space

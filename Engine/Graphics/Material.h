@@ -13,8 +13,6 @@ struct Material {
     static MaterialPtr Alpha(TexturePtr texture = nullptr);
     static MaterialPtr Additive(TexturePtr texture = nullptr);
 
-    bool HasTint() const { return blend == Blend::Additive; }
-
     Blend blend = Blend::Alpha;
     TexturePtr texture;                  // for views without a picture of their own; none = white
     Color color;                         // multiplied in; the alpha blend only

@@ -120,7 +120,6 @@ public:
     ~ParticleSystem() override;
     void Play();  // from its start, unless it is emitting already
     void StopAndClear();
-    void StopEmitting() { _emitting = false; }
     bool IsPlaying() const { return _playing; }  // emitting, or particles left
     void SetSimulationSpeed(float speed) { _simulationSpeed = speed; }
     void Emit(int count);                                   // now, by the settings above

@@ -48,7 +48,6 @@ class CircleCollider : public Collider {
 public:
     float Radius() const { return _radius; }  // before the node's scale, whose larger side counts
     void SetRadius(float radius);
-    float WorldRadius() const { return WorldShape().radius; }
     Shape WorldShape() const override;
 
 private:

@@ -20,7 +20,6 @@ public:
     void SetInteractable(bool interactable);  // a disabled control still blocks hits
     void SetTarget(Graphic* target);          // the graphic that is tinted; from the start: the node's own
     Graphic* Target() const { return _target.Get(); }
-    const Tints& GetTints() const { return _tints; }
     void SetTints(const Tints& tints);
     void SetNoTints();
 

@@ -19,7 +19,6 @@ public:
     void SetSprite(SpritePtr sprite);
     Type GetType() const { return _type; }
     void SetType(Type type);
-    float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount);  // 0..1
     bool KeepsAspect() const { return _keepAspect; }
     void SetKeepAspect(bool keep);  // Simple only: as large as fits, centred

@@ -21,7 +21,6 @@ struct Padding {
 class LayoutGroup : public Component {
 public:
     void SetPadding(Padding padding);
-    const Padding& GetPadding() const { return _padding; }
     void SetSpacing(float spacing);
     float Spacing() const { return _spacing; }
     void SetAlignment(Alignment alignment);

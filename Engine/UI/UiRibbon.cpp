@@ -3,14 +3,21 @@
 #include "Engine/Graphics/Stroke.h"
 #include "Engine/UI/Canvas.h"
 
+namespace {
+
+constexpr double PointSeconds = 0.28;  // that a point stays, on the game clock
+constexpr float SmallestStep = 8.0f;   // between two points, canvas units
+
+}  // namespace
+
 void UiRibbon::OnCreate() { Node().GetOrAdd<UiRect>().ForgetReach(); }
 
 void UiRibbon::OnLateFrame() {
     const Canvas* canvas = Node().Rect()->RootCanvas();
     if (!canvas) return;
-    std::erase_if(_points, [this](const Point& point) { return Clock::Now() - point.born > _lifetime; });
+    std::erase_if(_points, [](const Point& point) { return Clock::Now() - point.born > PointSeconds; });
     const Vector2 position = canvas->Node().ToLocal(Node().Position());
-    if (_points.empty() || Distance(_points.back().position, position) >= _minDistance) {
+    if (_points.empty() || Distance(_points.back().position, position) >= SmallestStep) {
         _points.push_back({position, Clock::Now()});
     }
 }

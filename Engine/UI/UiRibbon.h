@@ -10,8 +10,6 @@ class Painter;
 
 class UiRibbon : public Component {
 public:
-    void SetLifetime(float gameSeconds) { _lifetime = gameSeconds; }  // how long a point stays
-    void SetMinDistance(float distance) { _minDistance = distance; }  // between two points, canvas units
     void SetWidth(float head, float tail) { _headWidth = head, _tailWidth = tail; }
     void SetColors(Gradient gradient) { _colors = std::move(gradient); }  // from the head to the tail
 
@@ -28,6 +26,5 @@ private:
     };
     std::vector<Point> _points;  // oldest first; the head is wherever the icon is
     Gradient _colors{Color::White.WithAlpha(0.55f), Color::White.WithAlpha(0.0f)};
-    float _lifetime = 0.28f, _minDistance = 8.0f;
     float _headWidth = 16.0f, _tailWidth = 3.0f;
 };
