@@ -26,8 +26,6 @@ struct Installation {
 };
 ProcessState<Installation> s_installation;
 
-std::string CurrentVersion() { return std::to_string(DictRuntimeBootstrap::DictPackVersion); }
-
 // Copies one shipped file; readers never see half of it.
 bool ExtractStreamingFile(const std::string& relativeUnderStreaming, const std::string& destPath) {
     const std::string source = Files::Join(Folders::StreamingAssets(), relativeUnderStreaming);
@@ -63,10 +61,10 @@ bool UnpackAudio(const std::string& root, const std::stop_token& stop) {
     const std::string audio = Files::Join(root, "audio");
     const std::string unfinished = audio + ".part";
     std::string error;
-    const bool unpacked = Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error, {}, stop) &&
-                          Files::Write(Files::Join(unfinished, PackVersionMarkerName), CurrentVersion(), &error) &&
-                          Files::FlushAll(unfinished, &error) && Files::Delete(audio, &error) &&
-                          Files::Rename(unfinished, audio, &error);
+    const bool unpacked =
+        Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error, {}, stop) &&
+        Files::Write(Files::Join(unfinished, PackVersionMarkerName), DictRuntimeBootstrap::PackVersion(), &error) &&
+        Files::FlushAll(unfinished, &error) && Files::Delete(audio, &error) && Files::Rename(unfinished, audio, &error);
     if (unpacked || stop.stop_requested()) return unpacked;
     DeviceRuntimeLog::Exception(Tag, error, "audio.zip extract failed");
     Files::Delete(unfinished);
@@ -75,7 +73,7 @@ bool UnpackAudio(const std::string& root, const std::stop_token& stop) {
 
 void WriteMarker(const std::string& root) {
     std::string error;
-    if (!Files::Replace(Files::Join(root, PackVersionMarkerName), CurrentVersion(), &error) ||
+    if (!Files::Replace(Files::Join(root, PackVersionMarkerName), DictRuntimeBootstrap::PackVersion(), &error) ||
         !Files::Delete(Files::Join(root, LegacyReadyMarkerName), &error)) {
         DeviceRuntimeLog::Exception(Tag, error, "write pack version marker failed");
     }
@@ -93,7 +91,7 @@ std::string ReadMarker(const std::string& folder) {
 
 bool HasCurrentAudio(const std::string& root) {
     using namespace DictRuntimeBootstrap;
-    return HasExtractedAudio(root) && !NeedsDictExtract(ReadMarker(Files::Join(root, "audio")), DictPackVersion);
+    return HasExtractedAudio(root) && !NeedsDictExtract(ReadMarker(Files::Join(root, "audio")), PackVersion());
 }
 
 // A copy that was cut off, by a power cut or by a version that didn't wait for the device, is the beginning of the book.
@@ -124,7 +122,7 @@ Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
     if (s_installation->isReady) co_return;
     const std::string root = ResolvedDictRoot();
     Files::CreateFolder(Files::Join(root, "audio"));
-    if (NeedsDictExtract(ReadMarker(root), DictPackVersion)) {
+    if (NeedsDictExtract(ReadMarker(root), PackVersion())) {
         const Pending<bool> hasBooks;
         s_installation->worker.Add([root, hasBooks] { hasBooks.Complete(CopyBooks()); });
         co_await Until(hasBooks);
@@ -147,8 +145,14 @@ bool DictRuntimeBootstrap::IsUnpacking() { return s_installation->worker.IsBusy(
 
 std::string DictRuntimeBootstrap::ResolvedDictRoot() { return Files::Join(Folders::PersistentData(), "dict"); }
 
-bool DictRuntimeBootstrap::NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion) {
-    return Text::Trim(packVersionMarkerText) != std::to_string(packVersion);
+std::string DictRuntimeBootstrap::PackVersion() {
+    return
+#include <DictPackVersion.inc>
+        ;
+}
+
+bool DictRuntimeBootstrap::NeedsDictExtract(std::string_view packVersionMarkerText, std::string_view packVersion) {
+    return Text::Trim(packVersionMarkerText) != packVersion;
 }
 
 bool DictRuntimeBootstrap::HasExtractedAudio(const std::string& destRoot) {

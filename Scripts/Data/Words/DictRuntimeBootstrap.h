@@ -10,7 +10,8 @@
 
 namespace DictRuntimeBootstrap {
 
-inline constexpr int DictPackVersion = 14;
+// Of the books and recordings that are shipped: the build makes it out of what they contain.
+std::string PackVersion();
 
 Routine EnsureReadyCoroutine();
 // Copies one shipped book over the installed one.
@@ -19,7 +20,7 @@ bool IsReady();                  // the books
 bool IsUnpacking();              // the recordings
 std::string ResolvedDictRoot();  // for any thread
 
-bool NeedsDictExtract(std::string_view packVersionMarkerText, int packVersion);
+bool NeedsDictExtract(std::string_view packVersionMarkerText, std::string_view packVersion);
 bool HasExtractedAudio(const std::string& destRoot);
 
 }  // namespace DictRuntimeBootstrap

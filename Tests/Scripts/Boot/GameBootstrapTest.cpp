@@ -32,7 +32,7 @@ protected:
     void SetUp() override {
         SaveFolder::SetUp();
         PutBook(1, {"cat"});
-        Files::Write(PathOf("dict/.dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
+        Files::Write(PathOf("dict/.dict_pack_version"), DictRuntimeBootstrap::PackVersion());
     }
     void TearDown() override { SaveFolder::TearDown(); }
 

@@ -136,14 +136,14 @@ TEST_F(DictionaryTest, AnInstallationIsRepeatedUntilAllBooksAreThere) {
     ShipBooks("new");
     Install();
     EXPECT_EQ(Installed("vocab_03_senior.csv"), "new");
-    EXPECT_EQ(Installed(".dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
+    EXPECT_EQ(Installed(".dict_pack_version"), DictRuntimeBootstrap::PackVersion());
 
     // Installed now: a change in the package alone changes nothing.
     ShipBooks("changed");
     Install();
     EXPECT_EQ(Installed("vocab_01_primary.csv"), "new");
     for (const auto& [marker, needed] : {std::pair{"5\n", false}, {"05", true}, {"4", true}, {"", true}}) {
-        EXPECT_EQ(DictRuntimeBootstrap::NeedsDictExtract(marker, 5), needed) << marker;
+        EXPECT_EQ(DictRuntimeBootstrap::NeedsDictExtract(marker, "5"), needed) << marker;
     }
 }
 

@@ -18,7 +18,7 @@ protected:
     void SetUp() override {
         SaveFolder::SetUp();
         PutBook(1, {"cat", "dog", "egg", "fox", "hen", "jam", "key", "pig"});
-        Files::Write(PathOf("dict/.dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
+        Files::Write(PathOf("dict/.dict_pack_version"), DictRuntimeBootstrap::PackVersion());
         TurnOn();
     }
     void TearDown() override {

@@ -41,7 +41,7 @@ protected:
         TurnOff();
         Folders::SetPersistentData(Files::Join(_home, device));
         PutBook(1, {"cat", "dog", "egg", "fox", "hen", "jam", "key", "pig"});
-        Files::Write(PathOf("dict/.dict_pack_version"), std::to_string(DictRuntimeBootstrap::DictPackVersion));
+        Files::Write(PathOf("dict/.dict_pack_version"), DictRuntimeBootstrap::PackVersion());
     }
     void TurnOn(bool hasConsented = true) {
         _game = std::make_unique<GameDriver>(GameDriver::Options{.onStart =
