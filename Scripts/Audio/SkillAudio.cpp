@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Audio/GameAudio.h"
+#include "Core/SkillId.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Scene/Clock.h"
 

@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "Core/SkillId.h"
+enum class SkillId;
 
 namespace SkillAudio {
 

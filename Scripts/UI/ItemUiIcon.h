@@ -3,10 +3,10 @@
 
 #include <optional>
 
-#include "Core/ItemType.h"
 #include "Engine/Base/Math.h"
 
 class Image;
+enum class ItemType;
 
 namespace ItemMeta {
 

@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+#include "Core/SkillId.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/SharedState.h"

@@ -2,8 +2,9 @@
 // is painted in code.
 #pragma once
 
-#include "Core/SkillId.h"
 #include "Engine/Resources/Assets.h"
+
+enum class SkillId;
 
 struct UiArtCatalog {
     SpritePtr verticalBarTrack, hpFillStrip, hpFillStripAlt, mpFillStrip;

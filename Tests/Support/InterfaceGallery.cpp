@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "Core/ItemType.h"
+#include "Core/SkillId.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/UI/Ui.h"

@@ -1,8 +1,9 @@
 // How one sees that a passive aura is on: a faint ring on the ground as wide as it reaches, or a glow on the body.
 #pragma once
 
-#include "Core/SkillId.h"
 #include "Engine/Scene/SceneNode.h"
+
+enum class SkillId;
 
 namespace SkillAuraRingVfx {
 
