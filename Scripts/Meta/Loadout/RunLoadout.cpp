@@ -40,15 +40,19 @@ struct Choice {
     std::vector<SkillId> skills;
     MetaLoadoutDraft quickSlots;
 };
-// Stops at the first one, so that only who knows all of a book has the next one read.
-bool IsAnyWordLeft(DictService& dict, const WordIdentity::Set& mastered) {
-    return std::ranges::any_of(VocabRegistry::AllVocabs(), [&](const VocabMeta& book) {
-        const auto isNew = [&](const WordEntry& word) {
-            return !mastered.contains(WordIdentity::Normalize(word.English));
-        };
-        return VocabRegistry::IsPlayable(book.VocabId) &&
-               std::ranges::any_of(dict.GetVocabEntries(book.VocabId), isNew);
-    });
+
+// Stops at the last one needed, so that only who knows most of a book has the next one read.
+bool AreWordsLeft(int needed, DictService& dict, const WordIdentity::Set& mastered) {
+    WordIdentity::Set left;  // a word may stand in several books
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        if (!VocabRegistry::IsPlayable(book.VocabId)) continue;
+        for (const WordEntry& word : dict.GetVocabEntries(book.VocabId)) {
+            std::string identity = WordIdentity::Normalize(word.English);
+            if (!mastered.contains(identity)) left.insert(std::move(identity));
+            if (static_cast<int>(left.size()) >= needed) return true;
+        }
+    }
+    return false;
 }
 
 // The number of letters and the first of them as one number: to compare whole texts of thousands of words would be felt.
@@ -89,7 +93,8 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     const WordIdentity::Set mastered = TaskWordSelector::CollectMasteredEnglish(&data, &dict);
     const int known = RelicCapacityProgress::CountEffectiveMastered(mastered);
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
-    _wordsToNextCell = IsAnyWordLeft(dict, mastered) ? RelicCapacityProgress::RemainingToNextCap(known) : 0;
+    _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
+    if (!AreWordsLeft(_wordsToNextCell, dict, mastered)) _wordsToNextCell = 0;
     FindRelics(dict);
     const PlayerData& player = data.GetOrCreatePlayerData();
     if (const auto kept = std::exchange(*s_kept, std::nullopt)) {

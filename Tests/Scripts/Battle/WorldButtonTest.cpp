@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Battle/Boss/BossZoneIntroVfx.h"
 #include "Battle/Features/WorldFollowInteractButton.h"
 #include "Battle/Features/WorldSpaceNamePlate.h"
 #include "Engine/Graphics/Camera.h"
@@ -40,6 +41,11 @@ TEST_F(WorldButtonTest, StaysOnTheScreenAndNearItsAnchor) {
     }
     EXPECT_TRUE(_game.Tap("Btn"));
     EXPECT_EQ(_clicks, 1);
+
+    BossZoneIntroVfx::Show("dog", "狗", "", "");
+    _anchor.SetPosition(Vector2(Camera::Main()->ScreenToWorld({400.0f, 470.0f})));
+    _game.Run(1.0);
+    EXPECT_LE(GameDriver::FindElement("Btn")->Rect()->ScreenRect().Max().y, BossZoneIntroVfx::FreeHeight() + 0.1f);
 }
 
 TEST_F(WorldButtonTest, HidesBehindTheCameraAndComesBack) {

@@ -269,8 +269,9 @@ TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
     EXPECT_EQ(Save().BoundOpenId(), "bob");
     EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 0);
 
-    _store->Notify(2005);
+    _store->Notify(7, "年龄不符");
     ASSERT_TRUE(Wait(isReminded));
+    EXPECT_TRUE(GameDriver::FindElement("当前账号的年龄未达到本游戏的适龄要求，无法进入游戏。"));
     _game->Tap("退出游戏");
     EXPECT_TRUE(Application::IsQuitting());
     EXPECT_EQ(_store->CurrentUser(), "");

@@ -111,6 +111,13 @@ TEST_F(RunLoadoutTest, AGrownCapacityIsToldOnce) {
     EXPECT_EQ(Data().GetOrCreatePlayerData().LastSeenPrepFreeCap, 6);
 }
 
+TEST_F(RunLoadoutTest, MoreRoomIsPromisedWhileThereAreWordsForIt) {
+    ShipNoBooks();
+    EXPECT_EQ(Open().WordsToNextCell(), 9);
+    Data().SetVocabProgressStatusBatch(1, {1, 2, 3, 4, 5}, VocabProgressStatus::Mastered);
+    EXPECT_EQ(Open().WordsToNextCell(), 0) << "eight are needed, and six are left";
+}
+
 TEST_F(RunLoadoutTest, ListsSortAndSearch) {
     const RunLoadout loadout = Open();
     std::vector<std::string> words;
