@@ -16,7 +16,8 @@ namespace {
 
 constexpr float DragThreshold = 10.0f;  // canvas units
 constexpr double DoubleClickSeconds = 0.3;
-constexpr double LongestBurst = 1.0;  // seconds of taps after taps: whoever goes on means what stands there
+// In which a hand comes back to the same place without looking. Whoever goes on for longer means what stands there.
+constexpr double LongestHabit = 1.0;  // seconds
 
 // A hand taps again where it tapped, but not on the very same spot.
 constexpr float SamePlace = 0.05f;  // of the screen's height
@@ -89,12 +90,13 @@ private:
 
 // A finger was here, and meant what it met. Times are those in which somebody could look at the screen.
 struct Tap {
+    int pointer = 0;
     Rect around;  // who comes back there means the same
     Vector2 position;
     Place met;
     bool isDrag = false;    // of what was met; the finger may have left it
-    double began = -10.0;   // the first of taps that all meant the same
-    double lifted = -10.0;  // the last moment in which the finger had it
+    double there = -10.0;   // the last moment in which what was met was still there
+    double lifted = -10.0;  // the last moment in which a finger was
 };
 
 // What is remembered of the mouse or of one finger between two events.
@@ -202,60 +204,54 @@ void Hover(Pointer& pointer, SceneNode* hit) {
 
 // --- What a tap was meant for ---
 
-SceneNode* ElementFor(const Pointer& pointer, Vector2 pixels) {
-    return pointer.id == 0 ? Pointers::ElementAt(pixels) : Pointers::ElementForFinger(pixels);
+SceneNode* ElementFor(int pointer, Vector2 pixels) {
+    return pointer == 0 ? Pointers::ElementAt(pixels) : Pointers::ElementForFinger(pixels);
 }
 
 SceneNode* AnswerOf(SceneNode* hit) { return Nearest<IPointerClick, IPointerDown, IPointerUp>(hit); }
 
 // Who would answer to a tap there; a mere background answers for itself.
-SceneNode* AnswerAt(const Pointer& pointer, Vector2 pixels) {
+SceneNode* AnswerAt(int pointer, Vector2 pixels) {
     SceneNode* hit = ElementFor(pointer, pixels);
     SceneNode* answer = AnswerOf(hit);
     return answer ? answer : hit;
 }
 
-bool IsOver(const Tap& tap) {
-    return s_state->seen - tap.lifted > DoubleClickSeconds || s_state->seen - tap.began > LongestBurst;
-}
-
 Tap TapAt(const Pointer& pointer) {
     const float near = SamePlace * Screen::Size().y;
-    return {.around = Rect::FromMinMax(pointer.position, pointer.position).GrownBy({near, near}),
+    return {.pointer = pointer.id,
+            .around = Rect::FromMinMax(pointer.position, pointer.position).GrownBy({near, near}),
             .position = pointer.position,
-            .met = Place(AnswerAt(pointer, pointer.position)),
-            .began = s_state->seen};
+            .met = Place(AnswerAt(pointer.id, pointer.position)),
+            .there = s_state->seen,
+            .lifted = s_state->seen};
 }
 
 // Whether a finger there has what was tapped or dragged before.
-bool Meets(const Tap& before, const Pointer& pointer, Vector2 pixels) {
-    if (!before.isDrag) return before.met.Was(AnswerAt(pointer, pixels));
+bool Meets(const Tap& before, Vector2 pixels) {
+    if (!before.isDrag) return before.met.Was(AnswerAt(before.pointer, pixels));
     SceneNode* node = Pointers::ElementAt(pixels);
     while (node && !before.met.Was(node)) node = node->Parent();  // a list is seized by any of its rows
     return node;
 }
 
-// The second press of two comes sooner than anybody can see what the first one did. When something else has come under the
-// finger, it was still meant for what stood there before: gives the first one then.
+void Watch(Tap& tap) {
+    if (Meets(tap, tap.position)) tap.there = s_state->seen;
+}
+
+bool IsOver(const Tap& tap) {
+    const auto [first, last] = std::minmax(tap.there, tap.lifted);
+    return s_state->seen - last > DoubleClickSeconds || s_state->seen - first > LongestHabit;
+}
+
+// Nobody sees and answers within 0.3 s. When something else has come under a hand that was just here, its press was still
+// meant for what stood there before: gives the tap that met it.
 const Tap* MeantLike(const Pointer& pointer) {
-    std::erase_if(s_state->taps, IsOver);
     const auto tap = std::ranges::find_if(s_state->taps, [&](const Tap& before) {
-        return before.around.Contains(pointer.position) && !Meets(before, pointer, pointer.position) &&
-               !Meets(before, pointer, before.position);
+        return !IsOver(before) && before.around.Contains(pointer.position) && !Meets(before, pointer.position) &&
+               !Meets(before, before.position);
     });
     return tap == s_state->taps.end() ? nullptr : &*tap;
-}
-
-// A stick is held while a window opens over it: from then on the player can see that.
-void KeepDrag(Pointer& pointer) {
-    if (pointer.dragging && Meets(pointer.tap, pointer, pointer.tap.position)) {
-        pointer.tap.began = pointer.tap.lifted = s_state->seen;
-    }
-}
-
-void Remember(Pointer& pointer) {
-    if (!pointer.dragging) pointer.tap.lifted = s_state->seen;
-    s_state->taps.push_back(pointer.tap);
 }
 
 // Enter presses the selected button.
@@ -263,7 +259,7 @@ void TapSelected() {
     SceneNode* selected = Pointers::Selected();
     Tap& last = s_state->enter;
     const bool isMeant = IsOver(last) || last.met.Was(selected);
-    if (isMeant) last = {.met = Place(selected), .began = s_state->seen};
+    if (isMeant) last = {.met = Place(selected), .there = s_state->seen};
     last.lifted = s_state->seen;
     Button* button = selected && isMeant ? selected->Get<Button>() : nullptr;
     if (button) button->Click();
@@ -275,7 +271,7 @@ void TapSelected() {
 // and a skill aimed at once, whatever has just closed over them.
 void Press(Pointer& pointer) {
     Hover(pointer, Pointers::ElementAt(pointer.position));
-    SceneNode* hit = ElementFor(pointer, pointer.position);
+    SceneNode* hit = ElementFor(pointer.id, pointer.position);
     const Tap* before = MeantLike(pointer);
     pointer.isTooSoon = before;
     pointer.tap = before ? *before : TapAt(pointer);
@@ -340,7 +336,7 @@ void BeginDrag(Pointer& pointer, SceneNode* hit) {
                    .position = pointer.pressPosition,
                    .met = Place(pointer.dragged.Get()),
                    .isDrag = true,
-                   .began = s_state->seen,
+                   .there = s_state->seen,
                    .lifted = s_state->seen};
     if (pointer.pressed && pointer.pressed != pointer.dragged) {
         for (Control* control : pointer.pressed->GetAll<Control>()) control->LetGo();
@@ -390,7 +386,7 @@ void Drop(const Pointer& pointer, PointerEvent event) {
 // Whether letting go presses what was pressed. When another finger has made it move away, this one needn't follow it.
 bool IsOnClicked(const Pointer& pointer) {
     const auto isAt = [&pointer](Vector2 pixels) {
-        return pointer.clicked == Nearest<IPointerClick>(ElementFor(pointer, pixels));
+        return pointer.clicked == Nearest<IPointerClick>(ElementFor(pointer.id, pixels));
     };
     if (isAt(pointer.position)) return true;
     const bool stays = Distance(pointer.position, pointer.pressPosition) <= SamePlace * Screen::Size().y;
@@ -401,7 +397,10 @@ bool IsOnClicked(const Pointer& pointer) {
 void Release(Pointer& pointer, bool cancelled) {
     if (!pointer.held) return;
     PassOn(pointer);
-    if (!cancelled) Remember(pointer);
+    if (!cancelled) {
+        pointer.tap.lifted = s_state->seen;
+        s_state->taps.push_back(pointer.tap);
+    }
     // What is over so quickly was a tap.
     cancelled |= pointer.isTooSoon && s_state->seen - pointer.pressedAt <= DoubleClickSeconds;
     SceneNode* hit = Pointers::ElementAt(pointer.position);
@@ -493,8 +492,10 @@ void Pointers::Process() {
     s_state->seen += std::min(Clock::RealDelta(), LongestSeenFrame);
     for (Pointer& pointer : s_state->pointers) {
         PassOn(pointer);
-        KeepDrag(pointer);
+        if (pointer.held) Watch(pointer.tap);
     }
+    std::ranges::for_each(s_state->taps, Watch);
+    std::erase_if(s_state->taps, IsOver);
     const std::vector<Input::PointerChange> changes = Input::PointerChanges();
     for (size_t i = 0; i < changes.size(); ++i) {
         const auto& change = changes[i];

@@ -230,7 +230,7 @@ TEST_F(DoubleTapTest, DoesWhatOneTapDoes) {
     }
 }
 
-// A window opens by itself between two strokes of the same hand.
+// A window opens by itself between two strokes of the same hand, right before the second one.
 TEST_F(DoubleTapTest, WhoSteersOrAimsOnAnswersNothing) {
     const struct {
         const char* what;
@@ -257,6 +257,7 @@ TEST_F(DoubleTapTest, WhoSteersOrAimsOnAnswersNothing) {
         stage.game.Run(0.5);
         const Vector2 finger = Stage::CentreOf(gesture.held);
         stage.game.Drag(finger, finger + gesture.pull, 0.1, 1);
+        stage.game.Run(0.5);
         gesture.open(stage);
         ASSERT_TRUE(stage.game.RunUntil([&] { return stage.hud->IsOpen(gesture.window); }, 0.2));
         stage.game.Drag(finger, finger + gesture.pull, gesture.seconds, 1);

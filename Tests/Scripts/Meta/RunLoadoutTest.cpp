@@ -207,7 +207,7 @@ public:
     }
     bool FollowTip() {
         const bool isLed = _learner.FollowTip();
-        game.Run(0.3);
+        game.Run(0.4);  // nobody reads the next one faster
         return isLed;
     }
 

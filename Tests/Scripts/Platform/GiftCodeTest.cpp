@@ -126,13 +126,14 @@ TEST_F(GiftCodeTest, TheDialogMayBeClosedAndTakesOnlyWhatCodesAreMadeOf) {
     _game->Type("a/礼-_ 1\"<");
     EXPECT_EQ(GameDriver::FindElement("CodeInput")->Get<TextField>()->Text(), "a礼-_ 1");
 
-    HttpService service(Reply(R"({"ok":true,"diamonds":30})"));
+    HttpService service(Reply(R"({"ok":true,"diamonds":30})"), HttpService::When::OnceAllowed);
     BuildSettings::Instance().webServiceBaseAddress = service.Address();
     GameDriver::FindElement("Status")->Get<UiText>()->SetText("兑换成功！");  // of the last code
     _game->Tap("Btn_确定兑换");
     EXPECT_EQ(GameDriver::TextOf("Status"), "");
     _game->Tap("Btn_取消");
     EXPECT_FALSE(GameDriver::FindElement("GiftCodeRedeemOverlay"));
+    service.Allow();
     EXPECT_TRUE(_game->RunUntil([] { return Player().Diamond == 130; }));
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
 }
