@@ -1,8 +1,28 @@
 #include "Engine/Graphics/Camera.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "Engine/App/Screen.h"
 
-Camera* Camera::Main() { return Scene::Find<Camera>(); }
+namespace {
+
+// Every text over a unit asks for its camera in every frame.
+std::vector<Camera*>& All() {
+    static auto& s_cameras = *new std::vector<Camera*>;
+    return s_cameras;
+}
+
+}  // namespace
+
+Camera::Camera() { All().push_back(this); }
+Camera::~Camera() { std::erase(All(), this); }
+
+Camera* Camera::Main() {
+    const auto isActive = [](const Camera* camera) { return !camera->IsDestroyed() && camera->Node().IsActive(); };
+    const auto main = std::ranges::find_if(All(), isActive);
+    return main == All().end() ? nullptr : *main;
+}
 
 float Camera::Aspect() const { return static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()); }
 

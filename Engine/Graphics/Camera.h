@@ -6,7 +6,9 @@
 
 class Camera : public Component {
 public:
-    static Camera* Main();  // none while no scene has one
+    Camera();
+    ~Camera() override;
+    static Camera* Main();  // the oldest active one, if any
 
     float Size() const { return _size; }  // half the height in world units
     void SetSize(float size) { _size = size; }
