@@ -130,6 +130,12 @@ std::optional<uint64_t> Size(const std::string& path) {
     return problem ? std::nullopt : std::optional(size);
 }
 
+uint64_t FreeSpace(const std::string& folder) {
+    std::error_code problem;
+    const fs::space_info space = fs::space(folder, problem);
+    return problem ? UINT64_MAX : space.available;
+}
+
 std::string Birthmark(const std::string& path) {
     struct stat file {};
     if (stat(path.c_str(), &file) != 0) return "";

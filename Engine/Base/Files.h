@@ -16,6 +16,7 @@ namespace Files {
 bool Exists(const std::string& path);  // a file
 bool FolderExists(const std::string& path);
 std::optional<uint64_t> Size(const std::string& path);
+uint64_t FreeSpace(const std::string& folder);  // bytes; endless when nobody can tell
 // What tells a file from every copy of it, as long as nobody touches it. Empty when there is none.
 std::string Birthmark(const std::string& path);
 

@@ -16,6 +16,7 @@ namespace {
 constexpr const char* Tag = "Dict";
 constexpr const char* PackVersionMarkerName = ".dict_pack_version";
 constexpr const char* LegacyReadyMarkerName = ".ready_v2";
+constexpr uint64_t RoomForRecordings = 150 << 20;  // bytes: they take a third, while progress is saved beside them
 
 struct Installation {
     bool isReady = false;
@@ -61,8 +62,13 @@ bool UnpackAudio(const std::string& root, const std::stop_token& stop) {
     const std::string audio = Files::Join(root, "audio");
     const std::string unfinished = audio + ".part";
     std::string error;
+    const bool isClean = Files::Delete(unfinished, &error);
+    if (Files::FreeSpace(root) < RoomForRecordings) {
+        DeviceRuntimeLog::Warn(Tag, "no room for recordings", "words are heard from the pack");
+        return false;
+    }
     const bool unpacked =
-        Files::Delete(unfinished, &error) && Codecs::Unzip(archive, unfinished, &error, {}, stop) &&
+        isClean && Codecs::Unzip(archive, unfinished, &error, {}, stop) &&
         Files::Write(Files::Join(unfinished, PackVersionMarkerName), DictRuntimeBootstrap::PackVersion(), &error) &&
         Files::FlushAll(unfinished, &error) && Files::Delete(audio, &error) && Files::Rename(unfinished, audio, &error);
     if (unpacked || stop.stop_requested()) return unpacked;
