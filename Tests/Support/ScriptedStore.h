@@ -39,6 +39,7 @@ public:
     void Notify(int code, std::string message = "");
 
     bool isDeaf = false;               // hears nothing
+    bool isElsewhere = true;           // false: its archives lie beside the save
     std::set<std::string> minors;      // who may not play: told when their information is asked for
     double spacing = 0.0;              // archive requests that come faster are refused
     std::vector<double> archiveCalls;  // when they came, in real time
@@ -55,7 +56,7 @@ public:
     void ReadArchive(int id, OnStoreAnswer answer) override;
     void SaveArchive(StoreArchive archive, OnStoreAnswer answer) override;
     double SecondsBetweenArchiveRequests() const override { return spacing; }
-    bool KeepsArchivesElsewhere() const override { return true; }
+    bool KeepsArchivesElsewhere() const override { return isElsewhere; }
 
 private:
     void Play(Call call, const OnStoreAnswer& answer, const std::function<void(OnStoreAnswer)>& asAlways);

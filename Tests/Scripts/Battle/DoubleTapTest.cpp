@@ -83,7 +83,7 @@ Vector2 OpenShop(Stage& stage) {
 }
 
 Vector2 OpenBag(Stage& stage) {
-    for (const char* word : {"at", "be", "in"}) stage.hero->node.Get<RelicBag>()->PickUp(Stage::Relic(word));
+    for (const char* word : {"at", "at", "in"}) stage.hero->node.Get<RelicBag>()->PickUp(Stage::Relic(word));
     stage.OpenRelics();
     return Stage::CentreOf("BpRow_at", "EquipBtn");
 }

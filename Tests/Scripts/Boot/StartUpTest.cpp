@@ -148,14 +148,19 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
         bool isCloudAway;
         std::string says, button;
         bool keepsProgress;
+        bool hasCloud = true;
     } cases[] = {{damaged, "", false, "游戏将重新开始", "重新开始", false},
                  {damaged, "", true, "连上网络后会自动找回进度", "先玩着", false},
                  {damaged, R"({"saveVersion":6,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})", false,
                   "已改用云存档中的进度", "继续游戏", true},
+                 {damaged, "", false, "没有可用的备份", "重新开始", false, false},
+                 {damaged, R"({"saveVersion":6,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})", false,
+                  "已改用备份中的进度", "继续游戏", true, false},
                  {later, "", false, "新的进度不会保存", "暂不更新，继续", true}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.says);
-        BeginWorld(c.button);
+        BeginWorld(c.says);
+        _store->isElsewhere = c.hasCloud;
         PickUp("phone");
         PutSave(c.save, "vellumkeep_save_ann.json");
         if (!c.cloud.empty()) _store->SetArchive(Archived(c.cloud));
