@@ -147,7 +147,7 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
             const bool isKept = fight(promise.part, promise.enemyHp).*promise.seenIn != plain->second.*promise.seenIn;
             const bool shallBeKept = promise.butFor.find(weapon) == std::string_view::npos;
             EXPECT_EQ(isKept, shallBeKept) << "weapon " << weapon << " with " << promise.text << " (" << promise.part
-                                           << "), which its card promises";
+                                           << "): let it keep what cards promise, or name it in butFor";
         }
     }
 }

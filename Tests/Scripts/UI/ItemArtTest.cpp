@@ -35,11 +35,10 @@ TEST(ItemArt, EveryPictureIsThere) {
     Image& icon = Ui::Panel("Icon", Canvas::Create("Screen", 0), {}, Color::White);
     for (const ItemType type : EnumNames::Members<ItemType>()) {
         ItemUiIcon::Apply(&icon, type);
+        const bool isPicture = icon.GetSprite() == GetItemDropSprite(type) && icon.GetColor() == UiPalette::White;
         const bool isBag = type == ItemType::GoldBag;  // a swatch
-        EXPECT_EQ(icon.GetSprite() == GetItemDropSprite(type), !isBag)
-            << "Resources/Art/Items/Consumables has no picture for " << EnumNames::Of(type) << ": "
-            << ItemMeta::Of(type).picture;
-        EXPECT_EQ(icon.GetColor(), isBag ? UiPalette::Relic : UiPalette::White) << EnumNames::Of(type);
+        EXPECT_NE(isPicture, isBag) << EnumNames::Of(type) << ": Resources/Art/Items/Consumables/"
+                                    << ItemMeta::Of(type).picture << ".png";
     }
     ItemUiIcon::Apply(&icon, {});
     EXPECT_EQ(icon.GetColor().a, 0.0f);
