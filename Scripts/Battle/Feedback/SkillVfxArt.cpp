@@ -102,7 +102,7 @@ Phase PhaseOf(SkillId id, std::string_view name) {
 }
 
 // Some are shown dozens of times a second.
-SceneState<std::map<std::tuple<SkillId, int, std::string>, std::vector<SpritePtr>, std::less<>>> s_frames;
+SceneState<std::map<std::tuple<SkillId, int, std::string>, std::vector<SpritePtr>>> s_frames;
 
 SpritePtr LoadUnit(SkillId id) {
     const std::vector<SpritePtr> frames = SkillVfxArt::LoadPhaseFrames(id, "unit", 1);
@@ -112,11 +112,12 @@ SpritePtr LoadUnit(SkillId id) {
 }  // namespace
 
 std::vector<SpritePtr> SkillVfxArt::LoadPhaseFrames(SkillId id, std::string_view phase, int maxIndex) {
-    const auto known = s_frames->find(std::tuple(id, maxIndex, phase));
+    const std::tuple key(id, maxIndex, std::string(phase));
+    const auto known = s_frames->find(key);
     if (known != s_frames->end()) return known->second;
 
     const std::string slug = SkillSlug(id);
-    std::vector<SpritePtr>& frames = (*s_frames)[{id, maxIndex, std::string(phase)}];
+    std::vector<SpritePtr>& frames = (*s_frames)[key];
     for (int number = 1; number <= maxIndex; ++number) {
         SpritePtr frame = LoadSprite(fmt::format("fx_skill_{}_{}_{:02}", slug, phase, number));
         if (!frame) break;

@@ -43,8 +43,8 @@ struct Crowd {
 SceneState<Crowd> s_crowd;
 
 std::vector<Crowd::Member>& CrowdOfThisStep() {
-    auto& [step, members] = *s_crowd;
-    if (std::exchange(step, Clock::StepCount()) == Clock::StepCount()) return members;
+    std::vector<Crowd::Member>& members = s_crowd->members;
+    if (std::exchange(s_crowd->step, Clock::StepCount()) == Clock::StepCount()) return members;
     members.clear();
     BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
         if (unit.IsDead()) return;
