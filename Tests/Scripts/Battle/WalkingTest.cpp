@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
@@ -49,6 +50,7 @@ protected:
         ASSERT_TRUE(LetterMonsterSpawner::Instance());
         LetterMonsterSpawner::Instance()->SetMonsterSpawningEnabled(false);
         LetterMonsterSpawner::Instance()->ClearAllSpawnedMonsters();
+        Scene::Find<WordBossBehaviour>()->Node().Destroy();  // time slows down when it is met
     }
 
     // Waits until nothing covers it.
