@@ -162,7 +162,8 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
     Workers workers(static_cast<int>(partCount) - 1);
     std::vector<Workers::JobPtr> jobs;
     for (Part& part : parts) jobs.push_back(workers.Add([&] { unpack(part); }));
-    for (const Workers::JobPtr& job : jobs) job->Finish();
+    // From the end: the thread that takes the first part would otherwise be waited for, and the last one wait for it.
+    for (; !jobs.empty(); jobs.pop_back()) jobs.back()->Finish();
     const auto failed = std::ranges::find_if(parts, [](const Part& part) { return !part.error.empty(); });
     return failed == parts.end() || Fail(error, failed->error);
 }

@@ -1,6 +1,5 @@
 // Answers every question about the words of the books. A book is read when it is first asked for, or ahead by threads, and
-// stays in memory; entries
-// stay where they are for the life of the service.
+// stays in memory; entries stay where they are for the life of the service.
 #pragma once
 
 #include <map>

@@ -52,8 +52,8 @@ LoadoutRelicSearch::LoadoutRelicSearch(const std::vector<LoadoutRelic>& relics) 
 
 std::vector<int> LoadoutRelicSearch::Find(const std::vector<int>& relics, std::string_view query) {
     if (Text::IsBlank(query)) return relics;
-    for (const Workers::JobPtr& job : _writing) job->Finish();
-    _writing.clear();
+    // From the end, towards the thread: so the two share what is left.
+    for (; !_writing.empty(); _writing.pop_back()) _writing.back()->Finish();
     std::vector<int> found;
     std::ranges::copy_if(relics, std::back_inserter(found), [&](int relic) {
         return PrepRelicSearch::Matches(query, _texts[static_cast<size_t>(relic)]);
