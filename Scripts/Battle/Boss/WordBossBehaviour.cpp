@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Audio/GameAudio.h"
-#include "Battle/Boss/BossTraits.h"
 #include "Battle/Enemies/LetterMonsterArt.h"
+#include "Battle/Enemies/LetterTrait.h"
 #include "Battle/Enemies/MonsterDeathShatterVfx.h"
 #include "Battle/Enemies/MonsterHitPlayer.h"
 #include "Battle/Enemies/MonsterMoveGait.h"

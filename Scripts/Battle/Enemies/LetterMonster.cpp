@@ -76,7 +76,7 @@ void LetterMonster::Setup(const LetterMonsterOrder& order) {
     BattleEnemyRegistry::Register(this);
     CharacterBlockerIdentity::Ensure(&Node(), IsRanged() ? CharacterBlockerIdentity::Kind::RangedMonster
                                                          : CharacterBlockerIdentity::Kind::MeleeMonster);
-    LetterTraitInstaller::Install(*this, _trait, IsRanged(), order.isSwarmMinion);
+    LetterTraits::AddTo(*this, _trait);
 }
 
 void LetterMonster::ApplyTierAndTrait() {

@@ -26,6 +26,7 @@ public:
 
     char Letter() const { return _order.letter; }
     int QualityTier() const { return _order.qualityTier; }
+    bool IsSwarmMinion() const { return _order.isSwarmMinion; }
     float MaxHp() const { return _maxHp; }
     float MoveSpeed() const { return _moveSpeed; }  // units a second, before statuses
 

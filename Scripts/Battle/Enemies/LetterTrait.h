@@ -30,10 +30,17 @@ private:
 
 class LetterMonster;
 enum class LetterTraitId;
+struct BossLetterTraitScaled;
 
-namespace LetterTraitInstaller {
+namespace LetterTraits {
 
-// Adds the component of a letter's trait. Many traits have none: they are numbers that the monster itself goes by.
-void Install(LetterMonster& monster, LetterTraitId trait, bool isRanged, bool isSwarmMinion);
+// Gives a monster the component of its letter's trait, if that is more than numbers.
+void AddTo(LetterMonster& monster, LetterTraitId trait);
 
-}  // namespace LetterTraitInstaller
+// What each of these traits adds to a monster, and to a boss.
+#define COMPONENT_TRAIT(name, ...)     \
+    void name(LetterMonster& monster); \
+    void name(BattleUnit& boss, const BossLetterTraitScaled& sig);
+#include "Battle/Enemies/LetterTraits.def"
+
+}  // namespace LetterTraits

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "Battle/Boss/BossLetterTraitKit.h"
-#include "Battle/Boss/BossLetterTraitScaled.h"
+#include "Battle/Enemies/BossLetterTraitScaled.h"
 #include "Battle/Enemies/LetterMonsterProfile.h"
 #include "Battle/Enemies/LetterMonsterStats.h"
 #include "Battle/Enemies/LetterTraitTuning.h"

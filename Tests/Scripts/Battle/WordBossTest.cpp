@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "Battle/Enemies/LetterTrait.h"
 #include "Core/GameEvents.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Tests/Support/MonsterTest.h"
@@ -108,6 +111,33 @@ TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {
         Wait(1.0);
         EXPECT_GT(dasher.Place().x, 12.0f);
         dasher.Node().Destroy();
+    }
+}
+
+TEST_F(WordBossTest, EveryTraitChangesTheFight) {
+    const auto fight = [&](char letter) {
+        std::vector<float> course;
+        for (const PartOfSpeech part : {PartOfSpeech::Verb, PartOfSpeech::Noun}) {
+            Random::Seed(5);
+            player->hp = player->maxHp;
+            auto& boss = MakeBoss(std::string(3, letter), part, {10, 0});
+            const auto components = static_cast<float>(boss.Node().GetAll<LetterTrait>().size());
+            course.insert(course.end(), {components, boss.MaxHp(), boss.TakeStunSeconds()});
+            for (int i = 0; i < 10; ++i) {
+                Wait(0.4);
+                boss.TakeDamage(50.0f, i % 2 == 0 ? DamageType::Physical : DamageType::Spell, false);
+                course.insert(course.end(), {boss.HpNormalized(), boss.Place().x, boss.Place().y, player->hp});
+            }
+            boss.Node().Destroy();
+            Wait(2.0);
+        }
+        return course;
+    };
+    const std::string letters = "bcdefghijklmnopqrstuvwxyz";  // a has no trait, but weighs in a boss's attack
+    const auto isPlain = [](char letter) { return BossLetterTraitKit::Resolve({&letter, 1}).Traits().empty(); };
+    const auto plain = fight(*std::ranges::find_if(letters, isPlain));
+    for (const char letter : letters) {
+        EXPECT_EQ(fight(letter) == plain, isPlain(letter)) << letter << ": a boss warns of what it doesn't do";
     }
 }
 

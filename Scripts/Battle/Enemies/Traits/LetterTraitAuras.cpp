@@ -1,8 +1,13 @@
-#include "Battle/Enemies/Traits/LetterTraitAuras.h"
-
+// The letters o, q, s and t: each works on everybody in a circle around it, itself included, and shows the circle. An
+// effect lasts a moment and is renewed in every step, so it ends by itself when somebody leaves or the letter dies.
 #include <algorithm>
 #include <utility>
+#include <vector>
 
+#include "Battle/Enemies/BossLetterTraitScaled.h"
+#include "Battle/Enemies/LetterAuraRingVfx.h"
+#include "Battle/Enemies/LetterMonster.h"
+#include "Battle/Enemies/LetterTrait.h"
 #include "Battle/Enemies/LetterTraitTuning.h"
 #include "Battle/Feedback/FloatingDamageNumber.h"
 #include "Battle/Feedback/HealAuraVfx.h"
@@ -55,7 +60,89 @@ std::vector<Crowd::Member>& CrowdOfThisStep() {
     return members;
 }
 
-}  // namespace
+class LetterTraitAura : public LetterTrait {
+protected:
+    static constexpr float RefreshSeconds = 0.15f;
+
+    // Once, after which the aura works. Bosses show theirs larger.
+    void Begin(float radius, const LetterAuraRingVfx::AuraColors& colors, bool bossPresentation);
+    void Step() final;
+    void Rest() override;
+    virtual void Apply() = 0;
+
+    bool IsInside(const BattleUnit& unit) const;
+    template <class Action>
+    void ForEachEnemyInside(Action action) const;
+
+private:
+    float _radius = 0.0f;
+    float _farSleepTimer = 0.0f;
+    Ref<SceneNode> _ring;
+};
+
+// o: slows the player, the summons, and monsters that fight for the player.
+class LetterTraitSlowAura : public LetterTraitAura {
+public:
+    void Init(float radius, float penalty, bool bossPresentation);
+
+protected:
+    void Apply() override;
+
+private:
+    float _penalty = 0.0f;
+};
+
+// q: makes enemies hit harder.
+class LetterTraitEmpowerAura : public LetterTraitAura {
+public:
+    void Init(float radius, float allyBonus, float selfBonus, bool bossPresentation);
+
+protected:
+    void Apply() override;
+
+private:
+    float _allyBonus = 0.0f, _selfBonus = 0.0f;
+};
+
+// s: makes enemies faster.
+class LetterTraitSpeedAura : public LetterTraitAura {
+public:
+    void Init(float radius, float bonus, bool bossPresentation);
+
+protected:
+    void Apply() override;
+
+private:
+    float _bonus = 0.0f;
+};
+
+// t: heals enemies.
+class LetterTraitHealAura : public LetterTraitAura {
+public:
+    void Init(float radius, float healFracPerSec, float selfHealMul, bool bossPresentation);
+
+    void OnDestroy() override { LetEverybodyGo(); }
+
+protected:
+    void Apply() override;
+    void Rest() override;
+
+private:
+    // Somebody inside, and what was healed since a number last told it.
+    struct Guest {
+        uint32_t id = 0;  // the unit's
+        Ref<BattleUnit> unit;
+        float pendingHeal = 0.0f;
+        bool isInside = true;
+    };
+    static void ShowHealed(Guest& guest);
+    static void Leave(Guest& guest);
+    void LetEverybodyGo();
+
+    float _healFracPerSec = 0.0f, _selfHealMul = 1.0f;
+    float _numberTimer = 0.0f;
+    std::vector<Guest> _guests;  // the oldest first
+};
 
 // --- What they share ---
 
@@ -93,11 +180,7 @@ void LetterTraitAura::ForEachEnemyInside(Action action) const {
 
 // --- Slow ---
 
-void LetterTraitSlowAura::Init(int qualityTier) {
-    InitCustom(SlowAuraRadius(qualityTier), SlowAuraPenalty(qualityTier), false);
-}
-
-void LetterTraitSlowAura::InitCustom(float radius, float penalty, bool bossPresentation) {
+void LetterTraitSlowAura::Init(float radius, float penalty, bool bossPresentation) {
     _penalty = Math::Clamp01(penalty);
     Begin(radius, LetterAuraRingVfx::Slow, bossPresentation);
 }
@@ -122,12 +205,7 @@ void LetterTraitSlowAura::Apply() {
 
 // --- Empower ---
 
-void LetterTraitEmpowerAura::Init(int qualityTier) {
-    const float bonus = EmpowerAuraBonus(qualityTier);
-    InitCustom(EmpowerAuraRadius(qualityTier), bonus, bonus, false);
-}
-
-void LetterTraitEmpowerAura::InitCustom(float radius, float allyBonus, float selfBonus, bool bossPresentation) {
+void LetterTraitEmpowerAura::Init(float radius, float allyBonus, float selfBonus, bool bossPresentation) {
     _allyBonus = Math::Clamp01(allyBonus);
     _selfBonus = selfBonus;
     Begin(radius, LetterAuraRingVfx::Empower, bossPresentation);
@@ -144,11 +222,7 @@ void LetterTraitEmpowerAura::Apply() {
 
 // --- Speed ---
 
-void LetterTraitSpeedAura::Init(int qualityTier) {
-    InitCustom(SpeedAuraRadius(qualityTier), SpeedAuraBonus(qualityTier), false);
-}
-
-void LetterTraitSpeedAura::InitCustom(float radius, float bonus, bool bossPresentation) {
+void LetterTraitSpeedAura::Init(float radius, float bonus, bool bossPresentation) {
     _bonus = Math::Clamp(bonus, 0.0f, 1.5f);
     Begin(radius, LetterAuraRingVfx::Speed, bossPresentation);
 }
@@ -163,11 +237,7 @@ void LetterTraitSpeedAura::Apply() {
 
 // --- Heal ---
 
-void LetterTraitHealAura::Init(int qualityTier) {
-    InitCustom(HealAuraRadius(qualityTier), HealAuraFracPerSec(qualityTier), 1.0f, false);
-}
-
-void LetterTraitHealAura::InitCustom(float radius, float healFracPerSec, float selfHealMul, bool bossPresentation) {
+void LetterTraitHealAura::Init(float radius, float healFracPerSec, float selfHealMul, bool bossPresentation) {
     _healFracPerSec = std::max(0.0f, healFracPerSec);
     _selfHealMul = Math::Clamp01(selfHealMul);
     Begin(radius, LetterAuraRingVfx::Heal, bossPresentation);
@@ -223,4 +293,42 @@ void LetterTraitHealAura::Rest() {
 void LetterTraitHealAura::LetEverybodyGo() {
     for (Guest& guest : _guests) Leave(guest);
     _guests.clear();
+}
+
+}  // namespace
+
+// --- On monsters and bosses ---
+
+void LetterTraits::SlowAura(LetterMonster& monster) {
+    const int tier = monster.QualityTier();
+    monster.Node().Add<LetterTraitSlowAura>().Init(SlowAuraRadius(tier), SlowAuraPenalty(tier), false);
+}
+void LetterTraits::SlowAura(BattleUnit& boss, const BossLetterTraitScaled& sig) {
+    boss.Node().Add<LetterTraitSlowAura>().Init(sig.SlowAuraRadius, sig.SlowAuraPenalty, true);
+}
+
+void LetterTraits::EmpowerAura(LetterMonster& monster) {
+    const int tier = monster.QualityTier();
+    const float bonus = EmpowerAuraBonus(tier);
+    monster.Node().Add<LetterTraitEmpowerAura>().Init(EmpowerAuraRadius(tier), bonus, bonus, false);
+}
+void LetterTraits::EmpowerAura(BattleUnit& boss, const BossLetterTraitScaled& sig) {
+    boss.Node().Add<LetterTraitEmpowerAura>().Init(sig.EmpowerAuraRadius, sig.EmpowerAuraAllyBonus,
+                                                   sig.EmpowerAuraSelfBonus, true);
+}
+
+void LetterTraits::SpeedAura(LetterMonster& monster) {
+    const int tier = monster.QualityTier();
+    monster.Node().Add<LetterTraitSpeedAura>().Init(SpeedAuraRadius(tier), SpeedAuraBonus(tier), false);
+}
+void LetterTraits::SpeedAura(BattleUnit& boss, const BossLetterTraitScaled& sig) {
+    boss.Node().Add<LetterTraitSpeedAura>().Init(sig.SpeedAuraRadius, sig.SpeedAuraBonus, true);
+}
+
+void LetterTraits::HealAura(LetterMonster& monster) {
+    const int tier = monster.QualityTier();
+    monster.Node().Add<LetterTraitHealAura>().Init(HealAuraRadius(tier), HealAuraFracPerSec(tier), 1.0f, false);
+}
+void LetterTraits::HealAura(BattleUnit& boss, const BossLetterTraitScaled& sig) {
+    boss.Node().Add<LetterTraitHealAura>().Init(sig.HealAuraRadius, sig.HealAuraFracPerSec, sig.HealAuraSelfMul, true);
 }

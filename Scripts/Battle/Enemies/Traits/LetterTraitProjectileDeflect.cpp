@@ -1,14 +1,29 @@
-#include "Battle/Enemies/Traits/LetterTraitProjectileDeflect.h"
-
+// Letter p, hand to hand: bends the player's shots that come near it aside, the more the closer they are.
 #include <algorithm>
 
+#include "Battle/Enemies/BossLetterTraitScaled.h"
+#include "Battle/Enemies/LetterMonster.h"
+#include "Battle/Enemies/LetterTrait.h"
 #include "Battle/Enemies/LetterTraitTuning.h"
+#include "Battle/Units/ShotDeflection.h"
 
-void LetterTraitProjectileDeflect::Init(int qualityTier) {
-    InitCustom(LetterTraitTuning::DeflectRadius(qualityTier), LetterTraitTuning::DeflectMaxDeg(qualityTier));
-}
+namespace {
 
-void LetterTraitProjectileDeflect::InitCustom(float radius, float maxDeg) {
+class LetterTraitProjectileDeflect : public LetterTrait {
+public:
+    void Init(float radius, float maxDeg);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    void Step() override {}
+
+private:
+    ShotDeflection::Deflector _deflector;
+};
+
+void LetterTraitProjectileDeflect::Init(float radius, float maxDeg) {
     _deflector.radius = std::max(0.4f, radius);
     _deflector.maxDegrees = std::max(1.0f, maxDeg);
 }
@@ -19,3 +34,15 @@ void LetterTraitProjectileDeflect::OnEnable() {
 }
 
 void LetterTraitProjectileDeflect::OnDisable() { ShotDeflection::Remove(&_deflector); }
+
+}  // namespace
+
+void LetterTraits::HomingOrDeflect(LetterMonster& monster) {
+    if (monster.UnitKind() == BattleUnit::Kind::RangedMonster) return;  // whose shots home instead
+    const int tier = monster.QualityTier();
+    monster.Node().Add<LetterTraitProjectileDeflect>().Init(LetterTraitTuning::DeflectRadius(tier),
+                                                            LetterTraitTuning::DeflectMaxDeg(tier));
+}
+void LetterTraits::HomingOrDeflect(BattleUnit& boss, const BossLetterTraitScaled& sig) {
+    boss.Node().Add<LetterTraitProjectileDeflect>().Init(sig.DeflectRadius, sig.DeflectMaxDeg);
+}

@@ -1,5 +1,6 @@
 #include "Battle/Enemies/Traits/LetterTraitStealth.h"
 
+#include "Battle/Enemies/LetterMonster.h"
 #include "Battle/Enemies/LetterTraitTuning.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
@@ -92,4 +93,8 @@ LetterTrait::Strike LetterTraitStealth::TryStrike() {
     }
     if (HidesFromAim()) BeginReveal();
     return _phase == Phase::Revealing ? Strike::NotNow : Strike::Allowed;
+}
+
+void LetterTraits::Stealth(LetterMonster& monster) {
+    monster.Node().Add<LetterTraitStealth>().Init(monster.QualityTier());
 }

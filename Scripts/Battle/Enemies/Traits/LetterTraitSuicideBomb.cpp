@@ -121,3 +121,7 @@ void LetterTraitSuicideBomb::Explode() {
     }
     if (auto* monster = Get<LetterMonster>()) monster->DieFromTraitSuicide();
 }
+
+void LetterTraits::SuicideBomb(LetterMonster& monster) {
+    monster.Node().Add<LetterTraitSuicideBomb>().Init(monster.QualityTier(), monster.ContactDamage());
+}

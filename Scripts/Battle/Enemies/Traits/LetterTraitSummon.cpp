@@ -1,7 +1,9 @@
-#include "Battle/Enemies/Traits/LetterTraitSummon.h"
+// Letter i: calls weaker small i to its side while the player is near, as many at once as its tier allows.
+#include <vector>
 
 #include "Battle/Enemies/LetterMonster.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
+#include "Battle/Enemies/LetterTrait.h"
 #include "Battle/Enemies/LetterTraitTuning.h"
 #include "Engine/Base/Random.h"
 
@@ -12,7 +14,19 @@ constexpr float WakePollSeconds = 0.35f;
 constexpr int MostAtOnce = 2;
 constexpr float SpreadRadius = 0.85f;
 
-}  // namespace
+class LetterTraitSummon : public LetterTrait {
+public:
+    void Init(int qualityTier);
+
+protected:
+    void Step() override;
+
+private:
+    int _tier = 0;
+    float _timer = 0.0f;          // seconds to the next call
+    float _wakePollTimer = 0.0f;  // while the player is far away
+    std::vector<Ref<BattleUnit>> _called;
+};
 
 void LetterTraitSummon::Init(int qualityTier) {
     _tier = qualityTier;
@@ -40,4 +54,11 @@ void LetterTraitSummon::Step() {
                                                        LetterTraitTuning::SummonMinionHpMul(_tier),
                                                        LetterTraitTuning::SummonMinionDmgMul(_tier)));
     }
+}
+
+}  // namespace
+
+void LetterTraits::Summon(LetterMonster& monster) {
+    if (monster.IsSwarmMinion()) return;  // who was called calls nobody
+    monster.Node().Add<LetterTraitSummon>().Init(monster.QualityTier());
 }
