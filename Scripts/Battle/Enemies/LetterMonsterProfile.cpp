@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 #include <string_view>
 
@@ -43,6 +44,9 @@ constexpr std::array<Profile, Letters::Count> Table = {{
     {1.32f, 1.52f, 1.48f, 0.42f, 0.52f, 1.18f, "君王", None, Special::Burst, 1},
     {1.78f, 1.42f, 1.82f, 0.32f, 0.40f, 1.22f, "终焉", None, Special::Burst, 2},
 }};
+#define NUMBERS_TRAIT(name, ...) static_assert(std::ranges::count(Table, name, &Profile::Trait) > 0, "no letter has it");
+#define COMPONENT_TRAIT NUMBERS_TRAIT
+#include "Battle/Enemies/LetterTraits.def"
 // clang-format on
 
 constexpr std::string_view BlankTag = "白板";  // the letter without any trait: a label doesn't mention that
