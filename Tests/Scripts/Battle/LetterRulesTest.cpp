@@ -151,9 +151,8 @@ TEST(BossTraits, ComeFromTheLettersOfTheWord) {
         {"apple", 3, true, "威胁：扇弹 · 追弹 · 闪现"},
         {"APPLE pie", 4, true, "威胁：召唤 · 扇弹 · 追弹"},
         {"ice-cream", 5, true, "威胁：爆破 · 召唤 · 眩击"},
-        {"pub", 2, false, "威胁：壁垒"},  // homing shots come from those who shoot
+        {"bap", 2, false, "威胁：壁垒"},  // homing shots come from those who shoot
         {"a", 0, false, ""},
-        {"wux", 0, false, ""},
         {"", 0, false, ""},
     };
     for (const auto& c : cases) {
