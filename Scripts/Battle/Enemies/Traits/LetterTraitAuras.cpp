@@ -51,7 +51,7 @@ std::vector<Crowd::Member>& CrowdOfThisStep() {
     std::vector<Crowd::Member>& members = s_crowd->members;
     if (std::exchange(s_crowd->step, Clock::StepCount()) == Clock::StepCount()) return members;
     members.clear();
-    BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
+    BattleEnemyRegistry::ForEach([&members = members](BattleUnit& unit) {
         if (unit.IsDead()) return;
         members.push_back(
             {.place = unit.Node().Position(), .id = unit.Id(), .isCharmed = unit.IsCharmAlly(), .unit = unit});
