@@ -16,8 +16,10 @@ namespace {
 
 constexpr float DragThreshold = 10.0f;  // canvas units
 constexpr double DoubleClickSeconds = 0.3;
-// In which a hand comes back to the same place without looking. Whoever goes on for longer means what stands there.
-constexpr double LongestHabit = 1.0;  // seconds
+
+constexpr double LongestHabit = 1.0;     // seconds in which a hand comes back to the same place without looking
+constexpr double ShortestAnswer = 0.25;  // in which nobody sees what has come there and answers it
+constexpr double ShortestStop = 0.4;     // in which a hand that taps on and on doesn't stop for it yet
 
 // A hand taps again where it tapped, but not on the very same spot.
 constexpr float SamePlace = 0.05f;  // of the screen's height
@@ -240,12 +242,12 @@ void Watch(Tap& tap) {
 }
 
 bool IsOver(const Tap& tap) {
-    const auto [first, last] = std::minmax(tap.there, tap.lifted);
-    return s_state->seen - last > DoubleClickSeconds || s_state->seen - first > LongestHabit;
+    const double away = s_state->seen - tap.lifted, gone = s_state->seen - tap.there;
+    return away > LongestHabit || gone > (away > ShortestAnswer ? ShortestAnswer : ShortestStop);
 }
 
-// Nobody sees and answers within 0.3 s. When something else has come under a hand that was just here, its press was still
-// meant for what stood there before: gives the tap that met it.
+// When something else has just come under a hand that was here, its press was still meant for what stood there before:
+// gives the tap that met it.
 const Tap* MeantLike(const Pointer& pointer) {
     const auto tap = std::ranges::find_if(s_state->taps, [&](const Tap& before) {
         return !IsOver(before) && before.around.Contains(pointer.position) && !Meets(before, pointer.position) &&

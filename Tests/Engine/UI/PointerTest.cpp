@@ -291,8 +291,8 @@ TEST_F(PointerTest, TheSecondOfTwoTapsIsMeantForWhatTheFirstOneMet) {
     buildShop();
     for (int i = 0; i < 3; ++i) Tap(Middle);
     EXPECT_EQ(Heard(), "cat ") << "the dog has moved up";
-    for (int i = 0; i < 30; ++i) Tap(Middle);
-    EXPECT_EQ(Heard().substr(0, 8), "dog ") << "who goes on and on means it";
+    for (int i = 0; i < 12; ++i) Tap(Middle);
+    EXPECT_EQ(Heard(), "dog ") << "who goes on and on means it";
     Rest();
     for (int i = 0; i < 3; ++i) Tap(Middle);
     EXPECT_EQ(Heard(), "potion potion potion ") << "the same thing as fast as one likes";
@@ -331,6 +331,16 @@ TEST_F(PointerTest, WhatComesUpUnderAFingerIsHeldAndDraggedAtOnceButNotTapped) {
     Rest();
     Tap(Middle);
     EXPECT_EQ(Heard(), "pad.down pad.up pad.click1 ");
+
+    // Whoever still steers while a window comes up has seen it when the finger is lifted.
+    Press(Middle);
+    Move({70.0f, 50.0f});
+    Add("question", canvas, {0, 0, 200, 200}).Node().Add<Listener>();
+    Rest();
+    Release({70.0f, 50.0f});
+    Heard();
+    Tap(Middle);
+    EXPECT_EQ(Heard(), "question.down question.up question.click1 ");
 }
 
 TEST_F(PointerTest, EnterFollowsTheSameRule) {

@@ -194,6 +194,7 @@ TEST_F(DoubleTapTest, DoesWhatOneTapDoes) {
         Vector2 (*open)(Stage&);
         int (*count)(const Stage&);
         int expected;
+        double pause = 0.1;
     } places[] = {
         {"one word is bought", OpenShop, [](const Stage& stage) { return int(stage.Bagged()); }, 1},
         {"one relic is put on", OpenBag, [](const Stage& stage) { return stage.hero->relics->EquippedCount(); }, 1},
@@ -212,6 +213,8 @@ TEST_F(DoubleTapTest, DoesWhatOneTapDoes) {
          [](const Stage& stage) { return int(stage.hud->IsUpgradePanelVisible()); }, 1},
         {"one tip is closed", ReadTips,
          [](const Stage&) { return int(GameDriver::TextOf("TutorialCoachMark", "Tip") == "再说那个。"); }, 1},
+        {"who reads fast closes both tips", ReadTips,
+         [](const Stage&) { return int(GameDriver::FindElement("Tip") != nullptr); }, 0, 0.25},
         {"no word is picked under the dialog", OpenLoadout,
          [](const Stage&) { return int(GameDriver::FindElement("SelectedMark") != nullptr); }, 0},
     };
@@ -224,7 +227,7 @@ TEST_F(DoubleTapTest, DoesWhatOneTapDoes) {
         stage.game.Run(0.5);
         for (int tap = 0; tap < 2; ++tap) {
             stage.game.Tap(finger);
-            stage.game.Run(0.1);
+            stage.game.Run(place.pause);
         }
         EXPECT_EQ(place.count(stage), place.expected);
     }
