@@ -1,5 +1,7 @@
 #include "Engine/Text/TextLayout.h"
 
+#include <algorithm>
+
 #include "Engine/Text/Face.h"
 #include "Engine/Text/GlyphField.h"
 #include "Engine/Text/Lines.h"
@@ -47,6 +49,10 @@ bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 boun
     _fontSize = lines.Size();
     if (style.overflow != Overflow::Overflow) Shorten(lines, bounds);
     Place(lines, bounds);
+    // One call draws the letters of one page: they don't lie over each other, so their order is free.
+    if (!std::ranges::is_sorted(_glyphs, {}, &PlacedGlyph::page)) {
+        std::ranges::stable_sort(_glyphs, {}, &PlacedGlyph::page);
+    }
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <functional>
 #include <set>
 
@@ -225,7 +226,9 @@ TEST(TextLayout, CutsWhatDoesNotFit) {
         layout.Set(text, style, bounds);
         std::string result;
         const std::u32string characters = Text::ToCharacters(text);
-        for (const PlacedGlyph& glyph : layout.Glyphs()) {
+        std::vector<PlacedGlyph> glyphs = layout.Glyphs();  // by pages; the dots have −1 and come last
+        std::ranges::stable_sort(glyphs, {}, [](const PlacedGlyph& it) { return static_cast<unsigned>(it.character); });
+        for (const PlacedGlyph& glyph : glyphs) {
             EXPECT_LE(glyph.rect.x + glyph.rect.width, bounds.x + 1.5f) << text;
             result += glyph.character < 0 ? "." : Text::Of(characters[static_cast<size_t>(glyph.character)]);
         }

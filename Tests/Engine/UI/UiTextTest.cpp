@@ -1,6 +1,8 @@
 #include "Engine/UI/UiText.h"
 #include "Engine/UI/WorldText.h"
 
+#include <map>
+
 #include "Engine/Scene/World.h"
 #include "Engine/UI/Canvas.h"
 #include "Engine/UI/Ui.h"
@@ -75,12 +77,14 @@ TEST_F(UiTextTest, OutlinesStayBehindWhileFading) {
 
 TEST_F(UiTextTest, SingleCharactersTakeColorsUntilTheTextChanges) {
     UiText& label = Put("好 ok", 40.0f, {20.0f, 500.0f});
-    const auto colorOf = [&](size_t letter) {
-        std::vector<Color> colors;
+    const auto colorOf = [&](int letter) {
+        std::map<float, Color> fromTheLeft;
         for (const auto& piece : label.Mesh().pieces) {
-            for (const Vertex& vertex : piece.vertices) colors.push_back(vertex.color);
+            for (size_t i = 0; i < piece.vertices.size(); i += 4) {
+                fromTheLeft[piece.vertices[i].position.x] = piece.vertices[i].color;
+            }
         }
-        return colors.at(letter * 4);
+        return std::next(fromTheLeft.begin(), letter)->second;
     };
     EXPECT_EQ(label.CharacterCount(), 4);
     EXPECT_TRUE(label.IsCharacterVisible(0));

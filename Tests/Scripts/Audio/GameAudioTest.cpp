@@ -183,6 +183,7 @@ TEST_F(GameAudioTest, LoopsCountTheirUsersAndTheLastOneIsHeard) {
 
 TEST_F(GameAudioTest, WordsAreSpokenFromTheirRecordings) {
     const std::string folder = Folders::PersistentData() + "/dict/audio/";
+    Files::Delete(folder);  // a game that was started before has installed its own recordings
     TestSounds::Write(folder + "apple.wav", 0.3f, 0.2f);
     TestSounds::Write(folder + "ice_cream.ogg", 0.5f, 0.2f, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
     TestSounds::Write(folder + "hush.wav", 0.0f);
