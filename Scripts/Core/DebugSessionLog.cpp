@@ -20,7 +20,7 @@ struct SessionLog {
     std::string primaryFile, publicFile;
     bool ready = false;
     int writeFailCount = 0;
-    std::string waiting;  // records that no file has yet
+    std::string waiting;  // records for the next write
 
     ~SessionLog() { WriteWaiting(); }  // the game ends
     void WriteWaiting();
