@@ -1,9 +1,18 @@
 // More never means less: lets every weapon and every skill fight the same fights with and without each thing that a player
-// can add, and tells what lowers the damage. Tools/weigh_weapons starts it by hand.
+// can add, and tells what lowers the damage. The fights are shared by one process for each core, for a world belongs to its
+// process. Tools/weigh_weapons starts it by hand.
+//
+// In a crowd the smallest difference ends in another fight, so one fight proves no loss: it is fought again from slightly
+// other places, and told only when it is lost on average.
 #include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <map>
+#include <set>
+#include <thread>
 
 #include "Battle/Skills/SkillController.h"
 #include "Core/GameManager.h"
@@ -17,6 +26,7 @@
 #include "Engine/Scene/World.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/SceneFrame.h"
+#include "Tests/Support/SharedMemory.h"
 #include "Tests/Support/TestUnit.h"
 #include "Word/RelicDeliveryRules.h"
 
@@ -30,6 +40,8 @@ constexpr float WalkingSpeed = 2.5f;  // of who was pushed or comes nearer
 constexpr float Contact = 1.6f;       // who comes stops so far from the hero
 constexpr float MostLost = 0.1f;      // of the damage, before it is told
 constexpr float Scratch = 20.0f;      // a second: a weapon that hardly reaches anybody isn't weighed
+constexpr int Repeats = 8;            // of a fight that was lost
+constexpr float Elsewhere = 0.15f;    // how far off everybody then stands, at most
 
 // --- What is added ---
 
@@ -39,6 +51,8 @@ struct Player {
     int agility = 0, intelligence = 0, strength = 0;  // more than at the start
     SkillId skill = SkillId::None;
     int level = 1;
+
+    auto operator<=>(const Player&) const = default;
 };
 
 // Digits give nothing: these words are parts of speech and nothing else.
@@ -52,17 +66,22 @@ struct Addition {
     std::function<void(Player&)> apply;
 };
 
+Addition Word(const std::string& name, const std::string& word) {
+    // Sorted: whatever is put on first, it is the same player.
+    return {name, [word](Player& player) {
+                player.words.insert(std::upper_bound(player.words.begin() + 1, player.words.end(), word), word);
+            }};
+}
+
 std::vector<Addition> Parts() {
     std::vector<Addition> parts;
     for (char letter = 'a'; letter <= 'z'; ++letter) {
         for (const size_t count : {1, 4}) {
             const std::string letters(count, letter);
-            parts.push_back({letters, [letters](Player& player) { player.words.push_back("o" + letters); }});
+            parts.push_back(Word(letters, "o" + letters));
         }
     }
-    for (const auto& [word, name] : PartsOfSpeech) {
-        parts.push_back({name, [word = word](Player& player) { player.words.push_back(word); }});
-    }
+    for (const auto& [word, name] : PartsOfSpeech) parts.push_back(Word(name, word));
     return parts;
 }
 
@@ -77,9 +96,7 @@ std::string Weapons() {
 std::vector<Addition> Additions() {
     std::vector<Addition> all = Parts();
     for (const char weapon : Weapons()) {
-        all.push_back({fmt::format("a second weapon with {}", weapon), [weapon](Player& player) {
-                           player.words.insert(player.words.begin() + 1, std::string(1, weapon));
-                       }});
+        all.push_back(Word(fmt::format("a second weapon with {}", weapon), std::string(1, weapon)));
     }
     all.push_back({"a tier", [](Player& player) { ++player.tier; }});
     all.push_back({"ten points of agility", [](Player& player) { player.agility += 10; }});
@@ -118,7 +135,6 @@ const std::vector<Fight> Fights = {
 
 ArmedHero Make(const Player& player) {
     World::Reset();
-    DataServiceLocator::Set(std::make_unique<DictService>(), nullptr);
     GameManager& game = GameManager::Instance();
     game.ResetRunState();
     game.CurrentVocabId = Book;
@@ -164,7 +180,7 @@ public:
     }
 };
 
-float DamagePerSecond(const Player& player, const Fight& fight) {
+float Measure(const Player& player, const Fight& fight) {
     const ArmedHero hero = Make(player);
     std::vector<TestUnit*> enemies;
     for (const Vector2 place : fight.places) enemies.push_back(&TestUnit::Enemy(place));
@@ -179,71 +195,170 @@ float DamagePerSecond(const Player& player, const Fight& fight) {
     return Play(SecondsOfSkills, fight, enemies) / SecondsOfSkills;
 }
 
+// --- All of them ---
+
+// One player in one fight. The first time everybody stands where the fight says, later a little beside it.
+struct Bout {
+    Player player;
+    size_t fight = 0;
+    int repeat = 0;
+
+    auto operator<=>(const Bout&) const = default;
+
+    float DamagePerSecond() const {
+        Fight moved = Fights[fight];
+        SeededRandom chance(static_cast<uint32_t>(repeat));
+        const auto shift = [&] { return repeat == 0 ? 0.0f : Elsewhere * (2.0f * chance.NextFloat() - 1.0f); };
+        for (Vector2& place : moved.places) place = {place.x + shift(), place.y + shift()};
+        return Measure(player, moved);
+    }
+};
+
+// Every bout is fought once, whoever asks for it.
+class Arena {
+public:
+    void Add(const Bout& bout) { _damage.try_emplace(bout, Unfought); }
+    float DamageOf(const Bout& bout) const { return _damage.at(bout); }  // a second
+    size_t BoutCount() const { return _damage.size(); }
+
+    // Those that were added since the last time, by one process for each core.
+    void Fight() {
+        std::vector<std::pair<const Bout, float>*> bouts;
+        for (auto& bout : _damage) {
+            if (bout.second == Unfought) bouts.push_back(&bout);
+        }
+        auto& next = MakeShared<std::atomic<size_t>>();
+        const std::span<float> damage = MakeSharedList<float>(bouts.size());
+        const unsigned processes = std::max(1u, std::thread::hardware_concurrency());
+        for (unsigned i = 0; i < processes; ++i) {
+            if (fork() != 0) continue;
+            for (size_t n = next++; n < bouts.size(); n = next++) damage[n] = bouts[n]->first.DamagePerSecond();
+            std::_Exit(0);
+        }
+        for (unsigned i = 0; i < processes; ++i) {
+            int status = 0;
+            wait(&status);
+            if (status == 0) continue;
+            fmt::print("A fight crashed: see the log.\n");
+            std::exit(1);
+        }
+        for (size_t n = 0; n < bouts.size(); ++n) bouts[n]->second = damage[n];
+    }
+
+private:
+    static constexpr float Unfought = -1.0f;
+    std::map<Bout, float> _damage;
+};
+
 // --- Weighing ---
 
-int s_fights = 0, s_losses = 0;
+struct Comparison {
+    std::string name;
+    Player before, after;
+};
 
-std::vector<float> DamageInAllFights(const Player& player) {
-    std::vector<float> damage;
-    for (const Fight& fight : Fights) damage.push_back(DamagePerSecond(player, fight));
-    return damage;
+// Letter a takes shurikens and shields farther out, as their cards tell: they miss some of those who stand near.
+bool IsToldOnCard(char weapon, const Addition& addition) {
+    return (weapon == 'f' || weapon == 'r') && addition.name.find_first_not_of('a') == std::string::npos;
 }
 
-void Weigh(const std::string& what, const Player& player, const std::vector<float>& before) {
-    for (size_t i = 0; i < Fights.size(); ++i) {
-        ++s_fights;
-        if (before[i] < Scratch) continue;
-        const float after = DamagePerSecond(player, Fights[i]);
-        if (after >= before[i] * (1.0f - MostLost)) continue;
-        ++s_losses;
-        fmt::print("{:<45} {:<12} {:5.0f} -> {:5.0f} a second ({:.2f})\n", what, Fights[i].name, before[i], after,
-                   after / before[i]);
-        std::fflush(stdout);
-    }
-}
-
-void WeighAdditions(const Player& player, const std::string& name) {
-    const std::vector<float> before = DamageInAllFights(player);
-    fmt::print("{:<20}", name);
-    for (size_t i = 0; i < Fights.size(); ++i) fmt::print(" {}: {:.0f} ", Fights[i].name, before[i]);
-    fmt::print("\n");
-    std::fflush(stdout);
+void CompareAdditions(const Player& player, const std::string& name, std::vector<Comparison>& all) {
     for (const Addition& addition : Additions()) {
+        if (IsToldOnCard(name.front(), addition)) continue;
         Player stronger = player;
         addition.apply(stronger);
-        Weigh(name + " + " + addition.name, stronger, before);
+        all.push_back({name + " + " + addition.name, player, stronger});
     }
 }
 
-void WeighLevels(SkillId skill, const std::string& name) {
+void CompareLevels(const SkillDefinition& skill, std::vector<Comparison>& all) {
     for (int level = 1; level < EquippedSkillEntry::MaxLevel; ++level) {
-        const Player player{.words = {"o"}, .skill = skill, .level = level};
+        const Player player{.words = {"o"}, .skill = skill.Id, .level = level};
         Player better = player;
         ++better.level;
-        Weigh(fmt::format("{} from {} to {}", name, level, better.level), better, DamageInAllFights(player));
+        all.push_back({fmt::format("{} from {} to {}", skill.DisplayName, level, better.level), player, better});
     }
+}
+
+struct Weights {
+    float before = 0.0f, after = 0.0f;  // damage a second
+
+    bool AreLess() const { return before >= Scratch && after < before * (1.0f - MostLost); }
+};
+
+void Weigh(const std::vector<Comparison>& comparisons) {
+    Arena arena;
+    const auto add = [&arena](const Comparison& comparison, size_t fight, int repeat) {
+        arena.Add({comparison.before, fight, repeat});
+        arena.Add({comparison.after, fight, repeat});
+    };
+    const auto weights = [&arena](const Comparison& comparison, size_t fight, int repeat) {
+        return Weights{arena.DamageOf({comparison.before, fight, repeat}),
+                       arena.DamageOf({comparison.after, fight, repeat})};
+    };
+
+    for (const Comparison& comparison : comparisons) {
+        for (size_t fight = 0; fight < Fights.size(); ++fight) add(comparison, fight, 0);
+    }
+    arena.Fight();
+
+    struct Suspect {
+        const Comparison& comparison;
+        size_t fight;
+    };
+    std::vector<Suspect> suspects;
+    std::set<std::tuple<size_t, float, float>> known;  // the same but for letters that no weapon asks for
+    for (const Comparison& comparison : comparisons) {
+        for (size_t fight = 0; fight < Fights.size(); ++fight) {
+            const Weights once = weights(comparison, fight, 0);
+            if (!once.AreLess() || !known.emplace(fight, once.before, once.after).second) continue;
+            suspects.push_back({comparison, fight});
+            for (int repeat = 1; repeat <= Repeats; ++repeat) add(comparison, fight, repeat);
+        }
+    }
+    arena.Fight();
+
+    size_t losses = 0;
+    for (const auto& [comparison, fight] : suspects) {
+        Weights mean;
+        for (int repeat = 1; repeat <= Repeats; ++repeat) {
+            const Weights once = weights(comparison, fight, repeat);
+            mean.before += once.before / Repeats;
+            mean.after += once.after / Repeats;
+        }
+        if (!mean.AreLess()) continue;
+        ++losses;
+        fmt::print("{:<45} {:<12} {:5.0f} -> {:5.0f} a second ({:.2f})\n", comparison.name, Fights[fight].name,
+                   mean.before, mean.after, mean.after / mean.before);
+    }
+    fmt::print("{} additions, {} fights: {} lose a tenth or more, and {} did so only once, by chance.\n",
+               comparisons.size(), arena.BoutCount(), losses, suspects.size() - losses);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    const std::string weapons = count > 1 ? arguments[1] : Weapons();
-    const bool inPairs = count > 2 && std::string_view(arguments[2]) == "pairs";
+    const std::vector<std::string_view> asked(arguments + 1, arguments + count);
+    const bool inPairs = std::ranges::find(asked, "pairs") != asked.end();
+    const auto named = std::ranges::find_if(asked, [](std::string_view argument) { return argument != "pairs"; });
+
     std::string csv = "英文单词,词性\n";
     for (const auto& [word, part] : PartsOfSpeech) csv += fmt::format("{},{}\n", word, part);
     Files::Write(Files::Join(Folders::PersistentData(), "dict/" + *VocabRegistry::GetCsvFileName(Book)), csv);
+    DataServiceLocator::Set(std::make_unique<DictService>(), nullptr);
 
-    for (const char weapon : weapons) {
+    std::vector<Comparison> comparisons;
+    for (const char weapon : named != asked.end() ? std::string(*named) : Weapons()) {
         const std::string name(1, weapon);
-        WeighAdditions({.words = {name}}, name);
-        for (const Addition& part : inPairs ? Parts() : std::vector<Addition>{}) {
+        CompareAdditions({.words = {name}}, name, comparisons);
+        for (const Addition& part : inPairs ? Parts() : std::vector<Addition>()) {
             Player player{.words = {name}};
             part.apply(player);
-            WeighAdditions(player, name + " + " + part.name);
+            CompareAdditions(player, name + " + " + part.name, comparisons);
         }
     }
     for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
-        if (count == 1 && !skill.IsPassiveAura) WeighLevels(skill.Id, skill.DisplayName);
+        if (asked.empty() && !skill.IsPassiveAura) CompareLevels(skill, comparisons);
     }
-    fmt::print("{} fights, {} of them lost a tenth or more.\n", s_fights, s_losses);
+    Weigh(comparisons);
 }
