@@ -19,6 +19,8 @@ constexpr float UvTolerance = 0.001f;
 constexpr size_t VerticesReserved = 1 << 18;
 // Without a texture, larger areas than this (square pixels) are worth a call that doesn't read one.
 constexpr float LargestWhite = 128.0f * 128.0f;
+// Specks end where a square of two triangles would: no pixel is partly covered.
+constexpr float SpeckSharpness = 1e4f;
 
 using Form = TextureStore::Form;
 
@@ -102,19 +104,23 @@ void Painter::ClearClip() { _clipped = false; }
 
 void Painter::Quad(const Vertex (&corners)[4], const Texture* texture) { Triangles(corners, QuadIndices, texture); }
 
-void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture) {
-    if (vertices.empty() || indices.empty()) return;
-
+std::optional<Bounds> Painter::AreaOf(std::span<const Vertex> vertices) const {
+    if (vertices.empty()) return {};
     Bounds area{vertices[0].position, vertices[0].position};
     float strongest = 0.0f;
     for (const Vertex& vertex : vertices) {
         area = area.Including(vertex.position);
         strongest = std::max(strongest, vertex.color.a);
     }
-    const Bounds seen = VisibleArea();
-    if (strongest < FaintestAlpha || !area.Overlaps(seen)) return;
+    if (strongest < FaintestAlpha || !area.Overlaps(VisibleArea())) return {};
+    return area;
+}
 
-    Batch wanted{.clipped = _clipped, .clip = _clip, .area = area.CutTo(seen), .indices = {}};
+void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture) {
+    const std::optional<Bounds> area = AreaOf(vertices);
+    if (!area || indices.empty()) return;
+
+    Batch wanted{.clipped = _clipped, .clip = _clip, .area = area->CutTo(VisibleArea()), .indices = {}};
     TextureStore::Place place = _store.White();
     Source source;
     if (texture) {
@@ -124,7 +130,7 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
     } else if (vertices[0].glyphEdge > 0.0f) {
         wanted.kind = Kind::Rings;
         place = {.page = 0, .scale = {1.0f, 1.0f}, .offset = {}};
-    } else if (area.Size().x * area.Size().y > LargestWhite) {
+    } else if (area->Size().x * area->Size().y > LargestWhite) {
         wanted.kind = Kind::Plain;
         place.page = 0;
     }
@@ -141,6 +147,28 @@ void Painter::Triangles(std::span<const Vertex> vertices, std::span<const uint16
         if (wanted.kind == Kind::Pictures) _vertices.back().glyphSlope = source.sharpness;
     }
     for (const uint16_t index : indices) batch.indices.push_back(first + index);
+}
+
+void Painter::Specks(std::span<const Vertex> vertices) {
+    const std::optional<Bounds> area = AreaOf(vertices);
+    if (!area) return;
+
+    const TextureStore::Place place = _store.Speck();
+    Batch& batch = BatchFor({.page = place.page,
+                             .sharedPage = true,
+                             .clipped = _clipped,
+                             .clip = _clip,
+                             .area = area->CutTo(VisibleArea()),
+                             .indices = {}},
+                            true);
+    batch.hasHardPixels = true;
+    constexpr Vector2 Corners[] = {{0.0f, 0.0f}, {2.0f, 0.0f}, {0.0f, 2.0f}};
+    for (size_t i = 0; i < vertices.size(); ++i) {
+        batch.indices.push_back(static_cast<uint32_t>(_vertices.size()));
+        _vertices.push_back(vertices[i]);
+        _vertices.back().uv = Corners[i % 3] * place.scale + place.offset;
+        _vertices.back().glyphSlope = SpeckSharpness;
+    }
 }
 
 // The latest batch of this kind, if nothing that came after it would be covered wrongly; else a new one.

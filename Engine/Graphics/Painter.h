@@ -5,6 +5,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -22,6 +23,9 @@ public:
     // threes.
     void Triangles(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture* texture);
     void Quad(const Vertex (&corners)[4], const Texture* texture);
+    // Small squares of plain colour, each as one triangle: vertices come in threes, a corner and from there the ends of
+    // both sides at twice their length. Of the triangle only the square is seen.
+    void Specks(std::span<const Vertex> vertices);
 
     // Everything after this is cut to the rectangle (device pixels). Nested: push what is already intersected.
     void SetClip(const Rect& pixels);
@@ -51,6 +55,7 @@ private:
     explicit Painter(TextureStore& store);
     void Begin(Vector2 size);
     bool IsAsBefore() const;  // the same triangles as in the last frame
+    std::optional<Bounds> AreaOf(std::span<const Vertex> vertices) const;  // none when nobody would see them
     Batch& BatchFor(const Batch& wanted, bool anySharedPage);
 
     TextureStore& _store;

@@ -12,6 +12,8 @@ namespace {
 constexpr float FlatHeight = 0.3f;        // of a ring that lies on the ground
 constexpr float LifeOfNewcomer = 0.001f;  // a particle written with less than this leaves its ribbon
 constexpr size_t QuadsAtOnce = 16000;     // what 16-bit indices reach
+// Pixels. Smaller squares take one triangle, larger ones two: one alone covers twice as much as is seen of it.
+constexpr float LargestSpeck = 24.0f;
 
 }  // namespace
 
@@ -52,6 +54,11 @@ void ParticleSystem::Draw(Painter& painter, const Affine& toScreen) {
     const Affine pose = toScreen * Pose();
     const Texture* picture = GetMaterial() ? nullptr : Pictures::SoftDot(64)->GetTexture().get();
     const Look look = LookOf(picture, Color::White);
+    const float pixelsPerUnit = pose.yAxis.Length();
+    const bool areSpecks =
+        !look.texture && facing != Facing::Velocity && std::ranges::all_of(_particles, [=](const Particle& particle) {
+            return particle.size * pixelsPerUnit <= LargestSpeck;
+        });
     s_vertices.clear();
     s_indices.clear();
     for (const Particle& particle : _particles) {
@@ -79,6 +86,12 @@ void ParticleSystem::Draw(Painter& painter, const Affine& toScreen) {
         const auto corner = [&](Vector2 position, Vector2 uv) {
             return Vertex{.position = position, .uv = uv, .color = tint, .additive = look.additive};
         };
+        if (areSpecks) {
+            const Vector2 first = center - across - up;
+            for (const Vector2 end : {first, first + across * 4.0f, first + up * 4.0f})
+                s_vertices.push_back(corner(end, {}));
+            continue;
+        }
         AppendQuad({corner(center - across - up, {0.0f, 0.0f}), corner(center + across - up, {1.0f, 0.0f}),
                     corner(center + across + up, {1.0f, 1.0f}), corner(center - across + up, {0.0f, 1.0f})},
                    s_vertices, s_indices);
@@ -88,6 +101,7 @@ void ParticleSystem::Draw(Painter& painter, const Affine& toScreen) {
         s_vertices.clear();
         s_indices.clear();
     }
+    if (areSpecks) return painter.Specks(s_vertices);
     painter.Triangles(s_vertices, s_indices, look.texture);
 }
 

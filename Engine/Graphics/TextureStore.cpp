@@ -12,6 +12,7 @@ constexpr int PageSize = 1024;              // two hold all that a fight shows; 
 constexpr int LargestShared = 512;          // pixels on the longer side
 constexpr int Margin = 1;                   // edge pixels are repeated around a picture on a shared page
 constexpr int WhiteSize = 4;                // of the spot in every shared page's corner
+constexpr int CornerSize = 9;               // with the nothing beside that spot: as much again, and a pixel
 constexpr size_t ScratchKept = 512 * 1024;  // pixels; few pictures are larger
 constexpr int PixelsAtOnce = 64 * 1024;     // of a whole picture: what the processor keeps at hand
 constexpr int RewritesBeforeAlone = 3;      // a picture that goes on changing would hold up everything on its page
@@ -83,8 +84,10 @@ void TextureStore::Start() { AddPage(); }
 
 void TextureStore::AddPage() {
     _pages.push_back({.name = CreateGlTexture(PageSize, PageSize, false), .inUse = 0, .rows = {}});
-    static constexpr std::array<Pixel, WhiteSize * WhiteSize> s_white;
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, WhiteSize, WhiteSize, GL_RGBA, GL_UNSIGNED_BYTE, s_white.data());
+    std::array<Pixel, CornerSize * CornerSize> corner;
+    corner.fill({0, 0, 0, 0});
+    for (int y = 0; y < WhiteSize; ++y) std::fill_n(corner.begin() + y * CornerSize, WhiteSize, Pixel{});
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, CornerSize, CornerSize, GL_RGBA, GL_UNSIGNED_BYTE, corner.data());
 }
 
 bool TextureStore::OpenAhead(int pages) {
@@ -100,6 +103,11 @@ int TextureStore::PagesInUse() const {
 TextureStore::Place TextureStore::White() const {
     constexpr float middle = 0.5f * WhiteSize / PageSize;
     return {.page = _pages.front().name, .scale = {}, .offset = {middle, middle}, .shared = true};
+}
+
+TextureStore::Place TextureStore::Speck() const {
+    constexpr float size = static_cast<float>(WhiteSize) / PageSize;
+    return {.page = _pages.front().name, .scale = {size, size}, .offset = {}, .shared = true};
 }
 
 void TextureStore::Stop() {
@@ -230,7 +238,7 @@ bool TextureStore::ReserveOn(int pageIndex, int width, int height, Slot& slot) {
     for (Page::Row& row : page.rows) {
         if (row.height >= height && row.height * 4 <= height * 5 && row.used + width <= PageSize) return take(row);
     }
-    const int y = page.rows.empty() ? WhiteSize : page.rows.back().y + page.rows.back().height;
+    const int y = page.rows.empty() ? CornerSize : page.rows.back().y + page.rows.back().height;
     if (y + height > PageSize) return false;
     page.rows.push_back({y, height, 0});
     return take(page.rows.back());

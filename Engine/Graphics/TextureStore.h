@@ -41,6 +41,8 @@ public:
     Place Find(const Texture& texture, Form form);
     // A white spot. All shared pages have one, at the same coordinates.
     Place White() const;
+    // The same spot with its edges: coordinates from 0 to 1 are white, from there to 2 there is nothing.
+    Place Speck() const;
 
     static void Forget(uint32_t textureId);  // from any thread
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/Graphics/Renderer.h"
 #include "Engine/Scene/Clock.h"
 #include "Tests/Engine/Graphics/PictureTest.h"
 
@@ -162,6 +163,33 @@ TEST_F(ParticleTest, LargeOnesStaySharpBesideManySmallOnes) {
     Draw();
     ExpectPixel(_picture->Get(20, 40), 255, 255, 255);
     ExpectPixel(_picture->Get(21, 40), 0, 0, 0);
+}
+
+TEST_F(ParticleTest, SmallSquaresAreSquareThoughEachIsOneTriangle) {
+    for (const float turn : {0.0f, 30.0f, 200.0f}) {
+        SCOPED_TRACE(turn);
+        const Vector2 center{0.3f, -0.6f};
+        constexpr float Size = 1.3f;
+        ParticleSystem& system = System();
+        system.SetMaterial(Material::Alpha());
+        system.SetSimulationSpeed(0.0f);
+        system.Emit({.position = center, .color = {1.0f, 0.5f, 0.0f}, .size = Size, .rotation = turn});
+        Draw();
+        EXPECT_EQ(Renderer::LastFrame().triangles, 1);
+        int wrong = 0;
+        for (int y = 0; y < Side; ++y) {
+            for (int x = 0; x < Side; ++x) {
+                const Vector2 pixel{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
+                const Vector2 world = (pixel - Vector2{Side * 0.5f, Side * 0.5f}) / PixelsPerUnit;
+                const Vector2 fromCenter = Math::Rotate(world - center, -turn);
+                const bool isInside = std::max(std::fabs(fromCenter.x), std::fabs(fromCenter.y)) < Size / 2;
+                const Pixel seen = _picture->Get(x, y);
+                wrong += isInside ? seen.r != 255 || seen.g != 128 : seen.r != 0 || seen.g != 0;
+            }
+        }
+        EXPECT_EQ(wrong, 0);
+        system.Node().Destroy();
+    }
 }
 
 TEST_F(ParticleTest, RibbonsFollowWrittenParticlesAndAreCutWhenOneStartsAnew) {
