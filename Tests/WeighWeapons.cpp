@@ -2,8 +2,8 @@
 // can add, and tells what lowers the damage. The fights are shared by one process for each core, for a world belongs to its
 // process. Tools/weigh_weapons starts it by hand.
 //
-// In a crowd the smallest difference ends in another fight, so one fight proves no loss: it is fought again from slightly
-// other places, and told only when it is lost on average.
+// In a crowd the smallest difference ends in another fight, and it matters where the hero looks. So one fight proves no
+// loss: it is fought again with the enemies on all sides of the hero, and told only when it is lost on average.
 #include <fmt/format.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -14,6 +14,7 @@
 #include <set>
 #include <thread>
 
+#include "Battle/Relics/RelicOrbitFlight.h"
 #include "Battle/Skills/SkillController.h"
 #include "Core/GameManager.h"
 #include "Core/SkillCatalog.h"
@@ -34,14 +35,14 @@ namespace {
 
 constexpr int Book = 1;
 constexpr float Frame = 1.0f / 30.0f;
-constexpr float WarmUp = 20.5f;  // some shots fly four laps first
-constexpr float Seconds = 24.0f, SecondsOfSkills = 100.0f;
+constexpr float WarmUp = 15.0f;  // until everybody has come and the mana is spent; laps take longer
+constexpr float Seconds = 24.0f, SecondsOfRepeats = 72.0f, SecondsOfSkills = 100.0f;
 constexpr float WalkingSpeed = 2.5f;  // of who was pushed or comes nearer
 constexpr float Contact = 1.6f;       // who comes stops so far from the hero
 constexpr float MostLost = 0.1f;      // of the damage, before it is told
 constexpr float Scratch = 20.0f;      // a second: a weapon that hardly reaches anybody isn't weighed
 constexpr int Repeats = 8;            // of a fight that was lost
-constexpr float Elsewhere = 0.15f;    // how far off everybody then stands, at most
+constexpr float Elsewhere = 0.15f;    // how far off its place everybody then stands, at most
 
 // --- What is added ---
 
@@ -180,13 +181,20 @@ public:
     }
 };
 
-float Measure(const Player& player, const Fight& fight) {
+// Of a shot, before it flies out.
+float SecondsOfLaps(const RelicGunMods& mods) {
+    using namespace RelicOrbitFlight;
+    const float speed = AngularSpeedDegPerSec(SlowestLinearSpeed, ResolveRadius(mods.WeaponScale()));
+    return 360.0f * static_cast<float>(mods.OrbitSatelliteCount) / speed;
+}
+
+float Measure(const Player& player, const Fight& fight, float seconds) {
     const ArmedHero hero = Make(player);
     std::vector<TestUnit*> enemies;
     for (const Vector2 place : fight.places) enemies.push_back(&TestUnit::Enemy(place));
     if (player.skill == SkillId::None) {
-        Play(WarmUp, fight, enemies);
-        return Play(Seconds, fight, enemies) / Seconds;
+        Play(WarmUp + SecondsOfLaps(hero.stats->Totals().EquippedGunMods), fight, enemies);
+        return Play(seconds, fight, enemies) / seconds;
     }
     hero.attack->SetEnabled(false);
     hero.skills->SetSlot(0, player.skill, player.level);
@@ -197,7 +205,7 @@ float Measure(const Player& player, const Fight& fight) {
 
 // --- All of them ---
 
-// One player in one fight. The first time everybody stands where the fight says, later a little beside it.
+// One player in one fight. The first time everybody stands where the fight says, later on another side of the hero.
 struct Bout {
     Player player;
     size_t fight = 0;
@@ -209,8 +217,11 @@ struct Bout {
         Fight moved = Fights[fight];
         SeededRandom chance(static_cast<uint32_t>(repeat));
         const auto shift = [&] { return repeat == 0 ? 0.0f : Elsewhere * (2.0f * chance.NextFloat() - 1.0f); };
-        for (Vector2& place : moved.places) place = {place.x + shift(), place.y + shift()};
-        return Measure(player, moved);
+        for (Vector2& place : moved.places) {
+            place = Math::Rotate(place, 360.0f / Repeats * static_cast<float>(repeat));
+            place = {place.x + shift(), place.y + shift()};
+        }
+        return Measure(player, moved, repeat == 0 ? Seconds : SecondsOfRepeats);
     }
 };
 

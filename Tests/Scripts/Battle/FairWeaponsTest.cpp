@@ -37,6 +37,13 @@ protected:
         for (const TestUnit* enemy : enemies) damage += enemy->maxHp - enemy->hp;
         return damage;
     }
+    static std::vector<Vector2> AllAround(float distance) {
+        std::vector<Vector2> places;
+        for (float angle = 10.0f; angle < 360.0f; angle += 45.0f) {
+            places.push_back(Math::DirectionOf(angle) * distance);
+        }
+        return places;
+    }
     static std::vector<Vector2> Pack() {
         std::vector<Vector2> places;
         for (const float x : {5.0f, 6.6f, 8.2f}) {
@@ -63,6 +70,7 @@ TEST_F(FairWeaponsTest, MoreNeverMeansLess) {
          {{.OrbitSatelliteCount = 1}},
          0.85f,
          9.0f},
+        {"and has time to come home", "f", AllAround(1.6f), {}, {{.OrbitSatelliteCount = 1}}, 1.0f, 9.0f},
         {"without mana the plain shot flies",
          "m",
          {{9, 0}},

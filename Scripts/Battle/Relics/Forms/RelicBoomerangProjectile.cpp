@@ -160,8 +160,8 @@ void RelicBoomerangProjectile::OnFrame() {
     const float delta = Clock::Delta();
     if (delta <= 0.0f) return;  // in a pause it cuts nobody either
     TickCut();
-    // Laps around the player are a gift: they don't use it up.
-    if (!_orbit.IsOrbiting()) _order.LifeSeconds -= delta;
+    // Laps around the player are a gift: they and the way back from them don't use it up.
+    if (!_orbit.IsOrbiting() && !_joinsArc) _order.LifeSeconds -= delta;
     if (_order.LifeSeconds <= 0.0f) return Node().Destroy();
 
     if (_frozenFor > 0.0f) return SetFrozenFor(_frozenFor - delta);
