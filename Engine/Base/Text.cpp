@@ -63,18 +63,36 @@ char32_t OrderOf(char32_t character) {
 
 template <class Map>
 std::string MapCharacters(std::string_view text, Map map) {
-    std::string result;
-    result.reserve(text.size());
     if (std::ranges::all_of(text, [](char byte) { return IsAscii(static_cast<unsigned char>(byte)); })) {
-        for (const char letter : text) result += static_cast<char>(map(static_cast<char32_t>(letter)));
+        std::string result(text);
+        for (char& letter : result) letter = static_cast<char>(map(static_cast<char32_t>(letter)));
         return result;
     }
+    std::string result;
+    result.reserve(text.size());
     for (char32_t character : Characters(text)) Append(result, map(character));
     return result;
 }
 
 utf8proc_category_t CategoryOf(char32_t character) {
     return utf8proc_category(static_cast<utf8proc_int32_t>(character));
+}
+
+std::string_view FromFirstSeen(std::string_view text) {
+    const Characters characters(text);
+    auto it = characters.begin();
+    while (it != characters.end() && IsWhiteSpace(*it)) ++it;
+    return text.substr(static_cast<size_t>(it.Position() - text.data()));
+}
+
+std::string_view ToLastSeen(std::string_view text) {
+    while (!text.empty()) {
+        size_t last = text.size() - 1;
+        while (last > 0 && IsContinuation(text[last])) --last;
+        if (!IsWhiteSpace(*Characters(text.substr(last)).begin())) break;
+        text = text.substr(0, last);
+    }
+    return text;
 }
 
 }  // namespace
@@ -170,24 +188,9 @@ std::string WithoutLast(std::string_view text) {
     return std::string(text.substr(0, end));
 }
 
-std::string Trim(std::string_view text) { return TrimStart(TrimEnd(text)); }
-
-std::string TrimStart(std::string_view text) {
-    const Characters characters(text);
-    auto it = characters.begin();
-    while (it != characters.end() && IsWhiteSpace(*it)) ++it;
-    return std::string(text.substr(static_cast<size_t>(it.Position() - text.data())));
-}
-
-std::string TrimEnd(std::string_view text) {
-    while (!text.empty()) {
-        size_t last = text.size() - 1;
-        while (last > 0 && IsContinuation(text[last])) --last;
-        if (!IsWhiteSpace(*Characters(text.substr(last)).begin())) break;
-        text = text.substr(0, last);
-    }
-    return std::string(text);
-}
+std::string Trim(std::string_view text) { return std::string(FromFirstSeen(ToLastSeen(text))); }
+std::string TrimStart(std::string_view text) { return std::string(FromFirstSeen(text)); }
+std::string TrimEnd(std::string_view text) { return std::string(ToLastSeen(text)); }
 
 bool IsBlank(std::string_view text) {
     for (char32_t character : Characters(text)) {

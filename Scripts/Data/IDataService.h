@@ -116,7 +116,7 @@ public:
     virtual void SetVocabProgressStatusBatch(int vocabId, const std::vector<int>& wordIds,
                                              VocabProgressStatus status) = 0;
     virtual std::vector<const VocabProgressRecord*> QueryVocabProgress(
-        int vocabId, std::optional<VocabProgressStatus> statusFilter = {}) = 0;
+        std::optional<int> vocabId, std::optional<VocabProgressStatus> statusFilter = {}) = 0;
     virtual bool IsVocabUnlocked(int vocabId) = 0;  // a new player has book 1
     virtual void SetVocabUnlocked(int vocabId, bool unlocked) = 0;
     virtual void RecordWrongWord(int wordId, int vocabId) = 0;

@@ -91,10 +91,11 @@ void ProgressDataService::ChangeStatus(int wordId, int vocabId, VocabProgressSta
 }
 
 std::vector<const VocabProgressRecord*> ProgressDataService::QueryVocabProgress(
-    int vocabId, std::optional<VocabProgressStatus> statusFilter) {
+    std::optional<int> vocabId, std::optional<VocabProgressStatus> statusFilter) {
     std::vector<const VocabProgressRecord*> found;
     for (const VocabProgressRecord& word : _progress.Words) {
-        if (word.VocabId == vocabId && (!statusFilter || word.Status == *statusFilter)) found.push_back(&word);
+        if ((!vocabId || word.VocabId == vocabId) && (!statusFilter || word.Status == *statusFilter))
+            found.push_back(&word);
     }
     return found;
 }

@@ -15,7 +15,7 @@ public:
                              std::optional<int64_t> lastSeen, int correctDelta, int wrongDelta) override;
     void SetVocabProgressStatusBatch(int vocabId, const std::vector<int>& wordIds, VocabProgressStatus status) override;
     std::vector<const VocabProgressRecord*> QueryVocabProgress(
-        int vocabId, std::optional<VocabProgressStatus> statusFilter) override;
+        std::optional<int> vocabId, std::optional<VocabProgressStatus> statusFilter) override;
     bool IsVocabUnlocked(int vocabId) override;
     void SetVocabUnlocked(int vocabId, bool unlocked) override;
     void RecordWrongWord(int wordId, int vocabId) override;

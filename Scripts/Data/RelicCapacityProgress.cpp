@@ -7,10 +7,8 @@
 
 namespace RelicCapacityProgress {
 
-int CountEffectiveMastered(const WordIdentity::Set& uniqueMasteredEnglish) {
-    const auto words = std::ranges::count_if(
-        uniqueMasteredEnglish, [](const std::string& english) { return !WordIdentity::Normalize(english).empty(); });
-    return std::max(0, static_cast<int>(words) - CapacityExcludedCount);
+int CountEffectiveMastered(const WordIdentity::Views& uniqueMasteredEnglish) {
+    return std::max(0, static_cast<int>(uniqueMasteredEnglish.size()) - CapacityExcludedCount);
 }
 
 int CountEffectiveMastered(IDataService* data, DictService* dict) {

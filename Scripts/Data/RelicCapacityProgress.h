@@ -37,7 +37,7 @@ inline constexpr Steps CumulativeEffectiveForNextCap = [] {
     return sums;
 }();
 
-int CountEffectiveMastered(const WordIdentity::Set& uniqueMasteredEnglish);
+int CountEffectiveMastered(const WordIdentity::Views& uniqueMasteredEnglish);
 int CountEffectiveMastered(IDataService* data, DictService* dict);
 int ComputeFreeCap(int effectiveMastered);
 int ComputeFreeCap(IDataService* data, DictService* dict);

@@ -20,7 +20,10 @@ int ClampAmount(int amount) { return std::max(amount, 0); }
 
 const int* Lookup(const Map& map, std::string_view key) {
     if (const int* value = map.Find(key)) return value;
-    if (const int* value = map.Find(ForEnglish(key))) return value;
+    const std::string identity = ForEnglish(key);
+    if (identity != key) {
+        if (const int* value = map.Find(identity)) return value;
+    }
     const std::optional<Legacy> legacy = TryParseLegacy(key);
     if (!legacy) return nullptr;
     const WordEntry* word = WordIdentity::FindWord(DataServiceLocator::Dict(), legacy->VocabId, legacy->WordId);

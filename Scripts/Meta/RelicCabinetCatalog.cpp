@@ -20,16 +20,16 @@ void RelicCabinetEntry::Refresh(IDataService& data) {
 
 std::vector<RelicCabinetEntry> RelicCabinetCatalog::CollectMastered(IDataService& data, DictService* dict) {
     std::vector<RelicCabinetEntry> entries;
-    WordIdentity::Set known;
+    WordIdentity::Views known;
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
         for (const auto* record : data.QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
-            const std::string identity = WordIdentity::Resolve(*record, dict);
+            const std::string_view identity = WordIdentity::Resolve(*record, dict);
             if (identity.empty() || !known.insert(identity).second) continue;
             const WordEntry* word = WordIdentity::FindWord(dict, book.VocabId, record->WordId);
             if (!word && dict) word = dict->FindByEnglish(book.VocabId, identity);
             RelicCabinetEntry& entry =
-                entries.emplace_back(RelicCabinetEntry{.English = word ? word->English : identity,
-                                                       .RelicKey = RelicMetagameKey::ForEnglish(identity),
+                entries.emplace_back(RelicCabinetEntry{.English = word ? word->English : std::string(identity),
+                                                       .RelicKey = std::string(identity),
                                                        .Word = word});
             entry.Refresh(data);
         }
@@ -45,7 +45,7 @@ bool RelicCabinetCatalog::HasAnyUpgradeable(IDataService* data, DictService* dic
     if (!data) return false;
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
         for (const auto* record : data->QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
-            const std::string key = RelicMetagameKey::ForEnglish(WordIdentity::Resolve(*record, dict));
+            const std::string_view key = WordIdentity::Resolve(*record, dict);
             if (key.empty()) continue;
             // Most words have no fragments, and then their tier doesn't matter.
             const int fragments = data->GetRelicFragmentCount(key);

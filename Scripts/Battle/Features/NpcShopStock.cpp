@@ -44,8 +44,11 @@ void AddConsumables(std::vector<ShopGoodsEntry>& goods) {
 
 // By their English: the same word may stand in several books.
 WordIdentity::Set KnownOrCarried(const SceneNode* player) {
-    WordIdentity::Set words =
-        TaskWordSelector::CollectMasteredEnglish(DataServiceLocator::Data(), DataServiceLocator::Dict());
+    WordIdentity::Set words;
+    for (const std::string_view word :
+         TaskWordSelector::CollectMasteredEnglish(DataServiceLocator::Data(), DataServiceLocator::Dict())) {
+        words.emplace(word);
+    }
     const auto add = [&words](const std::vector<RunRelicItem>& relics) {
         for (const RunRelicItem& relic : relics) words.insert(WordIdentity::Normalize(relic.English));
     };

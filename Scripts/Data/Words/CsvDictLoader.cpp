@@ -2,6 +2,7 @@
 
 #include "Data/Words/DictRuntimeBootstrap.h"
 #include "Data/Words/WordEntry.h"
+#include "Data/Words/WordIdentity.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
@@ -65,6 +66,7 @@ std::vector<WordEntry> CsvDictLoader::ReadBook(int vocabId, const std::string& p
         WordEntry word;
         word.English = CellAt(cells, english);
         if (word.English.empty()) continue;  // the row still uses up its id
+        word.Identity = WordIdentity::Normalize(word.English);
         word.WordId = static_cast<int>(row) - 1;
         word.VocabId = vocabId;
         word.Definition = CellAt(cells, definition);

@@ -21,12 +21,12 @@ constexpr int Readers = 3;
 // A book with its look-up tables. Both keep the first word of a key, as a search from the start would.
 struct DictService::Book {
     std::vector<WordEntry> words;
-    std::unordered_map<std::string, const WordEntry*> byExactEnglish, byLowerEnglish;
+    std::unordered_map<std::string_view, const WordEntry*> byExactEnglish, byIdentity;
 
     explicit Book(std::vector<WordEntry> entries) : words(std::move(entries)) {
         for (const WordEntry& word : words) {
             byExactEnglish.emplace(word.English, &word);
-            byLowerEnglish.emplace(Text::Lower(word.English), &word);
+            byIdentity.emplace(word.Identity, &word);
         }
     }
 };
@@ -94,6 +94,6 @@ const WordEntry* DictService::FindByEnglish(int vocabId, std::string_view englis
     const Book* book = Open(vocabId);
     if (!book) return nullptr;
     if (const auto exact = book->byExactEnglish.find(wanted); exact != book->byExactEnglish.end()) return exact->second;
-    const auto similar = book->byLowerEnglish.find(Text::Lower(wanted));
-    return similar == book->byLowerEnglish.end() ? nullptr : similar->second;
+    const auto similar = book->byIdentity.find(Text::Lower(wanted));
+    return similar == book->byIdentity.end() ? nullptr : similar->second;
 }

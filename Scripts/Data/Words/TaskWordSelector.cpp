@@ -42,7 +42,7 @@ private:
 };
 
 Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::Progress& progress,
-                const WordIdentity::Set& globallyMastered) {
+                const WordIdentity::Views& globallyMastered) {
     KnownWords seen, mastered;
     for (const VocabProgressRecord* record : progress) {
         if (record->Status == VocabProgressStatus::Mastered) mastered.Add(*record);
@@ -65,7 +65,7 @@ Groups Classify(const std::vector<WordEntry>& entries, const TaskWordSelector::P
 }  // namespace
 
 Words TaskWordSelector::Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                               const WordIdentity::Set& globallyMasteredEnglish, int count) {
+                               const WordIdentity::Views& globallyMasteredEnglish, int count) {
     if (count <= 0) return {};
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     Words chosen;
@@ -86,7 +86,7 @@ void TaskWordSelector::PutInTaskOrder(Words& words) {
 
 const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntry>& entries,
                                                       const Progress& thisVocabProgress,
-                                                      const WordIdentity::Set& globallyMasteredEnglish,
+                                                      const WordIdentity::Views& globallyMasteredEnglish,
                                                       const WordIdentity::Set& excludeEnglish) {
     Groups groups = Classify(entries, thisVocabProgress, globallyMasteredEnglish);
     for (Words* group : groups.ByNeed()) {
@@ -99,16 +99,15 @@ const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntr
     return nullptr;
 }
 
-WordIdentity::Set TaskWordSelector::CollectMasteredEnglish(IDataService* data, DictService* dict) {
-    WordIdentity::Set mastered;
+WordIdentity::Views TaskWordSelector::CollectMasteredEnglish(IDataService* data, DictService* dict) {
+    WordIdentity::Views mastered;
     if (!data) return mastered;
-    for (const VocabMeta& vocab : VocabRegistry::AllVocabs()) {
-        const Progress records = data->QueryVocabProgress(vocab.VocabId, VocabProgressStatus::Mastered);
-        mastered.reserve(mastered.size() + records.size());
-        for (const auto* record : records) {
-            std::string english = WordIdentity::Resolve(*record, dict);
-            if (!english.empty()) mastered.insert(std::move(english));
-        }
+    const Progress records = data->QueryVocabProgress({}, VocabProgressStatus::Mastered);
+    mastered.reserve(records.size());
+    for (const auto* record : records) {
+        if (!VocabRegistry::GetMeta(record->VocabId)) continue;  // a later version's book
+        const std::string_view english = WordIdentity::Resolve(*record, dict);
+        if (!english.empty()) mastered.insert(english);
     }
     return mastered;
 }

@@ -19,15 +19,15 @@ using Progress = std::vector<const VocabProgressRecord*>;
 
 // `count` words in task order; none when the book has fewer.
 std::vector<const WordEntry*> Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                                     const WordIdentity::Set& globallyMasteredEnglish, int count);
+                                     const WordIdentity::Views& globallyMasteredEnglish, int count);
 void PutInTaskOrder(std::vector<const WordEntry*>& words);  // the shortest first
 
 // Another word for a task; none when every word is to be avoided.
 const WordEntry* TryPickReplacement(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
-                                    const WordIdentity::Set& globallyMasteredEnglish,
+                                    const WordIdentity::Views& globallyMasteredEnglish,
                                     const WordIdentity::Set& excludeEnglish);
 
 // The identities of all words that were mastered in any book.
-WordIdentity::Set CollectMasteredEnglish(IDataService* data, DictService* dict);
+WordIdentity::Views CollectMasteredEnglish(IDataService* data, DictService* dict);
 
 }  // namespace TaskWordSelector

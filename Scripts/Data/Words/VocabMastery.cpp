@@ -14,7 +14,7 @@ VocabMastery VocabMastery::Of(int vocabId) {
     if (!data || !dict || !VocabRegistry::GetCsvFileName(vocabId)) return {};
     const auto isInBook = [dict](const VocabProgressRecord* record) {
         const WordEntry* word = WordIdentity::FindWord(dict, record->VocabId, record->WordId);
-        return word && (record->English.empty() || WordIdentity::EqualsEnglish(word->English, record->English));
+        return word && (record->English.empty() || word->Identity == record->English);
     };
     const auto mastered = data->QueryVocabProgress(vocabId, VocabProgressStatus::Mastered);
     return {.Mastered = static_cast<int>(std::ranges::count_if(mastered, isInBook)),

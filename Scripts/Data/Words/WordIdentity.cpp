@@ -15,15 +15,17 @@ bool EqualsEnglish(std::string_view a, std::string_view b) {
     return !identity.empty() && identity == Normalize(b);
 }
 
-std::string Resolve(const VocabProgressRecord& record, DictService* dict) {
-    return Resolve(record.VocabId, record.WordId, record.English, dict);
+std::string_view Resolve(const VocabProgressRecord& record, DictService* dict) {
+    if (!record.English.empty()) return record.English;
+    const WordEntry* word = FindWord(dict, record.VocabId, record.WordId);
+    return word ? std::string_view(word->Identity) : "";
 }
 
 std::string Resolve(int vocabId, int wordId, std::string_view storedEnglish, DictService* dict) {
     std::string identity = Normalize(storedEnglish);
     if (!identity.empty()) return identity;
     const WordEntry* word = FindWord(dict, vocabId, wordId);
-    return word ? Normalize(word->English) : "";
+    return word ? word->Identity : "";
 }
 
 const WordEntry* FindWord(DictService* dict, int vocabId, int wordId) {

@@ -116,7 +116,7 @@ bool LoadoutRelicColumn::IsBlocked(int relic) const {
 // --- The list ---
 
 std::string LoadoutRelicColumn::RowName(int relic) const {
-    return "Tut_RelicRow_" + Loadout().Relics()[static_cast<size_t>(relic)].identity;
+    return "Tut_RelicRow_" + Loadout().Relics()[static_cast<size_t>(relic)].word->Identity;
 }
 
 void LoadoutRelicColumn::Sort() {
@@ -126,7 +126,7 @@ void LoadoutRelicColumn::Sort() {
     if (_sort == PrepRelicListSortMode::Type) {
         std::vector<int> ranks;
         for (const LoadoutRelic& relic : relics) {
-            ranks.push_back(PrepRelicLoadoutRules::TypeSortRank(relic.pick.English));
+            ranks.push_back(PrepRelicLoadoutRules::TypeSortRank(relic.word->English));
         }
         std::ranges::stable_sort(_order, {}, [&](int relic) { return ranks[static_cast<size_t>(relic)]; });
     }
@@ -143,7 +143,7 @@ void LoadoutRelicColumn::ShowRows() {
 
 UiRect* LoadoutRelicColumn::RowOf(std::string_view word) {
     const auto row = std::ranges::find(_shown, word, [this](int relic) -> std::string_view {
-        return Loadout().Relics()[static_cast<size_t>(relic)].identity;
+        return Loadout().Relics()[static_cast<size_t>(relic)].word->Identity;
     });
     return row != _shown.end() ? &_rows->Row(static_cast<int>(row - _shown.begin())) : nullptr;
 }
@@ -152,7 +152,7 @@ UiRect* LoadoutRelicColumn::RowOf(std::string_view word) {
 std::string LoadoutRelicColumn::BookOf(int index) const {
     const std::vector<LoadoutRelic>& relics = Loadout().Relics();
     const auto relic = relics.begin() + index;
-    const auto isSame = [&](auto other) { return other->identity == relic->identity; };
+    const auto isSame = [&](auto other) { return other->word->Identity == relic->word->Identity; };
     const bool hasNamesake =
         (relic != relics.begin() && isSame(relic - 1)) || (relic + 1 != relics.end() && isSame(relic + 1));
     const VocabMeta* book = hasNamesake ? VocabRegistry::GetMeta(relic->word->VocabId) : nullptr;
@@ -242,12 +242,13 @@ void LoadoutRelicColumn::ShowBar() {
         const LoadoutRelic& relic = loadout.Relics()[static_cast<size_t>(loadout.Picks()[static_cast<size_t>(place)])];
         const Ui::Place room = RelicCapacityBarVisual::PlaceOf(cell, relic.letters, limit);
         // The segment is thin: thumbs may press above and below it.
-        Image& reach = Ui::Panel("Reach_" + relic.identity, *_bar, room.Inset(0.0f, -16.0f, 0.0f, -6.0f), Color::Clear);
+        Image& reach =
+            Ui::Panel("Reach_" + relic.word->Identity, *_bar, room.Inset(0.0f, -16.0f, 0.0f, -6.0f), Color::Clear);
         UiAudio::Bind(Ui::MakeButton(reach, [host = Ref(host), place] { host->NotifyClicked(place); }),
                       UiAudio::Kind::Select);
         Image& segment = RelicCapacityBarVisual::AddSegment(
-            "Seg_" + relic.identity, *_bar, room,
-            {.equippedIndex = place, .english = relic.pick.English, .qualityTier = relic.tier}, relic.letters, words);
+            "Seg_" + relic.word->Identity, *_bar, room,
+            {.equippedIndex = place, .english = relic.word->English, .qualityTier = relic.tier}, relic.letters, words);
         host.BindChip(segment.Rect(), place);
         cell += relic.letters;
     }

@@ -1,6 +1,7 @@
 #include "Meta/Loadout/RunLoadout.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
 #include <utility>
 
@@ -42,43 +43,41 @@ struct Choice {
 };
 
 // Stops at the last one needed, so that only who knows most of a book has the next one read.
-bool AreWordsLeft(int needed, DictService& dict, const WordIdentity::Set& mastered) {
-    WordIdentity::Set left;  // a word may stand in several books
+bool AreWordsLeft(int needed, DictService& dict, const WordIdentity::Views& mastered) {
+    WordIdentity::Views left;  // a word may stand in several books
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
         if (!VocabRegistry::IsPlayable(book.VocabId)) continue;
         for (const WordEntry& word : dict.GetVocabEntries(book.VocabId)) {
-            std::string identity = WordIdentity::Normalize(word.English);
-            if (!mastered.contains(identity)) left.insert(std::move(identity));
+            if (!mastered.contains(word.Identity)) left.insert(word.Identity);
             if (static_cast<int>(left.size()) >= needed) return true;
         }
     }
     return false;
 }
 
-// The number of letters and the first of them as one number: to compare whole texts of thousands of words would be felt.
-uint64_t StartOf(const LoadoutRelic& relic) {
-    auto start = static_cast<uint64_t>(relic.letters);
-    for (size_t i = 0; i < 7; ++i) {
-        start = start << 8 | (i < relic.identity.size() ? static_cast<unsigned char>(relic.identity[i]) : 0u);
-    }
+// The number of letters and the first of them as numbers: to compare whole texts of thousands of words would be felt.
+using Start = std::array<uint64_t, 2>;
+Start StartOf(const LoadoutRelic& relic) {
+    std::array<unsigned char, sizeof(Start)> bytes{static_cast<unsigned char>(relic.letters)};
+    relic.word->Identity.copy(reinterpret_cast<char*>(bytes.data()) + 1, bytes.size() - 1);
+    Start start{};
+    for (size_t i = 0; i < bytes.size(); ++i) start[i / 8] = start[i / 8] << 8 | bytes[i];
     return start;
 }
 
 // Short words first, then by the alphabet, then by what they mean, then by their books.
 void SortRelics(std::vector<LoadoutRelic>& relics) {
-    std::vector<std::pair<uint64_t, LoadoutRelic*>> order;
+    std::vector<std::pair<Start, const LoadoutRelic*>> order;
     order.reserve(relics.size());
-    for (LoadoutRelic& relic : relics) order.emplace_back(StartOf(relic), &relic);
+    for (const LoadoutRelic& relic : relics) order.emplace_back(StartOf(relic), &relic);
     std::ranges::sort(order, [](const auto& a, const auto& b) {
         if (a.first != b.first) return a.first < b.first;
-        const auto rest = [](const LoadoutRelic& relic) {
-            return std::tie(relic.identity, relic.word->Definition, relic.pick.VocabId);
-        };
-        return rest(*a.second) < rest(*b.second);
+        const auto rest = [](const WordEntry& word) { return std::tie(word.Identity, word.Definition, word.VocabId); };
+        return rest(*a.second->word) < rest(*b.second->word);
     });
     std::vector<LoadoutRelic> sorted;
     sorted.reserve(relics.size());
-    for (const auto& [start, relic] : order) sorted.push_back(std::move(*relic));
+    for (const auto& [start, relic] : order) sorted.push_back(*relic);
     relics = std::move(sorted);
 }
 
@@ -90,7 +89,7 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     GameManager& game = GameManager::Instance();
     game.InitialSkillSlots = data.GetInitialSkillSlots();
     _slotCount = std::clamp(std::max(game.InitialSkillSlots, game.PrepSessionSkillSlots), 1, MostSkillSlots);
-    const WordIdentity::Set mastered = TaskWordSelector::CollectMasteredEnglish(&data, &dict);
+    const WordIdentity::Views mastered = TaskWordSelector::CollectMasteredEnglish(&data, &dict);
     const int known = RelicCapacityProgress::CountEffectiveMastered(mastered);
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
     _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
@@ -111,31 +110,27 @@ void RunLoadout::KeepForNext() const { *s_kept = Choice{PickedWords(), {_skills.
 // --- What there is ---
 
 void RunLoadout::FindRelics(DictService& dict) {
-    WordIdentity::Set starters;
+    const auto mastered = _data.QueryVocabProgress({}, VocabProgressStatus::Mastered);
+    _relics.reserve(std::size(Starters) + mastered.size());
+    WordIdentity::Views starters;
     for (const Starter& starter : Starters) {
         const WordEntry* word = dict.FindByEnglish(starter.book, starter.english);
         if (!word) continue;
         AddRelic(*word, true);
-        starters.insert(_relics.back().identity);
+        starters.insert(word->Identity);
     }
-    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
-        for (const auto* record : _data.QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
-            const WordEntry* word = WordIdentity::FindWord(&dict, book.VocabId, record->WordId);
-            if (!word) continue;
-            AddRelic(*word, false);
-            if (starters.contains(_relics.back().identity)) _relics.pop_back();
-        }
+    for (const VocabProgressRecord* record : mastered) {
+        const WordEntry* word = WordIdentity::FindWord(&dict, record->VocabId, record->WordId);
+        if (word && !starters.contains(word->Identity)) AddRelic(*word, false);
     }
     SortRelics(_relics);
 }
 
 void RunLoadout::AddRelic(const WordEntry& word, bool isStarter) {
-    _relics.push_back({.pick = {word.English, word.WordId, word.VocabId, isStarter},
-                       .word = &word,
-                       .identity = WordIdentity::Normalize(word.English),
+    _relics.push_back({.word = &word,
                        .letters = RelicCapacityRules::LetterCost(word.English),
-                       .tier = 1});
-    _relics.back().tier = _data.GetRelicMetagameTier(_relics.back().identity);
+                       .tier = _data.GetRelicMetagameTier(word.Identity),
+                       .isStarter = isStarter});
 }
 
 void RunLoadout::Choose(const std::vector<std::string>& words, const std::vector<SkillId>& skills) {
@@ -143,7 +138,7 @@ void RunLoadout::Choose(const std::vector<std::string>& words, const std::vector
         const std::string identity = WordIdentity::Normalize(english);
         for (int i = 0; i < static_cast<int>(_relics.size()); ++i) {
             const LoadoutRelic& relic = _relics[static_cast<size_t>(i)];
-            if (PlaceOf(i) >= 0 || relic.identity != identity) continue;
+            if (PlaceOf(i) >= 0 || relic.word->Identity != identity) continue;
             TogglePick(i);  // left out when there is no room any more
             break;
         }
@@ -159,7 +154,7 @@ void RunLoadout::Choose(const std::vector<std::string>& words, const std::vector
 
 std::vector<std::string> RunLoadout::PickedWords() const {
     std::vector<std::string> words;
-    for (const int relic : _picks) words.push_back(_relics[static_cast<size_t>(relic)].pick.English);
+    for (const int relic : _picks) words.push_back(_relics[static_cast<size_t>(relic)].word->English);
     return words;
 }
 
@@ -192,7 +187,7 @@ int RunLoadout::CapacityLimit() const {
 
 int RunLoadout::MissingCellsFor(int relic) const {
     const LoadoutRelic& wanted = _relics[static_cast<size_t>(relic)];
-    const int limit = CapacityLimit() + LetterPartitionService::CapacityBonusFromWord(wanted.pick.English);
+    const int limit = CapacityLimit() + LetterPartitionService::CapacityBonusFromWord(wanted.word->English);
     return std::max(0, UsedCells() + wanted.letters - limit);
 }
 
@@ -287,9 +282,10 @@ void RunLoadout::FillRun() const {
     }
     for (const int index : _picks) {
         const LoadoutRelic& relic = _relics[static_cast<size_t>(index)];
-        game.PrepRelicPicks.push_back(relic.pick);
-        game.EquippedRelicWordIds.push_back(relic.pick.WordId);
-        game.RelicQualityByWordId[relic.pick.WordId] = relic.tier;
+        const WordEntry& word = *relic.word;
+        game.PrepRelicPicks.push_back({word.English, word.WordId, word.VocabId, relic.isStarter});
+        game.EquippedRelicWordIds.push_back(word.WordId);
+        game.RelicQualityByWordId[word.WordId] = relic.tier;
     }
     game.StarterRelicEnglish = game.PrepRelicPicks.front().English;
     game.EquippedRelicSourceVocabId = game.PrepRelicPicks.front().VocabId;

@@ -15,11 +15,10 @@ class IDataService;
 struct WordEntry;
 
 struct LoadoutRelic {
-    PrepRelicPick pick;
     const WordEntry* word = nullptr;  // its book's
-    std::string identity;             // the word as it is compared
     int letters = 0;                  // each takes a cell of capacity
     int tier = 1;                     // 1..8
+    bool isStarter = false;           // everybody has it
 };
 
 class RunLoadout {

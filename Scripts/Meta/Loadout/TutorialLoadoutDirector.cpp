@@ -9,6 +9,7 @@
 #include "Core/SkillCatalog.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
+#include "Data/Words/WordEntry.h"
 #include "Data/Words/WordIdentity.h"
 #include "Engine/Base/EnumNames.h"
 #include "Meta/Loadout/LoadoutRelicColumn.h"
@@ -216,14 +217,15 @@ RunLoadout& TutorialLoadoutDirector::Loadout() const { return Screen().Loadout()
 
 bool TutorialLoadoutDirector::IsPicked(const char* english) const {
     return std::ranges::any_of(Loadout().Picks(), [&](int relic) {
-        return Loadout().Relics()[static_cast<size_t>(relic)].identity == english;
+        return Loadout().Relics()[static_cast<size_t>(relic)].word->Identity == english;
     });
 }
 
 void TutorialLoadoutDirector::Pick(const char* english) {
     if (IsPicked(english)) return;
     const auto& relics = Loadout().Relics();
-    const auto relic = std::ranges::find(relics, english, &LoadoutRelic::identity);
+    const auto relic = std::ranges::find(relics, english,
+                                         [](const LoadoutRelic& one) { return std::string_view(one.word->Identity); });
     if (relic != relics.end()) Loadout().TogglePick(static_cast<int>(relic - relics.begin()));
     Screen().Refresh();
 }

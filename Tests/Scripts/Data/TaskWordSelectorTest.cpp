@@ -35,7 +35,7 @@ protected:
     }
 
     std::vector<VocabProgressRecord> _records;
-    WordIdentity::Set _mastered;
+    WordIdentity::Views _mastered;
 };
 
 TEST_F(TaskWords, NewWordsComeFirstAndTheShortestLead) {

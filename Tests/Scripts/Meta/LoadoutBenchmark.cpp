@@ -1,5 +1,5 @@
-// The loadout and the relic cabinet of somebody who knows every word of every book: until the answer to a tap has been worked out
-// and laid out.
+// The loadout and the relic cabinet of somebody who knows many words, mostly every one of every book: until the answer to
+// a tap has been worked out and laid out.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -12,7 +12,6 @@
 #include "Data/TutorialConfig.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
-#include "Engine/Base/Dates.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Renderer.h"
 #include "Engine/Scene/Scenes.h"
@@ -21,23 +20,26 @@
 #include "Meta/Loadout/RunLoadout.h"
 #include "Meta/MetaRelicCabinetOverlay.h"
 #include "Meta/RunLoadoutOverlay.h"
-#include "Tests/Support/GameDriver.h"
+#include "Tests/Support/FrameTime.h"
 #include "Tests/Support/Learner.h"
 
 namespace {
 
+constexpr int64_t AllWords = 1'000'000;
+
 struct Reader {
     GameDriver game{{.width = 1920, .height = 1080, .onStart = Game::Options().onStart}};
 
-    Reader() {
+    explicit Reader(int64_t known = AllWords) {
         Log::PrintToTerminal(false);
         game.RunUntil([] { return Scenes::ActiveName() == "MainMenu"; });
         game.Run(0.5);
         GameManager::Instance().CurrentVocabId = 1;
         IDataService& data = *DataServiceLocator::Data();
-        data.SaveTogether([&data] {
+        data.SaveTogether([&data, known]() mutable {
             for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
                 for (const WordEntry& word : DataServiceLocator::Dict()->GetVocabEntries(book.VocabId)) {
+                    if (known-- <= 0) return;
                     data.UpsertVocabProgress(word.WordId, book.VocabId, VocabProgressStatus::Mastered);
                 }
             }
@@ -46,17 +48,15 @@ struct Reader {
 };
 
 template <class Act>
-void Measure(benchmark::State& state, Act act) {
-    Reader reader;
+void Measure(benchmark::State& state, Act act, int64_t known = AllWords) {
+    Reader reader(known);
     RunLoadoutOverlay::Show("Battle");
     reader.game.Run(0.5);
     std::this_thread::sleep_for(std::chrono::milliseconds(300));  // nobody presses anything sooner
     double longest = 0.0;
     int turn = 0;
     for (auto _ : state) {
-        const Stopwatch time;
-        act(reader.game, turn++);
-        const double seconds = time.Seconds();
+        const double seconds = MillisecondsOf([&] { act(reader.game, turn++); }) / 1000.0;
         Renderer::Capture();  // other threads fill the pixels: their work isn't measured
         longest = std::max(longest, seconds);
         state.SetIterationTime(seconds);
@@ -65,12 +65,20 @@ void Measure(benchmark::State& state, Act act) {
 }
 
 void OpeningTheLoadout(benchmark::State& state) {
-    Measure(state, [](GameDriver& game, int) {
+    const auto open = [](GameDriver& game, int) {
         RunLoadoutOverlay::Show("Battle");
         game.Step();
-    });
+    };
+    Measure(state, open, state.range(0));
 }
-BENCHMARK(OpeningTheLoadout)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(OpeningTheLoadout)
+    ->ArgName("known")
+    ->Arg(500)
+    ->Arg(3000)
+    ->Arg(AllWords)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(20);
 
 void OpeningTheCabinet(benchmark::State& state) {
     Measure(state, [](GameDriver& game, int) {
@@ -97,7 +105,8 @@ void ConfirmingASet(benchmark::State& state) {
     Reader reader;
     RunLoadout loadout(*DataServiceLocator::Data(), *DataServiceLocator::Dict());
     loadout.AssignSkill(0, SkillId::Fireball);
-    const auto be = std::ranges::find(loadout.Relics(), "be", &LoadoutRelic::identity);
+    const auto be = std::ranges::find(loadout.Relics(), "be",
+                                      [](const LoadoutRelic& relic) { return std::string_view(relic.word->Identity); });
     loadout.TogglePick(static_cast<int>(be - loadout.Relics().begin()));
     for (auto _ : state) {
         if (!loadout.TryHandOver().empty()) state.SkipWithError("refused");

@@ -42,7 +42,7 @@ protected:
     static RunLoadout Open() { return RunLoadout(Data(), *DataServiceLocator::Dict()); }
     static int Find(const RunLoadout& loadout, std::string_view english) {
         for (size_t i = 0; i < loadout.Relics().size(); ++i) {
-            if (loadout.Relics()[i].pick.English == english) return static_cast<int>(i);
+            if (loadout.Relics()[i].word->English == english) return static_cast<int>(i);
         }
         ADD_FAILURE() << english;
         return 0;
@@ -121,7 +121,7 @@ TEST_F(RunLoadoutTest, MoreRoomIsPromisedWhileThereAreWordsForIt) {
 TEST_F(RunLoadoutTest, ListsSortAndSearch) {
     const RunLoadout loadout = Open();
     std::vector<std::string> words;
-    for (const LoadoutRelic& relic : loadout.Relics()) words.push_back(relic.pick.English);
+    for (const LoadoutRelic& relic : loadout.Relics()) words.push_back(relic.word->English);
     EXPECT_THAT(words, ElementsAre("am", "be", "in", "is", "mr", "cat", "dog", "head", "stick", "people"));
 
     std::vector<int> ranks;
