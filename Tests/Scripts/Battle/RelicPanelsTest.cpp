@@ -190,6 +190,20 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
 }
 
+// What was used up before anybody looked leaves no gap in the list, and hides nothing that lies behind it.
+TEST_F(RelicPanelsTest, TheBackpackListsAllThatIsLeft) {
+    for (const ItemType type : {ItemType::SmallManaPotion, ItemType::HintScroll, ItemType::RevivalPotion}) {
+        inventory->Add(type);
+    }
+    ASSERT_TRUE(inventory->TryConsume(ItemType::SmallManaPotion));
+    game.Press(Key::I);
+    std::vector<std::string> rows;
+    for (const SceneNode* row : GameDriver::FindElement("ItemList")->FindDescendant("Content")->Children()) {
+        if (row->IsActive()) rows.push_back(row->Name());
+    }
+    EXPECT_EQ(rows, (std::vector<std::string>{"BpRow_HintScroll", "BpRow_RevivalPotion"}));
+}
+
 TEST_F(RelicPanelsTest, TwoFingersPutOnAndTakeOffWhatEachOfThemMeans) {
     game.Press(Key::I);
     EXPECT_TRUE(Shows("EmptyHint"));

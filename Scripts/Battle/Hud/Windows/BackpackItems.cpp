@@ -83,6 +83,7 @@ void BackpackItems::ShowQuickSlot(int slot) {
 void BackpackItems::AddRow(int slot) {
     Image& box = GoodsRow::Create("", List(), RowHeight, [this, slot] { TapRow(slot); });
     box.Node().Add<BackpackSlotUI>().Bind(slot, *Hud().OfPlayer<PlayerInventory>());
+    box.Node().SetActive(false);
     const auto add = [&box](const char* name, const Ui::Place& place, const Ui::LabelLook& look) -> UiText& {
         return HudText::Create(name, box, place, "", look);
     };
@@ -109,7 +110,7 @@ void BackpackItems::Refresh() {
         const std::optional<PlayerInventory::Stack> stack = inventory->GetBackpackSlot(i);
         isEmpty &= !stack;
         while (stack && static_cast<int>(_rows.size()) <= i) AddRow(static_cast<int>(_rows.size()));
-        if (static_cast<int>(_rows.size()) <= i) break;
+        if (static_cast<int>(_rows.size()) <= i) continue;
         const Row& row = _rows[static_cast<size_t>(i)];
         row.box->Node().SetActive(stack.has_value());
         if (!stack) continue;
