@@ -43,7 +43,7 @@ public:
     void PlayUiPanelClose() { PlayUi("ui_panel_close"); }
     void PlayUiConfirm() { PlayUi("ui_confirm"); }
     void PlayUiCancel() { PlayUi("ui_cancel"); }
-    void PlayUiError() { PlayUi("ui_error"); }
+    void PlayUiError() { PlayUiCancel(); }  // a refusal
     void PlayUiSelect() { PlayUi("ui_select"); }
     void PlayUiEquip() { PlayUi("ui_equip"); }
     void PlayUiPurchase() { PlayUi("ui_purchase"); }

@@ -93,7 +93,7 @@ std::vector<std::string> RelicStatFormatter::Describe(const RelicStats& stats, b
     p.Percent(stats.KillHealMpPercent, "击杀回蓝 +{}%", "每次击杀，恢复最大魔力的 {}%");
     p.Percent(stats.DiamondDropRateBonusPercent, "钻石掉率 +{}%", "更容易掉钻石（+{}%）");
     p.Count(stats.ExtraProjectileCount, "额外弹道 +{}",
-            "每次开火多打 {} 发。多出来的前向弹道每发耗 1 蓝，蓝不够这轮打不出去；背射不耗蓝");
+            "每次开火多打 {} 发。多出来的前向弹道每发耗 1 蓝，蓝不够时少打几发；背射不耗蓝");
     p.Percent(stats.DropRateBonusPercent, "掉率加成 +{}%", "装备和消耗品更好掉", Small);
     p.Count(stats.ConjunctionRicochetCount, "折射段数 +{}", "激光等再折 {} 段");
     p.Count(stats.ProjectileRicochetCount, "弹射段数 +{}", "打中后再弹向别的敌人 {} 次");

@@ -38,4 +38,18 @@ TEST(UiAudioTest, AButtonMakesTheSoundThatItWasLastGiven) {
     Resources::Reset();
 }
 
+TEST(UiAudioTest, WhateverAScreenPlaysIsHeard) {
+    using UiAudio::Kind;
+    Resources::Start(Folders::Resources());
+    SceneNode::Create("GameAudio").Add<GameAudio>();
+    for (const Kind kind : {Kind::Click, Kind::ClickSecondary, Kind::TabSwitch, Kind::PanelOpen, Kind::PanelClose,
+                            Kind::Confirm, Kind::Cancel, Kind::Error, Kind::Select, Kind::Equip, Kind::Purchase}) {
+        Audio::ClearHistory();
+        UiAudio::Play(kind);
+        EXPECT_EQ(Audio::History().size(), 1u) << static_cast<int>(kind);
+    }
+    World::Reset();
+    Resources::Reset();
+}
+
 }  // namespace
