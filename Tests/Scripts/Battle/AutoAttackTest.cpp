@@ -132,10 +132,11 @@ TEST_F(AutoAttackTest, AimsAtTheNearestAndFindsTheHiddenOnlyWithABlade) {
     node.SetPosition(Vector2{0, 3});
     node.Add<BoxCollider>();
     auto& hidden = node.Add<Hidden>();
+    hidden.hp = 1e6f;
     BattleEnemyRegistry::Register(&hidden);
     TestUnit& charmed = TestUnit::Enemy({0, -2});
     charmed.Status()->SetCharmed(100.0f);
-    TestUnit::Enemy({-6, 0}, 1e6f);
+    const TestUnit& seen = TestUnit::Enemy({-6, 0}, 1e6f);
     ArmPlainly({"man"});
     Wait(0.02, 0.02);
     EXPECT_EQ(hero->record->LastFireAimDirection, (Vector2{-1, 0}));
@@ -144,6 +145,12 @@ TEST_F(AutoAttackTest, AimsAtTheNearestAndFindsTheHiddenOnlyWithABlade) {
     EXPECT_EQ(hero->record->LastFireAimDirection, (Vector2{0, 1}));
     EXPECT_GT(hidden.hits, 0);
     EXPECT_EQ(charmed.hits, 0);
+
+    // What flies beside the blade still doesn't see whom it finds.
+    const int hits = seen.hits;
+    ArmPlainly({"tie", "man"});
+    Wait(1.0);
+    EXPECT_GT(seen.hits, hits);
 }
 
 // --- The forms ---
