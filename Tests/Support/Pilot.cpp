@@ -70,6 +70,7 @@ float GoodDistance(RelicDeliveryForm weapon) {
         case RelicDeliveryForm::OrbitShield: return 2.0f;
         case RelicDeliveryForm::BlackHole:
         case RelicDeliveryForm::Mine: return 6.0f;
+        case RelicDeliveryForm::Boomerang: return 11.0f;
         default: return 13.0f;
     }
 }

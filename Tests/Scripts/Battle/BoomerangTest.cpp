@@ -38,6 +38,27 @@ TEST_F(BoomerangTest, PassesThroughWhomItIsThrownAtAndComesBack) {
     }
 }
 
+TEST_F(BoomerangTest, IsThrownOnlyAtWhomItReaches) {
+    for (const float scale : {0.0f, 1.0f}) {
+        float farthest = 0.0f;
+        for (float distance = 9.0f; distance < 16.0f; distance += 0.25f) {
+            TestUnit& enemy = TestUnit::Enemy({distance, 0}, 1e6f);
+            ArmPlainly({"f"});
+            TotalsOf(*hero->stats).EquippedGunMods.ScalePercent = scale;
+            Wait(1.0);
+            if (!Blades().empty()) {
+                farthest = distance;
+                Wait(2.0);
+                EXPECT_GT(enemy.hits, 0) << distance;
+            }
+            enemy.Node().Destroy();
+            hero->relics->TryUnequipToBag(0);
+            Wait(4.0);
+        }
+        EXPECT_GT(farthest, 11.5f);
+    }
+}
+
 TEST_F(BoomerangTest, CutsAtTheSamePaceAtAnyFrameRate) {
     const auto countHits = [this](double frame) {
         std::vector<TestUnit*> crowd;

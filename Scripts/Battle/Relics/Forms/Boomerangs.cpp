@@ -6,6 +6,10 @@ namespace {
 
 constexpr float StepDegrees = 18.0f;
 
+float Reach(float coreRange, const RelicGunMods& mods) {
+    return RelicBoomerangProjectile::ReachOf(coreRange, mods.WeaponScale());
+}
+
 void Throw(const WeaponShot& shot) {
     shot.PlayFireSound();
     SceneNode& player = shot.Player();
@@ -41,4 +45,4 @@ void Throw(const WeaponShot& shot) {
 
 }  // namespace
 
-const WeaponForm WeaponForms::Boomerang = {.Fire = Throw};
+const WeaponForm WeaponForms::Boomerang = {.Fire = Throw, .ReachOf = Reach};

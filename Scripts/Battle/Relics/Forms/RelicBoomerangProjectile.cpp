@@ -62,6 +62,10 @@ float ArcRadiusOf(float attackRange) { return std::max(ShortestRange, attackRang
 
 float RelicBoomerangProjectile::ResolveLifetime(float durationMul) { return BaseLifeSec * std::max(1.0f, durationMul); }
 
+float RelicBoomerangProjectile::ReachOf(float attackRange, float scale) {
+    return 2.0f * ArcRadiusOf(attackRange) + CutRadiusOf(scale);
+}
+
 // The place is the end of a chord of the arc.
 Vector2 RelicBoomerangProjectile::DirectionToHit(Vector2 from, Vector2 target, float attackRange) {
     const Vector2 way = target - from;
@@ -243,7 +247,7 @@ void RelicBoomerangProjectile::MoveTo(Vector2 next) {
 
 // --- Cutting ---
 
-float RelicBoomerangProjectile::CutRadius() const { return BaseCutRadius * (1.0f + _order.Scale); }
+float RelicBoomerangProjectile::CutRadiusOf(float scale) { return BaseCutRadius * (1.0f + scale); }
 
 void RelicBoomerangProjectile::TickCut() {
     for (BattleUnit* enemy : BattleTargets::InCircle(Node().Position(), CutRadius(), Spare::Summons)) {

@@ -34,6 +34,7 @@ public:
     static RelicBoomerangProjectile& Spawn(const BoomerangOrder& order);
 
     static float ResolveLifetime(float durationMul);
+    static float ReachOf(float attackRange, float scale);  // from the hand to whom its arc touches at its farthest
     // Where to throw so that the arc leads through a place: to the right of it.
     static Vector2 DirectionToHit(Vector2 from, Vector2 target, float attackRange);
 
@@ -56,7 +57,8 @@ private:
     void Cut(BattleUnit& enemy);
     void SendHome();
     void Ricochet(BattleUnit& enemy);
-    float CutRadius() const;
+    float CutRadius() const { return CutRadiusOf(_order.Scale); }
+    static float CutRadiusOf(float scale);
     Vector2 PlaceOnArc() const;
 
     BoomerangOrder _order;  // what is left of it
