@@ -20,6 +20,7 @@ constexpr int MostFiringWeapons = 2;
 constexpr float MineIntervalMul = 2.0f;  // mines are laid half as often as others fire
 constexpr float SlowestAttack = 0.05f;   // volleys a second, whatever slows the player
 constexpr float ShortestAim = 0.01f;
+constexpr float ManaOfExtraShot = 1.0f;
 constexpr float ManaKeptByIdleMines = 0.5f;  // of all: mines that wait for nobody don't spend it
 constexpr double ClockRounding = 0.001;
 
@@ -191,9 +192,18 @@ void PlayerAutoAttack::Fire(const Weapon& weapon) {
 int PlayerAutoAttack::PayForShots(const Weapon& weapon) const {
     const int wanted = weapon.mods.ExtraShotMpCost();
     if (wanted == 0 || !_mana) return 1;
+    if (weapon.form->PaysAsItFires) return 1 + wanted;
     const float kept = weapon.target ? 0.0f : ManaKeptByIdleMines * _mana->MaxMana();
     const int paid = Math::Clamp(static_cast<int>(_mana->Mana() - kept), 0, wanted);
     _mana->TryConsume(static_cast<float>(paid));
     if (paid < wanted && weapon.target) ManaInsufficientFeedback::Notify();
     return 1 + paid;
 }
+
+bool PlayerAutoAttack::CanPayForShot() const {
+    if (_mana && _mana->Mana() >= ManaOfExtraShot) return true;
+    ManaInsufficientFeedback::Notify();
+    return false;
+}
+
+void PlayerAutoAttack::PayForShot() const { _mana->TryConsume(ManaOfExtraShot); }

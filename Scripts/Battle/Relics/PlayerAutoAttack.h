@@ -28,6 +28,8 @@ public:
     Vector2 FacingDirection() const;
     PlayerStats::Roll RollDamage() const;
     bool Wields(const WeaponShot& shot) const;  // still: the word that fired it may have been taken off
+    bool CanPayForShot() const;                 // for one beyond the first; tells the player why it doesn't fly
+    void PayForShot() const;
 
     void OnCreate() override;
     void OnFrame() override;
@@ -54,7 +56,7 @@ private:
     bool StillAims(Weapon& weapon) const;
     void TurnTo(const std::vector<Weapon>& weapons);
     void Fire(const Weapon& weapon);
-    int PayForShots(const Weapon& weapon) const;          // how many fly
+    int PayForShots(const Weapon& weapon) const;          // how many may fly
     Vector2 DirectionTo(const BattleUnit* target) const;  // where the player faces when there is none
 
     bool _isSuspended = false;

@@ -46,6 +46,8 @@ struct WeaponForm {
     } AimedBy = Aim::AtRange;
     // How far away an enemy may be. Without it the weapon's set tells.
     float (*ReachOf)(float coreRange, const RelicGunMods& mods) = nullptr;
+    // Only while it fires does it find out how many of its shots have an enemy: it pays for each of them by itself.
+    bool PaysAsItFires = false;
 
     static const WeaponForm* Of(RelicDeliveryForm form);  // none for what doesn't fire
 };

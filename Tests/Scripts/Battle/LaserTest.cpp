@@ -34,6 +34,36 @@ TEST_F(LaserTest, BeamsTakeDifferentEnemiesAndTwoWordsDontDisturbEachOther) {
     EXPECT_EQ(Beams(), 3u + 1u);
 }
 
+TEST_F(LaserTest, CostsManaForEachExtraBeamThatBurnsSomebody) {
+    SceneNode& wall = SceneNode::Create("Wall");
+    wall.SetPosition(Vector2{0, 3});
+    wall.Add<BoxCollider>().SetSize({30, 1});
+    const Vector2 right{5, 0}, besideIt{6, 0}, left{-5.5f, 0}, behindWall{0, 6};
+    const struct {
+        std::vector<Vector2> places;
+        float mana;
+        size_t beams;
+        float paid;
+    } cases[] = {{{right}, 50, 1, 0},
+                 {{right, besideIt}, 50, 1, 0},  // the first beam burns both
+                 {{right, behindWall}, 50, 1, 0},
+                 {{right, besideIt, left}, 50, 2, 1},
+                 {{right, besideIt, left}, 0, 1, 0}};
+    for (const auto& c : cases) {
+        std::vector<TestUnit*> enemies;
+        for (const Vector2 place : c.places) enemies.push_back(&TestUnit::Enemy(place, 1e6f));
+        ArmPlainly({"i"});
+        TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 3;
+        hero->mana->TryConsume(hero->mana->Mana() - c.mana);
+        while (Beams() == 0) Wait(0.02, 0.02);
+        EXPECT_EQ(Beams(), c.beams);
+        EXPECT_FLOAT_EQ(c.mana - hero->mana->Mana(), c.paid);
+        for (TestUnit* enemy : enemies) enemy->Node().Destroy();
+        hero->mana->Restore(100.0f);
+        Wait(0.02, 0.02);
+    }
+}
+
 TEST_F(LaserTest, ForksOnceAndForksOutliveVolleys) {
     for (int i = 0; i < 6; ++i) TestUnit::Enemy(Math::DirectionOf(60.0f * static_cast<float>(i)) * 6.0f, 1e6f);
     ArmPlainly({"i"});

@@ -71,7 +71,7 @@ std::vector<BattleUnit*> RelicLaserBeamEffect::EnsureChain(const WeaponShot& sho
     beam._persists |= persists;
     beam._forks = std::max(beam._forks, forks);
     if (isNew) beam.Begin();
-    return chain;
+    return beam.IsDestroyed() ? std::vector<BattleUnit*>{} : chain;
 }
 
 std::vector<BattleUnit*> RelicLaserBeamEffect::FirstTargets(const WeaponShot& shot, bool ofForksOnly) {

@@ -18,8 +18,8 @@ class RelicLaserBeamEffect : public Component {
 public:
     static float ResolveTickInterval(float fireRatePercent, float attackSpeedMul);
 
-    // Aims the weapon's beam that begins at this enemy, or a new one. Answers whom it will burn, the first one first.
-    // One that persists outlives later volleys.
+    // Aims the weapon's beam that begins at this enemy, or a new one. Answers whom it will burn, the first one first;
+    // nobody when a new one doesn't get there. One that persists outlives later volleys.
     static std::vector<BattleUnit*> EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks, bool persists);
     static std::vector<BattleUnit*> FirstTargets(const WeaponShot& shot, bool ofForksOnly);  // where its beams begin
     static void PruneChainsExcept(const WeaponShot& shot, std::span<BattleUnit* const> firstTargets);
