@@ -296,10 +296,10 @@ float WordBossBehaviour::OutgoingDamage(float base) const { return base * Status
 
 void WordBossBehaviour::StrikeMelee(BattleUnit& target) {
     _lunge.RestFor(_meleeCooldown);
-    BattlePlayerSideThreatQueries::TryApplyThreatDamage(&target, OutgoingDamage(_atk), DamageType::Physical, &Node(),
-                                                        DamageElement::None);
+    const bool hits = BattlePlayerSideThreatQueries::TryApplyThreatDamage(
+        &target, OutgoingDamage(_atk), DamageType::Physical, &Node(), DamageElement::None);
     _shooter.ShowAttack(target.Node().Position());
-    if (target.IsPlayer()) MonsterHitPlayer::ApplyStun(target, TakeStunSeconds());
+    if (hits && target.IsPlayer()) MonsterHitPlayer::ApplyStun(target, TakeStunSeconds());
     Reveal();
 }
 

@@ -147,9 +147,10 @@ void LetterMonsterBehaviour::Strike(BattleUnit& target) {
     const Vector2 toTarget = target.Node().Position() - Node().Position();
     if (toTarget.Length() > 0.01f) ApplyRecoil(toTarget, LungeForce);
 
-    BattlePlayerSideThreatQueries::TryApplyThreatDamage(&target, RollDamage(), DamageType::Physical, &Node(),
-                                                        DamageElement::None);
-    Stun(target);
+    if (BattlePlayerSideThreatQueries::TryApplyThreatDamage(&target, RollDamage(), DamageType::Physical, &Node(),
+                                                            DamageElement::None)) {
+        Stun(target);
+    }
     if (_special == LetterMonsterSpecial::Burst && target.IsPlayer() && Random::Value() < BurstChance) {
         Start(BurstFollowUp(target));
     }
@@ -172,9 +173,10 @@ Routine LetterMonsterBehaviour::BurstFollowUp(Ref<BattleUnit> player) {
     co_await Seconds(PursuitSeconds);
     if (!player || player->IsDead() || IsDead() || IsCharmAlly()) co_return;
     if (!IsInReach(*player) || IsInvulnerable(*player)) co_return;
-    player->TakeThreatDamage(BurstDamageMul * _letterStats.RollAttackDamage(_damage), DamageType::Physical,
-                             DamageElement::None, &Node());
-    Stun(*player);
+    if (player->TakeThreatDamage(BurstDamageMul * _letterStats.RollAttackDamage(_damage), DamageType::Physical,
+                                 DamageElement::None, &Node())) {
+        Stun(*player);
+    }
 }
 
 // --- Leaping ---

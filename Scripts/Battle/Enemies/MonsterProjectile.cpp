@@ -83,6 +83,7 @@ bool MonsterProjectile::CanHit(const BattleUnit& unit) const {
 }
 
 void MonsterProjectile::Hit(BattleUnit& unit) {
-    unit.TakeDamage(_shot.damage, _shot.damageType, false);
-    MonsterHitPlayer::ApplyStun(unit, _shot.stunOnHitSec);
+    if (unit.TakeThreatDamage(_shot.damage, _shot.damageType, DamageElement::None, nullptr)) {
+        MonsterHitPlayer::ApplyStun(unit, _shot.stunOnHitSec);
+    }
 }

@@ -27,24 +27,28 @@ void PlayerHealth::TakeDamage(float amount, DamageType damageType, bool /*isCrit
     TakeThreatDamage(amount, damageType, DamageElement::None, nullptr);
 }
 
-void PlayerHealth::TakeThreatDamage(float amount, DamageType damageType, DamageElement element, SceneNode* attacker) {
-    if (IsDead() || (_combatBuffs && _combatBuffs->IsInvulnerable())) return;
+bool PlayerHealth::TakeThreatDamage(float amount, DamageType damageType, DamageElement element, SceneNode* attacker) {
+    if (IsDead() || (_combatBuffs && _combatBuffs->IsInvulnerable())) return false;
 
     const float evasion = _stats ? _stats->TotalEvasionChance() : 0.0f;
-    if (evasion > 0.0f && Random::Value() < evasion) return FloatingDamageNumber::ShowMiss(&Node());
+    if (evasion > 0.0f && Random::Value() < evasion) {
+        FloatingDamageNumber::ShowMiss(&Node());
+        return false;
+    }
 
     const float def = _stats ? _stats->EffectiveDef() : 0.0f;
     const float resist = _stats ? _stats->Totals().TotalResist : 0.0f;
     float damage = CombatMitigation::MitigatePlayerIncomingDamage(amount, damageType, element, def, resist);
     const bool isSpell = damageType == DamageType::Spell || element != DamageElement::None;
     if (isSpell && _stats) damage = _stats->MitigateIncomingSpellDamage(damage);
-    if (damage <= 0.0f) return;
+    if (damage <= 0.0f) return true;
 
     _hp = std::max(_hp - damage, 0.0f);
     FloatingDamageNumber::ShowPlayerDamage(&Node(), damage, damageType);
     ApplyHitFeedback(attacker, damageType);
     GameEvents::RaisePlayerDamaged(_hp, _maxHp);
     if (IsDead()) Fall();
+    return true;
 }
 
 void PlayerHealth::Fall() {

@@ -26,7 +26,7 @@ public:
     bool IsDead() const override { return _hp < 1.0f; }
 
     void TakeDamage(float amount, DamageType damageType, bool isCritical) override;
-    void TakeThreatDamage(float amount, DamageType damageType, DamageElement element, SceneNode* attacker) override;
+    bool TakeThreatDamage(float amount, DamageType damageType, DamageElement element, SceneNode* attacker) override;
 
     // Heals the dead as well. Springs and kills must not wake them: HealLiving.
     void Heal(float amount, bool silent);

@@ -64,7 +64,5 @@ BattleUnit* BattlePlayerSideThreatQueries::FindNearestThreatInContact(const Coll
 
 bool BattlePlayerSideThreatQueries::TryApplyThreatDamage(BattleUnit* target, float amount, DamageType damageType,
                                                          SceneNode* attacker, DamageElement element) {
-    if (amount <= 0.0f || !IsThreatAlive(target)) return false;
-    target->TakeThreatDamage(amount, damageType, element, attacker);
-    return true;
+    return amount > 0.0f && IsThreatAlive(target) && target->TakeThreatDamage(amount, damageType, element, attacker);
 }

@@ -20,7 +20,7 @@ BattleUnit* FindNearestThreatTarget(Vector2 from, float maxRange, BattleUnit* pl
 bool IsInPhysicalContact(const Collider* selfHitbox, const BattleUnit* target, float slack);
 BattleUnit* FindNearestThreatInContact(const Collider* selfHitbox, BattleUnit* player, float slack);
 
-// A monster's hit. False when nobody was there to take it.
+// A monster's hit. False when it missed or nobody was there to take it.
 bool TryApplyThreatDamage(BattleUnit* target, float amount, DamageType damageType, SceneNode* attacker,
                           DamageElement element);
 

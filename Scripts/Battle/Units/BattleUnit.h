@@ -20,9 +20,11 @@ public:
 
     // --- Being hit: the unit mitigates, shows its own number and dies by itself ---
     virtual void TakeDamage(float amount, DamageType damageType, bool isCritical) = 0;
-    // The same by a monster. Only the player cares for the element and for who it was.
-    virtual void TakeThreatDamage(float amount, DamageType damageType, DamageElement, SceneNode* /*attacker*/) {
+    // The same by a monster. Only the player cares for the element and for who it was, and may answer that the hit
+    // missed: then nothing that comes with it happens either.
+    virtual bool TakeThreatDamage(float amount, DamageType damageType, DamageElement, SceneNode* /*attacker*/) {
         TakeDamage(amount, damageType, false);
+        return true;
     }
     virtual bool IsDead() const = 0;
     // Gives the unit a push that runs out within a few steps; the last one counts.

@@ -1,4 +1,7 @@
 // What is only unfair when two rules meet: a slide along a monster that ends in rock, several who stun or heal at once.
+#include <fmt/format.h>
+
+#include "Battle/Enemies/RangedMonsterBehaviour.h"
 #include "Battle/Flow/RunLevelUps.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerCombatState.h"
@@ -59,6 +62,48 @@ TEST_F(FairFightTest, ManyStunsHoldNoLongerThanOneInTwoSeconds) {
     }
     EXPECT_GT(held, 2.0);
     EXPECT_LT(held, 4.0);
+}
+
+TEST_F(FairFightTest, OnlyWhatHitsStuns) {
+    const std::pair<const char*, void (*)()> stunners[] = {{"letter",
+                                                            [] {
+                                                                MakeLetter('r', {2.2f, 0.0f});
+                                                            }},
+                                                           {"small letter",
+                                                            [] {
+                                                                MakeLetter<RangedMonsterBehaviour>('r', {8.0f, 0.0f});
+                                                            }},
+                                                           {"boss",
+                                                            [] {
+                                                                MakeBoss("rub", PartOfSpeech::Verb, {2.5f, 0.0f});
+                                                            }},
+                                                           {"shooting boss", [] {
+                                                                MakeBoss("rug", PartOfSpeech::Noun, {12.0f, 0.0f});
+                                                            }}};
+    for (const auto& [name, make] : stunners) {
+        for (const bool isInvulnerable : {false, true}) {
+            SCOPED_TRACE(fmt::format("{}, {}", name, isInvulnerable ? "invulnerable" : "evading"));
+            World::Reset();
+            ArmedHero hero;
+            hero.Arm({"oyyyyy"}, 5);
+            hero.attack->SetEnabled(false);
+            hero.health->SetMaxHp(1e6f);
+            ASSERT_GT(hero.stats->TotalEvasionChance(), 0.2f);
+            auto& state = hero.node.Add<PlayerCombatState>();
+            if (isInvulnerable) hero.node.Get<PlayerCombatBuffs>()->ExtendInvulnerable(1000.0f);
+            make();
+            int stuns = 0;
+            for (int step = 0; step < 2000; ++step) {
+                const float before = hero.health->Hp();
+                const bool wasStunned = state.IsStunned();
+                SceneFrame();
+                if (wasStunned || !state.IsStunned()) continue;
+                ++stuns;
+                EXPECT_LT(hero.health->Hp(), before);
+            }
+            EXPECT_EQ(stuns > 0, !isInvulnerable);
+        }
+    }
 }
 
 TEST_F(FairFightTest, ADashLeavesALongerProtectionAlone) {
