@@ -24,9 +24,9 @@ constexpr float LungeForce = 10.0f;
 constexpr float CharmedDamageMul = 0.85f;
 
 constexpr float BurstChance = 0.42f, BurstDelay = 0.22f, BurstDamageMul = 0.62f;
-// The first blow throws both apart, and the second goes after whoever was thrown.
-constexpr float PursuitSeconds = 0.12f, FarthestPursuit = 4.0f;
-constexpr float PursuitForce = 14.0f;  // that carries a monster one unit further in this time
+// The first blow throws the player back, and the second goes after whoever was thrown.
+constexpr float PursuitSeconds = 0.12f, FarthestPursuit = 2.5f;  // between the two bodies
+constexpr float PursuitForce = 14.0f;                            // that carries a monster one unit further in this time
 
 constexpr float DashNearest = 1.35f, DashFarthest = 18.0f;
 
@@ -90,7 +90,7 @@ void LetterMonsterBehaviour::Act(BattleUnit& target) {
         _brain.ForceAggro = true;
         TryMeleeAttack(target, isInReach);
     } else {
-        _wasInMeleeContact = false;
+        LoseContact();
     }
 
     const bool stands = !intent.WantsMove || (_traitPart && _traitPart->BlocksLocomotion());
@@ -114,6 +114,11 @@ void LetterMonsterBehaviour::ActCharmed() {
 
 // --- Striking ---
 
+// The second blow belongs to the contact of the first: coming near for it is no new one.
+void LetterMonsterBehaviour::LoseContact() {
+    if (!_secondBlow.IsRunning()) _wasInMeleeContact = false;
+}
+
 bool LetterMonsterBehaviour::IsStrikeDue() {
     if (!_wasInMeleeContact) {
         _wasInMeleeContact = true;
@@ -131,10 +136,7 @@ void LetterMonsterBehaviour::TryMeleeAttack(BattleUnit& preferred, bool isInReac
         target = BattlePlayerSideThreatQueries::FindNearestThreatInContact(_hitbox.Get(), _player.Get(), _attackRange);
         if (!target) target = NearestThreatWithin(_attackRange);
     }
-    if (!target || !IsInReach(*target)) {
-        _wasInMeleeContact = false;
-        return;
-    }
+    if (!target || !IsInReach(*target)) return LoseContact();
 
     const auto permission = _traitPart ? _traitPart->TryStrike() : LetterTrait::Strike::Allowed;
     if (permission == LetterTrait::Strike::NotNow) return;
@@ -152,7 +154,7 @@ void LetterMonsterBehaviour::Strike(BattleUnit& target) {
         Stun(target);
     }
     if (_special == LetterMonsterSpecial::Burst && target.IsPlayer() && Random::Value() < BurstChance) {
-        Start(BurstFollowUp(target));
+        _secondBlow = Start(BurstFollowUp(target));
     }
 }
 
@@ -163,11 +165,12 @@ void LetterMonsterBehaviour::Stun(BattleUnit& target) const {
 
 void LetterMonsterBehaviour::Pursue(const BattleUnit& target) {
     const Vector2 way = target.Node().Position() - Node().Position();
-    if (way.Length() <= FarthestPursuit) ApplyRecoil(way, PursuitForce * way.Length());
+    if (IsMeleeContact(target, FarthestPursuit)) ApplyRecoil(way, PursuitForce * way.Length());
 }
 
 // A second, weaker blow right after the first, if it gets at the player. Auras add nothing to it.
 Routine LetterMonsterBehaviour::BurstFollowUp(Ref<BattleUnit> player) {
+    ApplyRecoil({}, 0.0f);  // it doesn't bounce off its first blow
     co_await Seconds(BurstDelay - PursuitSeconds);
     if (player && !IsDead()) Pursue(*player);
     co_await Seconds(PursuitSeconds);

@@ -21,6 +21,7 @@ private:
     bool IsInReach(const BattleUnit& target) const;
     // Counts down to the next strike; the first one of a contact comes at once.
     bool IsStrikeDue();
+    void LoseContact();
     void TryMeleeAttack(BattleUnit& preferred, bool isInReach);
     void Strike(BattleUnit& target);
     void Stun(BattleUnit& target) const;  // only the player, and only if its letter does that
@@ -31,4 +32,5 @@ private:
     float _attackRange = 0.96f;  // between the two bodies
     float _attackTimer = 0.0f;
     bool _wasInMeleeContact = false;
+    RoutineHandle _secondBlow;
 };

@@ -174,21 +174,31 @@ TEST_F(FairFightTest, ASecondBlowFollowsItsTarget) {
     ArmedHero hero;
     hero.health->SetMaxHp(1e6f);
     hero.health->Heal(1e6f, true);
-    int second = 0;
-    for (int i = 0; i < 40; ++i) {
-        hero.node.SetPosition(Vector2{});
-        auto& monster = MakeLetter('m', {2.2f, 0.0f});
-        int blows = 0;
-        for (int step = 0; step < 20; ++step) {
-            const float before = hero.health->Hp();
-            SceneFrame();
-            blows += hero.health->Hp() < before;
+    for (const float from : {5.0f, 2.2f}) {
+        int second = 0;
+        for (int i = 0; i < 40; ++i) {
+            hero.node.SetPosition(Vector2{});
+            auto& monster = MakeLetter('m', {from, 0.0f});
+            std::vector<float> blows;
+            for (int left = 100; left > 0; --left) {
+                const float before = hero.health->Hp();
+                SceneFrame();
+                if (hero.health->Hp() >= before) continue;
+                blows.push_back(before - hero.health->Hp());
+                if (blows.size() == 1) left = 20;
+            }
+            ASSERT_FALSE(blows.empty());
+            if (blows.size() > 1) {
+                ++second;
+                EXPECT_NEAR(blows[1], 0.62f * blows[0], 0.1f);
+            }
+            EXPECT_LE(blows.size(), 2u);
+            monster.Node().Destroy();
+            Wait(1.2);
         }
-        second += blows > 1;
-        monster.Node().Destroy();
-        Wait(1.2);
+        EXPECT_GT(second, 8) << from;
+        EXPECT_LT(second, 27) << from;
     }
-    EXPECT_GT(second, 8);
 }
 
 TEST_F(FairFightTest, SomeShotsMissTheLetterThatBendsThem) {
