@@ -36,7 +36,7 @@ bool BossBreakout::IsPinned(Vector2 targetPlace) const {
     return free < FewestFreeProbes || !map->IsWalkableForMovement(place + away * CornerProbe);
 }
 
-void BossBreakout::Watch(BattleUnit& target, float distance, bool isInReach, bool wantsMove, bool moved) {
+void BossBreakout::Watch(BattleUnit& target, float distance, bool isInReach, bool isBlocked) {
     if (_cooldown > 0.0f) {
         _cooldown -= Clock::FixedDelta;
         return;
@@ -46,7 +46,7 @@ void BossBreakout::Watch(BattleUnit& target, float distance, bool isInReach, boo
         return;
     }
     const Vector2 place = target.Node().Position();
-    const bool isStuck = (wantsMove && !moved) || ((isInReach || distance < PinnedDist) && IsPinned(place));
+    const bool isStuck = isBlocked || ((isInReach || distance < PinnedDist) && IsPinned(place));
     _stuckTimer = std::max(0.0f, _stuckTimer + Clock::FixedDelta * (isStuck ? 1.0f : -StuckRelief));
     if (_stuckTimer < StuckTriggerSec) return;
 

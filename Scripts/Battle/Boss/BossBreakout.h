@@ -13,7 +13,7 @@ public:
     bool IsCharging() const { return _isCharging; }
     void StepCharge(BattleUnit& target);
     // Once a step while it doesn't charge: notices when the boss is stuck.
-    void Watch(BattleUnit& target, float distance, bool isInReach, bool wantsMove, bool moved);
+    void Watch(BattleUnit& target, float distance, bool isInReach, bool isBlocked);
 
 private:
     bool IsPinned(Vector2 targetPlace) const;

@@ -51,7 +51,7 @@ void BossShooter::Fire(BattleUnit& target) {
     } else if (fans) {
         ShootFan(target, sig.FanPelletDamageMul * DamageMul);
     } else {
-        ShootOne(target, Vector2(target.Node().Position()) - _boss.Place(), DamageMul);
+        ShootAt(target, DamageMul);
     }
 }
 
@@ -62,9 +62,13 @@ Routine BossShooter::Volley(Ref<BattleUnit> target, bool inFans, float damageMul
         if (inFans) {
             ShootFan(*target, damageMul);
         } else {
-            ShootOne(*target, Vector2(target->Node().Position()) - _boss.Place(), damageMul);
+            ShootAt(*target, damageMul);
         }
     }
+}
+
+void BossShooter::ShootAt(BattleUnit& target, float damageMul) {
+    ShootOne(target, Vector2(Followed(target).Node().Position()) - _boss.Place(), damageMul);
 }
 
 void BossShooter::ShootFan(BattleUnit& target, float damageMul) {
@@ -76,20 +80,24 @@ void BossShooter::ShootFan(BattleUnit& target, float damageMul) {
     }
 }
 
+bool BossShooter::Homes() const { return _boss.Kit().Has(LetterTraitId::HomingOrDeflect); }
+
+BattleUnit& BossShooter::Followed(BattleUnit& target) const {
+    BattleUnit* player = Homes() ? BattleUnits::Player() : nullptr;
+    return player ? *player : target;
+}
+
 void BossShooter::ShootOne(BattleUnit& target, Vector2 direction, float damageMul) {
     direction = direction.NormalizedOr({0.0f, 1.0f}, 0.01f);
-    const bool homes = _boss.Kit().Has(LetterTraitId::HomingOrDeflect);
-    BattleUnit* player = BattleUnits::Player();
-
     const std::string& word = _boss.Entry().English;
     SceneNode& shot = SceneNode::Create("BossProjectile_" + word);
     shot.SetPosition(Muzzle(direction));
     MonsterProjectileArt::ApplyBossVisual(shot, MonsterProjectileArt::ResolveFirstLetter(word), direction, word);
-    shot.Add<MonsterProjectile>().Init({.target = homes && player ? player : &target,  // who homes follows the player
+    shot.Add<MonsterProjectile>().Init({.target = &Followed(target),
                                         .direction = direction,
                                         .speed = ProjectileSpeed,
                                         .damage = _boss.OutgoingDamage(_boss.ContactDamage() * damageMul),
-                                        .homingDegPerSec = homes ? _boss.Signature().HomingDegPerSec : 0.0f,
+                                        .homingDegPerSec = Homes() ? _boss.Signature().HomingDegPerSec : 0.0f,
                                         .stunOnHitSec = _boss.TakeStunSeconds()});
 }
 

@@ -20,8 +20,11 @@ public:
 private:
     void Fire(BattleUnit& target);
     Routine Volley(Ref<BattleUnit> target, bool inFans, float damageMul);
+    void ShootAt(BattleUnit& target, float damageMul);
     void ShootFan(BattleUnit& target, float damageMul);
     void ShootOne(BattleUnit& target, Vector2 direction, float damageMul);
+    bool Homes() const;
+    BattleUnit& Followed(BattleUnit& target) const;  // by a shot at this target: what homes seeks the player
     Vector2 Muzzle(Vector2 direction) const;
 
     WordBossBehaviour& _boss;

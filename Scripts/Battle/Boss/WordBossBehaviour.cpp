@@ -199,6 +199,7 @@ void WordBossBehaviour::OnFixedStep() {
 
     BattleUnit* target = FindTarget();
     if (target) Fight(*target);
+    else if (_lunge.IsRunning()) _lunge.Step();  // its letters come home from whom they have killed
     DriftWithRecoil((target ? target : _player.Get())->Node().Position());
 }
 
@@ -226,24 +227,24 @@ void WordBossBehaviour::FightHandToHand(BattleUnit& target, float distance) {
     const bool isInReach = BattlePlayerSideThreatQueries::IsInPhysicalContact(_hitbox.Get(), &target, _meleeRange);
     if (_lunge.IsRunning() || _lunge.TryStart(target, isInReach)) {
         _lunge.Step();
-        return _breakout.Watch(target, distance, isInReach, false, false);
+        return _breakout.Watch(target, distance, isInReach, false);
     }
     const EnemyAiIntent intent = _brain.TickBossMelee(Place(), &target, distance, isInReach);
     const bool moved = intent.WantsMove && Walk(intent, 1.0f);
     if (!intent.WantsMove) _locomotion.ResetNavigation();
-    _breakout.Watch(target, distance, isInReach, intent.WantsMove, moved);
+    _breakout.Watch(target, distance, isInReach, intent.WantsMove && !moved);
 }
 
 void WordBossBehaviour::FightFromAfar(BattleUnit& target, float distance) {
     const bool touches = IsTouching(target);
     if (_lunge.IsRunning() || (touches && _lunge.TryStart(target, true))) {
         _lunge.Step();
-        _breakout.Watch(target, distance, touches, false, false);
+        _breakout.Watch(target, distance, touches, false);
         return _shooter.Tick(target, distance, true);
     }
     const EnemyAiIntent intent = _brain.TickBossRangedKite(Place(), &target, _preferredDist, distance);
     const bool moved = Walk(intent, KiteSpeedMul);
-    _breakout.Watch(target, distance, touches, intent.WantsMove, moved);
+    _breakout.Watch(target, distance, touches, intent.IsCornered || (intent.WantsMove && !moved));
     _shooter.Tick(target, distance, touches || distance < CloseQuarters);
 }
 

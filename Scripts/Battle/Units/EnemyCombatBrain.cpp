@@ -165,7 +165,8 @@ void EnemyCombatBrain::KeepDistance(EnemyAiIntent& intent, Vector2 selfPos, floa
 
     _standTimer -= Clock::FixedDelta;
     SetKite(intent, -toTarget);
-    intent.WantsMove = _standTimer <= 0.0f;
+    intent.IsCornered = _standTimer > 0.0f;
+    intent.WantsMove = !intent.IsCornered;
 }
 
 Vector2 EnemyCombatBrain::ResolveStrafeDir(Vector2 toTarget) {

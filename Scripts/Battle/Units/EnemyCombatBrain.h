@@ -11,6 +11,7 @@ enum class EnemyAiState { Idle = 0, Chase = 1, Attack = 2, Kite = 3, CharmChase 
 struct EnemyAiIntent {
     EnemyAiState State = EnemyAiState::Idle;
     bool WantsMove = false;
+    bool IsCornered = false;  // it would back away, but stands at a wall
     EnemyLocomotion::Mode MoveMode = EnemyLocomotion::Mode::None;
     Vector2 Goal;       // of a chase
     Vector2 Direction;  // of a kite

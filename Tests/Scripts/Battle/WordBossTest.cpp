@@ -1,6 +1,9 @@
 #include <algorithm>
 
 #include "Battle/Enemies/LetterTrait.h"
+#include "Battle/Map/BattleMap.h"
+#include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Battle/Units/WalkSlide.h"
 #include "Core/GameEvents.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Tests/Support/MonsterTest.h"
@@ -111,6 +114,53 @@ TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {
         Wait(1.0);
         EXPECT_GT(dasher.Place().x, 12.0f);
         dasher.Node().Destroy();
+    }
+}
+
+TEST_F(WordBossTest, AShooterWithItsBackToTheRockBreaksOut) {
+    BattleMap& map = SceneNode::Create("BattleMap").Add<BattleMap>();
+    const RoutineHandle making = map.Start(map.GenerateWithProgress(nullptr));
+    while (making.IsRunning()) SceneFrame();
+    BattleMapCache::SetCurrent(&map);
+    for (int fight = 0; fight < 10; ++fight) {
+        Vector2 place, away;
+        do {
+            place = map.SamplePointFromWalkable();
+            away = Math::DirectionOf(Random::Range(0.0f, 360.0f));
+        } while (map.IsWalkableForMovement(place + away * 0.3f) ||
+                 !WalkSlide().IsSegmentClear(&map, place, place - away * 5.0f));
+        player->Node().SetPosition(place - away * 5.0f);
+        auto& boss = MakeBoss("nut", PartOfSpeech::Noun, place);
+        for (int i = 0; i < 50 && !boss.IsBusyMoving(); ++i) SceneFrame();
+        EXPECT_TRUE(boss.IsBusyMoving() || Distance(boss.Place(), place) > 2.0f) << "it stands in its corner";
+        boss.Node().Destroy();
+    }
+}
+
+TEST_F(WordBossTest, ItsLettersComeHomeFromWhomTheyKill) {
+    player->hp = 1.0f;
+    auto& boss = MakeBoss("put", PartOfSpeech::Verb, {2, 0});
+    for (int i = 0; i < 100 && !player->IsDead(); ++i) SceneFrame();
+    ASSERT_TRUE(player->IsDead());
+    EXPECT_NE(boss.VisualRoot().LocalPosition(), Vector3());
+    Wait(0.3);
+    EXPECT_EQ(boss.VisualRoot().LocalPosition(), Vector3());
+}
+
+TEST_F(WordBossTest, ShotsThatHomeSetOutTowardsThePlayer) {
+    auto& turret = TestUnit::Create(BattleUnit::Kind::Turret, {24, 0});
+    BattlePlayerSideThreatQueries::RegisterTurret(&turret);
+    for (const auto& [word, goesFor] : {std::pair<const char*, BattleUnit*>{"pup", player}, {"nut", &turret}}) {
+        auto& boss = MakeBoss(word, PartOfSpeech::Noun, {13, 0});
+        const SceneNode* shot = nullptr;
+        for (int i = 0; i < 100 && !shot; ++i) {
+            SceneFrame();
+            shot = Scene::FindNode("BossProjectile_" + std::string(word));
+        }
+        ASSERT_TRUE(shot);
+        EXPECT_EQ(shot->Position().x < boss.Place().x, goesFor == player) << word;
+        boss.Node().Destroy();
+        Wait(3.0);
     }
 }
 
