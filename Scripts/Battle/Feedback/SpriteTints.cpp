@@ -31,8 +31,10 @@ void SpriteTints::Apply() {
     if (!_view) return;
     Color color = _own;
     for (const Entry& entry : _tints) {
-        color = Math::Lerp(color, entry.tint.towards, entry.tint.share);
-        color.a *= entry.tint.alpha;
+        const Tint& tint = entry.tint;
+        const Color towards = tint.keepsAlpha ? tint.towards.WithAlpha(color.a) : tint.towards;
+        color = Math::Lerp(color, towards, tint.share);
+        color.a *= tint.alpha;
     }
     _view->SetColor(color);
 }

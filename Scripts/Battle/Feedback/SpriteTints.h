@@ -16,8 +16,9 @@ class SpriteTints : public Component {
 public:
     struct Tint {
         Color towards = Color::White;
-        float share = 0.0f;  // how far the colour moves towards it, alpha included
-        float alpha = 1.0f;  // multiplies
+        float share = 0.0f;       // how far the colour moves towards it, alpha included
+        float alpha = 1.0f;       // multiplies
+        bool keepsAlpha = false;  // the share moves the rest: who is hidden stays hidden
         bool operator==(const Tint&) const = default;
     };
 
