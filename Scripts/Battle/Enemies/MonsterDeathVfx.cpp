@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "Battle/Units/UnitBody.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Graphics/MeshView.h"
@@ -39,6 +40,7 @@ template <class View>
 float WidthOf(const SceneNode& node) {
     std::optional<Bounds> all;
     for (const View* view : node.GetAllInChildren<View>(true)) {
+        if (view->Node().Name() == UnitBody::LetterHaloName) continue;
         all = all ? all->Including(view->WorldBounds()) : view->WorldBounds();
     }
     return all ? all->Size().x : 0.0f;

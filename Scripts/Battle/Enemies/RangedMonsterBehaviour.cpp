@@ -66,8 +66,7 @@ void RangedMonsterBehaviour::SetUpReach(const LetterMonsterProfile::Profile& pro
 void RangedMonsterBehaviour::MakeBodyWithoutPicture(SceneNode& visual) {
     auto& view = visual.Add<MeshView>();
     const Color color = LetterMonsterArt::GetQualityTintMesh(_order.qualityTier, true);
-    view.SetMesh(Mesh::Quad(0.35f, 0.35f, color));
-    visual.SetLocalRotation(45.0f);
+    view.SetMesh(Mesh::Disc(0.5f, 4, color));  // a diamond
     LetterMonsterArt::ApplyBodyRendererSorting(view);
 }
 
