@@ -66,6 +66,7 @@ void SkillController::PressKey(int slot) {
     if (!SkillAimHelper::RequiresHoldAim(GetSkillInSlot(slot))) {
         TryCast(slot);
     } else if (CanBeginSkillCast(slot)) {
+        if (_pendingSlot != NoSlot) TryCastSmart(_pendingSlot);  // two keys in quick succession are two casts
         _pendingSlot = slot;
         _pendingSince = Clock::Now();
     } else {
