@@ -11,6 +11,19 @@ constexpr float BehindOrigin = 0.05f, BeyondEnd = 0.35f;
 
 const PlayerStats* StatsOf(const SkillCast& cast) { return cast.Player ? cast.Player->Get<PlayerStats>() : nullptr; }
 
+// The middle of a body. A word is a row of letters: the middle of the one that the beam goes through.
+Vector2 WhereMet(const Collider& body, Vector2 from, Vector2 to) {
+    const Vector2 center = body.Center(), size = body.WorldBounds().Size();
+    const Vector2 toLastLetter{std::max(0.0f, size.x - size.y) / 2.0f, 0.0f};
+    // Going to and fro between the row and the beam ends where both are nearest to each other.
+    Vector2 place = from;
+    for (int i = 0; i < 5; ++i) {
+        place = Math::NearestOnSegment(Math::NearestOnSegment(place, from, to), center - toLastLetter,
+                                       center + toLastLetter);
+    }
+    return place;
+}
+
 }  // namespace
 
 PlayerStats::Roll SkillStrikes::Roll(const SkillCast& cast, float damage) {
@@ -43,7 +56,7 @@ std::vector<SkillStrikes::BeamHit> SkillStrikes::AlongBeam(Vector2 origin, Vecto
     const Vector2 size{range, 2.0f * halfWidth};
     for (BattleUnit* unit :
          BattleTargets::InBox(origin + direction * (range / 2.0f), size, Math::AngleOf(direction), Spare::Summons)) {
-        const Vector2 place = unit->Get<Collider>()->Center();
+        const Vector2 place = WhereMet(*unit->Get<Collider>(), origin, origin + direction * range);
         const float distance = Dot(place - origin, direction);
         if (distance >= -BehindOrigin && distance <= range + BeyondEnd) hits.push_back({unit, place, distance});
     }

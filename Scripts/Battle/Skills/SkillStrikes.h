@@ -27,7 +27,7 @@ MonsterCombatState& StatusOf(BattleUnit& unit);  // also for those who didn't ha
 
 struct BeamHit {
     BattleUnit* target;
-    Vector2 place;   // the middle of its body
+    Vector2 place;   // the middle of its body, or of the letter of a word that is met
     float distance;  // along the beam
 };
 // All in the band that a beam covers, the nearest first. It goes through them and through walls. Charmed monsters are in
