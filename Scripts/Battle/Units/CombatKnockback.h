@@ -7,8 +7,12 @@ class SceneNode;
 
 namespace CombatKnockback {
 
-void ApplyDisplacement(SceneNode* target, Vector2 dir, float dist);  // at once; without a direction along +x
+inline constexpr float ProbeSpacing = 0.15f;
+
+// At once, so that nobody else who moves the target in this step takes it back; without a direction along +x. False when
+// there is no room.
+bool ApplyDisplacement(SceneNode* target, Vector2 dir, float dist, float probeSpacing = ProbeSpacing);
 // The part of it that the map leaves free; along a wall when it would end in rock.
-Vector2 ClipWalkable(Vector2 from, Vector2 delta, float probeSpacing = 0.15f);
+Vector2 ClipWalkable(Vector2 from, Vector2 delta, float probeSpacing = ProbeSpacing);
 
 }  // namespace CombatKnockback

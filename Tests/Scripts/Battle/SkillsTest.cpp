@@ -2,8 +2,11 @@
 
 #include <optional>
 
+#include "Battle/Enemies/LetterMonsterBehaviour.h"
+#include "Battle/Enemies/LetterTrait.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Map/BattleMap.h"
+#include "Battle/Relics/Forms/RelicBlackHoleField.h"
 #include "Battle/Skills/Auras/SkillPassiveAuraHost.h"
 #include "Battle/Skills/SkillAimIndicator.h"
 #include "Battle/Skills/SkillCast.h"
@@ -162,8 +165,20 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
         EXPECT_FALSE(hero->skills->IsOnCooldown(1));
     }
 
-    // Slips below a finger that begins to aim: only the finger casts.
+    // The next key comes down before the first one is up.
     hero->skills->SetSlot(0, SkillId::Fireball, 1);
+    Input::FeedKey(Key::V, true);
+    Wait(0.05);
+    Input::FeedKey(Key::B, true);
+    Wait(0.05);
+    Input::FeedKey(Key::V, false);
+    Input::FeedKey(Key::B, false);
+    Wait(0.05);
+    EXPECT_TRUE(hero->skills->IsOnCooldown(0));
+    EXPECT_TRUE(hero->skills->IsOnCooldown(1));
+    hero->skills->ResetAllCooldowns();
+
+    // Slips below a finger that begins to aim: only the finger casts.
     Input::FeedKey(Key::B, true);
     Wait(0.05);
     skills->NotifyPointerAimHeld(0, true);
@@ -257,6 +272,64 @@ TEST_F(SkillsTest, PushEnemiesAway) {
     Wait(0.1);
     EXPECT_GT(hero->node.ChildCount(), 2);
     EXPECT_FALSE(UnitBody::VisibleBounds(&hero->node));
+}
+
+TEST_F(SkillsTest, PushWhoeverElseMovesThem) {
+    const auto place = [](char letter, Vector2 where) {
+        SceneNode& node = SceneNode::Create("Monster");
+        node.SetPosition(where);
+        node.Add<LetterMonsterBehaviour>().Setup({.letter = letter, .vocabLevel = 1});
+        return &node;
+    };
+    const SceneNode* bomb = place('c', {2.0f, 0.0f});
+    Wait(0.2);
+    ASSERT_TRUE(bomb->Get<LetterTrait>()->DrivesUnit()) << "its fuse burns";
+    Cast(SkillId::CycloneBurst);
+    Wait(0.3);
+    EXPECT_NEAR(bomb->Position().x, 3.85f, 0.5f);
+
+    const SceneNode* dragged = place('h', {0.0f, 2.0f});
+    RelicBlackHoleField::Spawn({.Player = hero->node,
+                                .From = {0.0f, 2.0f},
+                                .Direction = {0.0f, 1.0f},
+                                .Radius = 2.2f,
+                                .LifeSeconds = 5.0f,
+                                .MaxTravel = 0.1f});
+    Wait(0.1);
+    hero->skills->ResetAllCooldowns();
+    Cast(SkillId::CycloneBurst);
+    Wait(0.04);
+    EXPECT_GT(dragged->Position().y, 3.5f);
+}
+
+TEST_F(SkillsTest, BeamsMeetTheLetterOfAWordThatStandsInTheirWay) {
+    const struct {
+        Vector2 middle;
+        float width;
+        std::optional<float> distance;
+    } cases[] = {// Broad ones count with their middle.
+                 {{5.0f, 0.5f}, 1.0f, 5.0f},
+                 {{10.3f, 0.0f}, 1.0f, 10.3f},
+                 {{10.4f, 0.0f}, 1.0f, {}},
+                 {{-0.1f, 0.0f}, 1.0f, {}},
+                 {{5.0f, 1.2f}, 1.0f, {}},
+                 // A word of 8 letters.
+                 {{12.0f, 0.3f}, 8.0f, 8.5f},
+                 {{-2.0f, 0.0f}, 8.0f, 0.0f},
+                 {{-4.2f, 0.0f}, 8.0f, {}},
+                 {{4.0f, 0.0f}, 8.0f, 0.5f}};
+    for (const auto& c : cases) {
+        TestUnit& unit = TestUnit::Enemy(c.middle);
+        unit.Get<BoxCollider>()->SetSize({c.width, 1.0f});
+        const auto hits = SkillStrikes::AlongBeam({}, {1.0f, 0.0f}, 10.0f, 0.58f);
+        ASSERT_EQ(hits.size(), c.distance ? 1u : 0u) << c.middle.x;
+        EXPECT_NEAR(hits.empty() ? 0.0f : hits[0].distance, c.distance.value_or(0.0f), 0.01f) << c.middle.x;
+        unit.Node().Destroy();
+    }
+    // Across and aslant.
+    TestUnit::Enemy({3.0f, 4.0f}).Get<BoxCollider>()->SetSize({8.0f, 1.0f});
+    EXPECT_NEAR(SkillStrikes::AlongBeam({}, {0.0f, 1.0f}, 10.0f, 0.58f).at(0).place.x, 0.0f, 0.01f);
+    EXPECT_NEAR(SkillStrikes::AlongBeam({}, {0.6f, 0.8f}, 10.0f, 0.58f).at(0).place.x, 3.0f, 0.1f);
 }
 
 TEST_F(SkillsTest, AurasWorkAsLongAsOneIsInside) {

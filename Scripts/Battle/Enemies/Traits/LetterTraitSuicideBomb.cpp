@@ -9,6 +9,7 @@
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Map/BattleMap.h"
+#include "Battle/Units/OutsidePull.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/RingView.h"
 #include "Engine/Physics/PhysicsBody.h"
@@ -89,7 +90,7 @@ void LetterTraitSuicideBomb::Step() {
 
 void LetterTraitSuicideBomb::Arm() {
     _fuseLeft = _fuseSec;
-    _fuseAnchor = Node().Position();
+    _shake = {};
     _restScale = Node().LocalScale().x;
     if (auto* gait = Get<MonsterMoveSquashVisual>()) gait->SetHeld(true);
 }
@@ -106,10 +107,18 @@ void LetterTraitSuicideBomb::ShowFuse(float progress) {
     Node().SetLocalScale(_restScale * (1.0f + (LetterTraitTuning::SuicideScalePeak - 1.0f) * progress * progress));
     const float shake = 0.05f + 0.16f * progress;
     const auto time = static_cast<float>(std::fmod(Clock::RealNow(), 1000.0));
-    const Vector2 place = _fuseAnchor + Vector2{std::sin(58.0f * time), std::cos(49.0f * time)} * shake;
-    const BattleMap* map = BattleMapCache::Current();
-    Get<PhysicsBody>()->MoveTo(map && !map->IsWalkableForMovement(place) ? _fuseAnchor : place);
+    Shake(Vector2{std::sin(58.0f * time), std::cos(49.0f * time)} * shake);
     SpriteTints::SetOnBody(Node(), TintName, {.towards = WarningRed, .share = 0.35f + 0.65f * progress});
+}
+
+// Around where it stands now: it can be pushed and dragged away.
+void LetterTraitSuicideBomb::Shake(Vector2 shake) {
+    auto* body = Get<PhysicsBody>();
+    const Vector2 place = body->Position() + OutsidePull::Consume(body) - _shake + shake;
+    const BattleMap* map = BattleMapCache::Current();
+    if (map && !map->IsWalkableForMovement(place)) return;
+    _shake = shake;
+    body->MoveTo(place);
 }
 
 void LetterTraitSuicideBomb::Explode() {

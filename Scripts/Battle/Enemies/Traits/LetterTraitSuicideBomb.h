@@ -18,13 +18,14 @@ protected:
 private:
     void Arm();
     void ShowFuse(float progress);
+    void Shake(Vector2 shake);
     void Explode();
 
     float _armRadius = 0.0f, _blastRadius = 0.0f;
     float _fuseSec = 0.0f;
     float _damage = 0.0f;
     std::optional<float> _fuseLeft;  // seconds; absent until the fuse burns, which only charm puts out
-    Vector2 _fuseAnchor;
+    Vector2 _shake;                  // how far it stands from where it would stand still
     float _restScale = 1.0f;
 };
 

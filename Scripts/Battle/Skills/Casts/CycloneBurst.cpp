@@ -7,7 +7,6 @@
 #include "Battle/Units/CombatKnockback.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Engine/Graphics/Pictures.h"
-#include "Engine/Physics/PhysicsBody.h"
 
 namespace {
 
@@ -29,13 +28,7 @@ std::vector<Vector2> PushAway(Vector2 center, float radius, float distance) {
     for (BattleUnit* unit : BattleTargets::InCircle(center, radius, SkillStrikes::Friends | Spare::Crystals)) {
         const Vector2 from = unit->Node().Position();
         const Vector2 away = (from - center).NormalizedOr({1.0f, 0.0f}, 0.001f);
-        const Vector2 push = CombatKnockback::ClipWalkable(from, away * distance, ProbeStep);
-        if (push.SqrLength() < 1e-6f) continue;
-        if (auto* body = unit->Get<PhysicsBody>()) {
-            body->MoveTo(from + push);
-        } else {
-            unit->Node().SetPosition(from + push);
-        }
+        if (!CombatKnockback::ApplyDisplacement(&unit->Node(), away, distance, ProbeStep)) continue;
         places.push_back(from);
         unit->ApplyRecoil(away, RecoilPerUnit * distance);
         if (MonsterCombatState* status = unit->Status()) status->SetStunned(StunSeconds);
