@@ -27,7 +27,8 @@ namespace {
 constexpr float BodyRadius = 0.72f;
 constexpr float ScreenMargin = 0.06f;     // of the viewport
 constexpr float LeashFromPlayer = 19.0f;  // who is farther away is nobody's target
-constexpr float ReturnToPlayer = 22.0f;   // who has strayed so far gives up
+constexpr float ReturnToPlayer = 22.0f;   // who has strayed so far gives up,
+constexpr float BackWithPlayer = 15.0f;   // and fights again from here on
 constexpr float ThreatRadius = 12.0f;
 constexpr float DefaultPlayerSpeed = 5.0f;
 
@@ -133,12 +134,12 @@ void AllySummonUnit::OnFrame() {
 
 void AllySummonUnit::ChoosePhase() {
     BattleUnit* target = FindTarget();
-    const bool hasStrayed = _phase != Phase::Follow && Distance(Place(), Owner().Position()) > ReturnToPlayer;
-    if (!target || hasStrayed) {
+    _hasStrayed = Distance(Place(), Owner().Position()) > (_hasStrayed ? BackWithPlayer : ReturnToPlayer);
+    if (!target || _hasStrayed) {
         _target = nullptr;
         _phase = Phase::Follow;
         _locomotion.ResetNavigation();
-        return Forget();
+        return;
     }
     _target = target;
     _phase = Decide(*target, GapTo(*target));

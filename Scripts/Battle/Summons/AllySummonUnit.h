@@ -48,7 +48,6 @@ protected:
     void Begin(PlayerStats& owner, const Build& build);
 
     virtual Phase Decide(const BattleUnit& target, float distance) = 0;  // every frame, while there is a target
-    virtual void Forget() {}                                             // it has lost its target
     virtual float AttackInterval() const = 0;
     virtual void Attack(BattleUnit& target, Vector2 direction) = 0;
     virtual BattleUnit* FindTarget() { return Sight().nearest.Get(); }
@@ -84,5 +83,6 @@ private:
     double _slowUntil = 0.0;
     Vector2 _facing{1.0f, 0.0f};
     bool _isMoving = false;
+    bool _hasStrayed = false;
     CompanionLocomotion _locomotion;
 };

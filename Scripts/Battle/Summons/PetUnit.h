@@ -16,7 +16,6 @@ public:
 
 protected:
     Phase Decide(const BattleUnit& target, float distance) override;
-    void Forget() override { _isInBiteRange = false; }
     float AttackInterval() const override { return 0.52f; }
     void Attack(BattleUnit& target, Vector2 direction) override;
     BattleUnit* FindTarget() override;

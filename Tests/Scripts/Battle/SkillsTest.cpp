@@ -388,6 +388,30 @@ TEST_F(SkillsTest, ThePetsFirstBiteHits) {
     EXPECT_EQ(enemy.hits, 1);
 }
 
+// The prey stands between the dog and a hero who has gone too far from both.
+TEST_F(SkillsTest, AStrayedAllyComesBackBeforeItFightsAgain) {
+    TestUnit& enemy = TestUnit::Enemy({}, 1e6f);
+    const PetUnit& pet = PetUnit::Spawn({3.0f, 0.0f}, *hero->stats, 2.05f, 0.2f);
+    const auto fromHero = [&] { return Distance(pet.Node().Position(), hero->node.Position()); };
+    Wait(0.1);
+    ASSERT_EQ(enemy.hits, 1);
+    for (int i = 0; i < 12; ++i) {  // called back and let go again, it doesn't bite more often
+        hero->node.SetPosition(Vector2{i % 2 == 0 ? -25.0f : -5.0f, 0.0f});
+        Wait(1.0 / 60.0);
+    }
+    EXPECT_EQ(enemy.hits, 1);
+
+    hero->node.SetPosition(Vector2{-18.9f, 0.0f});
+    pet.Node().SetPosition(Vector2{3.5f, 0.0f});
+    for (float before = fromHero(); before > 15.5f; before = fromHero()) {
+        Wait(1.0 / 30.0);
+        ASSERT_LT(fromHero(), before);
+    }
+    EXPECT_EQ(enemy.hits, 1);
+    Wait(2.0);
+    EXPECT_GT(enemy.hits, 2);
+}
+
 TEST_F(SkillsTest, GunnersWalkAroundCornersUntilTheySeeTheirEnemy) {
     const BattleMap& map = MakeCave();
     int corners = 0;
