@@ -198,6 +198,12 @@ void BattleHud::Close(BattleGameplayPause::Reason window) {
     if (IsOpen(window)) Window(window)->Close();
 }
 
+void BattleHud::CloseAllBut(BattleGameplayPause::Reason window) {
+    for (HudWindow* other : _windows) {
+        if (other->IsOpen() && other->PauseReason() != window) other->Close();
+    }
+}
+
 void BattleHud::Toggle(BattleGameplayPause::Reason window) {
     HudWindow* found = Window(window);
     if (!found) return;

@@ -71,6 +71,7 @@ public:
     bool IsOpen(BattleGameplayPause::Reason window) const;
     BattleGameplayPause::Reason FrontWindow() const;  // None while the fight is in front
     void Close(BattleGameplayPause::Reason window);   // nothing when it isn't open
+    void CloseAllBut(BattleGameplayPause::Reason window);
     void Toggle(BattleGameplayPause::Reason window);  // its button; its key does the same while nothing is in the way
     void HandleEscapeCloseTop();  // closes the topmost window, or asks whether to quit when there is none
 

@@ -258,6 +258,7 @@ TEST_F(SettlementTest, TheSecondButtonDependsOnHowItEnded) {
 TEST_F(SettlementTest, ItGoesOnOrHome) {
     RunSettlement run = Run();
     run.victory = true;
+    hud->ShowUpgradePanel(2);
     hud->Toggle(BattleGameplayPause::Backpack);
     hud->Toggle(BattleGameplayPause::QuitConfirm);                              // which is no question any more
     SpellingChallengeOverlay::Show(&hud->CanvasNode(), &Word("ox"), Book, {});  // a chest in the last moment

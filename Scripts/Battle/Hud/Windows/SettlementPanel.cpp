@@ -191,8 +191,7 @@ void SettlementPanel::ShowRun(RunSettlement run) {
     _run = std::move(run);
     Show();
     // The last boss may burst, or the hero fall, behind a window that was opened meanwhile.
-    using namespace BattleGameplayPause;
-    for (const Reason window : {RelicDetail, QuitConfirm, Backpack, CharacterPanel, Shop}) Hud().Close(window);
+    Hud().CloseAllBut(PauseReason());
     if (GameMusic* music = GameMusic::Instance()) music->EnterNonCombat();
 
     _title->SetColor(_run.zeroSettlement ? UiPalette::TextSecondary : UiPalette::TextPrimary);
