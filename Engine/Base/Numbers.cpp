@@ -10,6 +10,8 @@ namespace Numbers {
 
 namespace {
 
+constexpr int SureDigits = 6;  // of a float that a few others were multiplied into
+
 // The shortest decimal text of a value, taken apart: ±0.d₁d₂d₃… × 10^Point.
 struct Decimal {
     bool IsNegative = false;
@@ -74,6 +76,7 @@ std::string Format(float value, int atLeast, int atMost) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0.0f ? "Infinity" : "-Infinity";
     Decimal decimal = TakeApart(value);
+    if (decimal.Point + atMost < SureDigits) Round(decimal, SureDigits - decimal.Point);
     Round(decimal, atMost);
     return Print(decimal, atLeast, atMost);
 }

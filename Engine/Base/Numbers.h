@@ -1,6 +1,6 @@
 // Numbers as the player reads them, and back. Every text starts from the shortest decimal text of the 32-bit value
-// and rounds that, halves away from zero: 3.85 shows as 3.9 although its binary value lies a hair below. Always a
-// point, no grouping, never "-0".
+// and rounds that, halves away from zero: 3.85 shows as 3.9 although its binary value lies a hair below, and so does what
+// a formula has made 3.8499997. Always a point, no grouping, never "-0".
 #pragma once
 
 #include <cstdint>

@@ -69,6 +69,12 @@ TEST(SkillCards, RoundHalvesUp) {
         {SkillId::SummonTurret, 4, 3, "爆炸范围 1.76u"},  // 1.755
         {SkillId::SummonTurret, 1, 5, "射击间隔 0.72s"},  // 0.715
         {SkillId::PhaseDash, 4, 1, "穿怪 0.33s"},         // 0.325
+        // Computed in floats, these end up a hair below the half.
+        {SkillId::CycloneBurst, 4, 2, "推开范围 4.6u"},
+        {SkillId::StunHammer, 4, 1, "眩晕 4.6s"},
+        {SkillId::SummonTurret, 3, 1, "攻击继承 59%"},
+        {SkillId::SummonPet, 4, 1, "撕咬范围 2.67u"},
+        {SkillId::SummonPet, 6, 1, "撕咬范围 3.08u"},
     };
     for (const auto& row : cases) {
         EXPECT_EQ(SkillCatalog::GetStatLines(row.skill, row.level).at(row.line).Format(), row.text) << row.level;
