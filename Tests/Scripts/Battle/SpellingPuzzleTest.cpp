@@ -55,6 +55,7 @@ TEST(SpellingPuzzleTest, AcceptsEveryCommonSpelling) {
         {"", "", false},
         {"appl", "apple", false},
         {"gray", "grey", true},
+        {"pyjamas", "pajamas", true},
         {"organise", "Organize", true},
         {"center", "centre", true},
         {"civilisation", "civilization", true},
@@ -74,9 +75,9 @@ TEST(SpellingPuzzleTest, WhatIsLeftOfAWordFitsNoOtherOfItsMeaning) {
     const struct {
         const char* english;
         const char* rival;
-    } words[] = {{"run", "ran"},       {"ran", "run"},         {"them", "they"},      {"sent", "send"},
-                 {"women", "woman"},   {"farther", "further"}, {"luggage", "baggage"}, {"enquiry", "inquiry"},
-                 {"weekday", "workday"}};
+    } words[] = {{"run", "ran"},         {"ran", "run"},         {"them", "they"},
+                 {"sent", "send"},       {"women", "woman"},     {"farther", "further"},
+                 {"luggage", "baggage"}, {"enquiry", "inquiry"}, {"weekday", "workday"}};
     constexpr int College = 4;
     DictService dict;
     const std::vector<WordEntry>& book = dict.GetVocabEntries(College);
@@ -104,8 +105,8 @@ TEST(SpellingPuzzleTest, AnotherWordIsRightWhereNothingRulesItOut) {
         const char* written;
         bool isRight;
     } cases[] = {
-        {"we", "us", true}, {"us", "we", false}, {"be", "is", true}, {"am", "is", false}, {"my", "me", false},
-        {"run", "ran", false},
+        {"we", "us", true},  {"us", "we", false}, {"be", "is", true},
+        {"am", "is", false}, {"my", "me", false}, {"run", "ran", false},
     };
     DictService dict;
     for (const auto& c : cases) {
