@@ -117,6 +117,12 @@ TEST_F(BoomerangTest, TurnsHomeAtAWall) {
     }
     EXPECT_TRUE(Blades().empty());
     EXPECT_NEAR(farthest, 3.5f, 0.01f);
+
+    // Whoever leans on it doesn't throw into it.
+    wall.SetPosition(Vector2{0.7f, 0});
+    Throw({});
+    Wait(0.1);
+    EXPECT_TRUE(Blades().empty());
 }
 
 TEST_F(BoomerangTest, LapsAroundThePlayerDontUseItUp) {

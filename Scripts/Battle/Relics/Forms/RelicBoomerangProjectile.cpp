@@ -78,9 +78,12 @@ Vector2 RelicBoomerangProjectile::DirectionToHit(Vector2 from, Vector2 target, f
 
 RelicBoomerangProjectile& RelicBoomerangProjectile::Spawn(const BoomerangOrder& order) {
     SceneNode& node = SceneNode::Create("RelicBoomerang");
-    node.SetPosition(Vector3{order.From + order.Direction * order.Ahead});
     auto& blade = node.Add<RelicBoomerangProjectile>();
     blade._order = order;
+    // Whoever leans on a wall throws from where they stand: nothing comes out of rock.
+    const Vector2 ahead = order.From + order.Direction * order.Ahead;
+    if (!ProjectileLinecastHelper::HasClearLineOfSight(order.From, ahead, order.Player.Get())) blade._order.Ahead = 0;
+    node.SetPosition(Vector3{order.From + order.Direction * blade._order.Ahead});
     blade.Begin();
     return blade;
 }
