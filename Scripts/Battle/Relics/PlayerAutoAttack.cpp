@@ -200,10 +200,8 @@ int PlayerAutoAttack::PayForShots(const Weapon& weapon) const {
     return 1 + paid;
 }
 
-bool PlayerAutoAttack::CanPayForShot() const {
-    if (_mana && _mana->Mana() >= ManaOfExtraShot) return true;
+bool PlayerAutoAttack::TryPayForShot() const {
+    if (_mana && _mana->TryConsume(ManaOfExtraShot)) return true;
     ManaInsufficientFeedback::Notify();
     return false;
 }
-
-void PlayerAutoAttack::PayForShot() const { _mana->TryConsume(ManaOfExtraShot); }

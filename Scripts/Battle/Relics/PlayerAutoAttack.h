@@ -28,8 +28,7 @@ public:
     Vector2 FacingDirection() const;
     PlayerStats::Roll RollDamage() const;
     bool Wields(const WeaponShot& shot) const;  // still: the word that fired it may have been taken off
-    bool CanPayForShot() const;                 // for one beyond the first; tells the player why it doesn't fly
-    void PayForShot() const;
+    bool TryPayForShot() const;                 // for one beyond the first; tells the player why it doesn't fly
 
     void OnCreate() override;
     void OnFrame() override;

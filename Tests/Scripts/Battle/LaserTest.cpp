@@ -38,7 +38,7 @@ TEST_F(LaserTest, CostsManaForEachExtraBeamThatBurnsSomebody) {
     SceneNode& wall = SceneNode::Create("Wall");
     wall.SetPosition(Vector2{0, 3});
     wall.Add<BoxCollider>().SetSize({30, 1});
-    const Vector2 right{5, 0}, besideIt{6, 0}, left{-5.5f, 0}, behindWall{0, 6};
+    const Vector2 right{5, 0}, besideIt{6, 0}, left{-5.5f, 0}, behindWall{0, 4.5f};
     const struct {
         std::vector<Vector2> places;
         float mana;
@@ -108,6 +108,9 @@ TEST_F(LaserTest, EndsWithItsFirstEnemyWithPausesBehindWallsAndWithTheRun) {
     Wait(2.0);
     EXPECT_EQ(hidden.hits, 0);
     EXPECT_EQ(Beams(), 0u);
+    const TestUnit& farther = TestUnit::Enemy({7, 0}, 1e6f);
+    Wait(1.0);
+    EXPECT_GT(farther.hits, 0);
 }
 
 TEST_F(LaserTest, BurnsBesideABladeWhoseBlowsStopTheFight) {

@@ -35,6 +35,12 @@ Color CoreColor(int tier) {
             std::min(1.0f, 1.0f + 0.4f * tint.b), 0.95f};
 }
 
+Vector2 MuzzleTowards(const WeaponShot& shot, const BattleUnit& target) {
+    const Vector2 center = shot.Player().Position();
+    const Vector2 aim = target.Node().Position() - center;
+    return center + aim.NormalizedOr({1.0f, 0.0f}) * std::max(MuzzleOffsetWorld, 0.5f * shot.Set->CastWorldWidth);
+}
+
 // From enemy to enemy, each time to the nearest one that isn't part of the beam.
 std::vector<BattleUnit*> BuildRefractionChain(const WeaponShot& shot, BattleUnit& first) {
     std::vector<BattleUnit*> chain = {&first};
@@ -56,6 +62,16 @@ float RelicLaserBeamEffect::ResolveTickInterval(float fireRatePercent, float att
 
 // --- Aiming ---
 
+BattleUnit* RelicLaserBeamEffect::FindFirstTarget(const WeaponShot& shot, std::vector<BattleUnit*>& taken) {
+    const SceneNode& player = shot.Player();
+    while (BattleUnit* nearest = AttackTargets::FindNearest(player, {.Range = shot.Reach()}, taken)) {
+        const Vector2 muzzle = MuzzleTowards(shot, *nearest), place = nearest->Node().Position();
+        if (ProjectileLinecastHelper::HasClearLineOfSight(muzzle, place, &player)) return nearest;
+        taken.push_back(nearest);
+    }
+    return nullptr;
+}
+
 std::vector<BattleUnit*> RelicLaserBeamEffect::EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks,
                                                            bool persists) {
     const std::vector<BattleUnit*> chain = BuildRefractionChain(shot, first);
@@ -71,7 +87,7 @@ std::vector<BattleUnit*> RelicLaserBeamEffect::EnsureChain(const WeaponShot& sho
     beam._persists |= persists;
     beam._forks = std::max(beam._forks, forks);
     if (isNew) beam.Begin();
-    return beam.IsDestroyed() ? std::vector<BattleUnit*>{} : chain;
+    return chain;
 }
 
 std::vector<BattleUnit*> RelicLaserBeamEffect::FirstTargets(const WeaponShot& shot, bool ofForksOnly) {
@@ -124,10 +140,6 @@ void RelicLaserBeamEffect::AddGun() {
     _gun = gun;
 }
 
-float RelicLaserBeamEffect::GunDistance() const {
-    return std::max(MuzzleOffsetWorld, 0.5f * _shot.Set->CastWorldWidth);
-}
-
 // Its points lie where the units are drawn, not where the last step left them.
 void RelicLaserBeamEffect::OnLateFrame() {
     if (_points.size() < 2) return;
@@ -174,9 +186,7 @@ void RelicLaserBeamEffect::Shine() {
 // Up to the first wall, or to whom the beam can't span.
 void RelicLaserBeamEffect::FindReached() {
     const SceneNode& player = _shot.Player();
-    const Vector2 center = player.Position();
-    const Vector2 aim = _targets.front()->Node().Position() - center;
-    _points.assign(1, {center + aim.NormalizedOr({1.0f, 0.0f}) * GunDistance(), player.Get<BattleUnit>()});
+    _points.assign(1, {MuzzleTowards(_shot, *_targets.front()), player.Get<BattleUnit>()});
     for (const Ref<BattleUnit>& target : _targets) {
         if (!target || !BattleEnemyQueries::IsTarget(*target)) return;
         const Vector2 from = _points.back().place, to = target->Node().Position();
@@ -246,7 +256,7 @@ void RelicLaserBeamEffect::Fork() {
     if (_forks <= 0 || std::exchange(_hasForked, true)) return;
     std::vector<BattleUnit*> spared = FirstTargets(_shot, false);
     for (int left = _forks; left > 0; --left) {
-        BattleUnit* other = AttackTargets::FindNearest(_shot.Player(), {.Range = _shot.Reach()}, spared);
+        BattleUnit* other = FindFirstTarget(_shot, spared);
         if (!other) return;
         spared.push_back(other);
         EnsureChain(_shot, *other, 0, true);

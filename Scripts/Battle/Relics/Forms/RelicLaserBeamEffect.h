@@ -18,8 +18,10 @@ class RelicLaserBeamEffect : public Component {
 public:
     static float ResolveTickInterval(float fireRatePercent, float attackSpeedMul);
 
-    // Aims the weapon's beam that begins at this enemy, or a new one. Answers whom it will burn, the first one first;
-    // nobody when a new one doesn't get there. One that persists outlives later volleys.
+    // The nearest enemy that isn't taken and to whom a beam gets. Those whom walls hide count as taken from then on.
+    static BattleUnit* FindFirstTarget(const WeaponShot& shot, std::vector<BattleUnit*>& taken);
+    // Aims the weapon's beam that begins at this enemy, or a new one. Answers whom it will burn, the first one first.
+    // One that persists outlives later volleys.
     static std::vector<BattleUnit*> EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks, bool persists);
     static std::vector<BattleUnit*> FirstTargets(const WeaponShot& shot, bool ofForksOnly);  // where its beams begin
     static void PruneChainsExcept(const WeaponShot& shot, std::span<BattleUnit* const> firstTargets);
@@ -36,7 +38,6 @@ private:
 
     void Shine();  // for one frame
     bool IsValid() const;
-    float GunDistance() const;
     void FindReached();
     void LightUp();
     void Tick();
