@@ -34,12 +34,15 @@ public:
     }
     bool IsDead() const override { return hp <= 0.0f; }
     void ApplyRecoil(Vector2 direction, float force) override { recoil = direction * force; }
+    bool IsHiddenFromAim() const override { return isCloaked; }
+    bool IsPassedByProjectiles() const override { return isCloaked; }
     bool HasHpBar() const override { return kind != Kind::Crystal; }
     float HpNormalized() const override { return std::max(hp, 0.0f) / maxHp; }
     void AlertFromAlly(Vector2) override { ++alerts; }
 
     Kind kind = Kind::MeleeMonster;
     float hp = 100.0f, maxHp = 100.0f;
+    bool isCloaked = false;
     int hits = 0, alerts = 0;
     DamageType lastType = DamageType::Physical;
     bool lastWasCritical = false;

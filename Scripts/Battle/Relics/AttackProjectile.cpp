@@ -116,7 +116,8 @@ bool AttackProjectile::FlyStraight(float delta) {
 }
 
 const BattleUnit* AttackProjectile::NearestEnemy() const {
-    return BattleEnemyQueries::FindNearestEnemy(Node().Position(), HomingSearchRadius);
+    using namespace BattleEnemyQueries;
+    return FindNearestEnemy(Node().Position(), HomingSearchRadius, {}, IsShotTarget);
 }
 
 // Turns to the nearest enemy, but never back.
@@ -226,7 +227,8 @@ void AttackProjectile::Ricochet(BattleUnit& enemy) {
     if (_order.Ricochets <= 0) return;
     std::vector<BattleUnit*> known;
     for (const Ref<BattleUnit>& hit : _hit) known.push_back(hit.Get());
-    const BattleUnit* next = BattleEnemyQueries::FindNearestEnemy(enemy.Node().Position(), RicochetSearchRadius, known);
+    using namespace BattleEnemyQueries;
+    const BattleUnit* next = FindNearestEnemy(enemy.Node().Position(), RicochetSearchRadius, known, IsShotTarget);
     if (!next) return;
     --_order.Ricochets;
     const Vector2 place = Node().Position();

@@ -28,7 +28,9 @@ namespace BattleEnemyQueries {
 
 // Living, not charmed.
 bool IsTarget(const BattleUnit& unit);
-BattleUnit* FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude = {});
+bool IsShotTarget(const BattleUnit& unit);  // for what flies, and would pass through the cloaked
+BattleUnit* FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude = {},
+                             bool (*isTarget)(const BattleUnit& unit) = IsTarget);
 std::vector<BattleUnit*> CollectNearestEnemies(Vector2 from, float maxRange, int count,
                                                std::span<BattleUnit* const> exclude = {});
 

@@ -125,15 +125,8 @@ TEST_F(AutoAttackTest, ExtraShotsCostManaAndOnlyThosePaidForFly) {
 }
 
 TEST_F(AutoAttackTest, AimsAtTheNearestAndFindsTheHiddenOnlyWithABlade) {
-    class Hidden : public TestUnit {
-        bool IsHiddenFromAim() const override { return true; }
-    };
-    SceneNode& node = SceneNode::Create("Hidden");
-    node.SetPosition(Vector2{0, 3});
-    node.Add<BoxCollider>();
-    auto& hidden = node.Add<Hidden>();
-    hidden.hp = 1e6f;
-    BattleEnemyRegistry::Register(&hidden);
+    TestUnit& hidden = TestUnit::Enemy({0, 3}, 1e6f);
+    hidden.isCloaked = true;
     TestUnit& charmed = TestUnit::Enemy({0, -2});
     charmed.Status()->SetCharmed(100.0f);
     const TestUnit& seen = TestUnit::Enemy({-6, 0}, 1e6f);

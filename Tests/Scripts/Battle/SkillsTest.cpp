@@ -116,6 +116,26 @@ TEST_F(SkillsTest, DealTheirDamage) {
     }
 }
 
+TEST_F(SkillsTest, WhatFliesPassesOverTheCloaked) {
+    TestUnit &cloaked = TestUnit::Enemy({5.0f, 0.0f}, 1e6f), &seen = TestUnit::Enemy({5.0f, 3.3f}, 1e6f);
+    cloaked.isCloaked = true;
+    for (const SkillId id : {SkillId::BallLightning, SkillId::AcidVenom, SkillId::StunHammer}) {
+        hero->skills->ResetAllCooldowns();
+        const int hits = seen.hits;
+        EXPECT_TRUE(Cast(id));
+        Wait(5.0);
+        EXPECT_GT(seen.hits, hits) << EnumNames::Of(id);
+    }
+    hero->skills->ResetAllCooldowns();
+    Cast(SkillId::ChainLightning);  // doesn't fly
+    Wait(1.0);
+    EXPECT_GT(cloaked.hits, 0);
+
+    seen.Node().Destroy();
+    hero->skills->ResetAllCooldowns();
+    EXPECT_FALSE(Cast(SkillId::BallLightning));
+}
+
 TEST_F(SkillsTest, AreRefusedBeforeAnythingIsPaid) {
     hero->skills->SetSlot(0, SkillId::ChainLightning, 1);
     EXPECT_FALSE(skills->TryCast(0));  // nobody there

@@ -3,6 +3,7 @@
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Skills/SkillStrikes.h"
+#include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Battle/Units/ProjectileLinecastHelper.h"
 
@@ -90,4 +91,4 @@ void OnCast(const SkillCast& cast) {
 
 }  // namespace
 
-const ActiveSkill SkillCasts::StunHammer = {.Cast = OnCast};
+const ActiveSkill SkillCasts::StunHammer = {.Cast = OnCast, .Affects = BattleEnemyQueries::IsShotTarget};
