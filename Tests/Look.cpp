@@ -40,17 +40,20 @@
 #include "Tests/Support/InterfaceGallery.h"
 #include "Tests/Support/Learner.h"
 #include "Tests/Support/LessonsGallery.h"
+#include "Tests/Support/LongFrames.h"
 #include "Tests/Support/LootGallery.h"
 #include "Tests/Support/MonsterGallery.h"
 #include "Tests/Support/Pilot.h"
 #include "Tests/Support/RelicGallery.h"
 #include "Tests/Support/RestlessPlayer.h"
 #include "Tests/Support/SkillGallery.h"
+#include "Tests/Support/Veteran.h"
 #include "Tests/Support/WeaponGallery.h"
 
 namespace {
 
-constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/tmp/look] [new] [untaught] STEP...
+constexpr const char* Help =
+    R"(Tools/look [size=1280x720] [data=FOLDER] [out=/tmp/look] [new] [untaught] [times] STEP...
 
   "wait 2"              seconds of play
   "tap 开始"            an element by its name or text; "tap 640,300" a point of the picture
@@ -74,6 +77,7 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
   "play 60"             somebody fairly good plays the battle for so many seconds; how it went is printed
   "learn 3"             a learner lives with the game, from the menu through so many runs; "learn 3 20" leaves each
                         after 20 seconds
+  "know 3000"           the player has mastered so many words, beaten all letters and is rich
   "fidget 100 7"        somebody presses so many times whatever can be pressed, and the keys; the second number is chance
   "kill"                ends at once, as a phone ends games: "data=FOLDER" keeps the save
   "visit SpellingAltar" sets the player before something in the cave, by the beginning of its name: RuneSpring_0,
@@ -88,10 +92,12 @@ constexpr const char* Help = R"(Tools/look [size=1280x720] [data=FOLDER] [out=/t
 
 At the end the picture goes to /tmp/look.png, and what was logged as a warning or an error is printed.
 Data goes to a folder that is thrown away, unless another one is given. With "new" the start asks for the user agreement,
-with "untaught" the game begins with its story and its lessons.
+with "untaught" the game begins with its story and its lessons. With "times" the ten longest frames are printed, each
+with its step and the functions that took it.
 )";
 
 std::string s_out = "/tmp/look";  // what all pictures' names begin with
+std::string s_step = "the start";
 
 float Number(const std::string& text, float otherwise) { return Numbers::ParseFloat(text).value_or(otherwise); }
 
@@ -243,6 +249,7 @@ bool Play(GameDriver& game, const std::string& step) {
     }
     if (verb == "follow") return Follow(game, Math::ToInt(Number(rest, 1.0f)));
     if (verb == "learn") return Learn(game, Math::ToInt(Number(word(0), 1.0f)), Number(word(1), 900.0f));
+    if (verb == "know") return BecomeVeteran(Math::ToInt(Number(rest, EveryWord))), true;
     if (verb == "fidget") {
         RestlessPlayer player(game, static_cast<uint32_t>(Number(word(1), 1.0f)));
         for (int i = Math::ToInt(Number(word(0), 100.0f)); i > 0 && !Application::IsQuitting(); --i) player.Move();
@@ -277,6 +284,7 @@ int main(int count, char** arguments) {
         else if (steps[0].starts_with("data=")) Folders::SetPersistentData(steps[0].substr(5));
         else if (steps[0] == "new") window.hasConsented = false;
         else if (steps[0] == "untaught") window.isNewPlayer = true;
+        else if (steps[0] == "times") LongFrames::Watch([] { return s_step; });
         else break;
     }
 
@@ -297,6 +305,7 @@ int main(int count, char** arguments) {
         game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
     bool allDone = true;
     for (const std::string& step : steps) {
+        s_step = step;
         if (!step.starts_with("film")) Audio::ClearHistory();  // a film tells what the step before it sounded like, too
         if (Play(game, step)) continue;
         fmt::print("didn't work: {}\n", step);
@@ -304,6 +313,9 @@ int main(int count, char** arguments) {
     }
     for (const Log::Entry& entry : Log::Entries()) {
         if (entry.level != Log::Level::Info) fmt::print("{}\n", entry.message);
+    }
+    for (const LongFrames::Frame& frame : LongFrames::Longest()) {
+        fmt::print("{:5.1f} ms  {}: {}\n", frame.milliseconds, frame.place, frame.work);
     }
     const auto& drawn = Renderer::LastFrame();
     fmt::print("{}.png: scene “{}”, {} calls, {} triangles, {} pages of textures\n", s_out, Scenes::ActiveName(),

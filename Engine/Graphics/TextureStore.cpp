@@ -40,10 +40,11 @@ constexpr uint8_t Weigh(uint32_t channel, uint32_t alpha) {
     return static_cast<uint8_t>((product + (product >> 8)) >> 8);
 }
 
+// Most pixels of large pictures are opaque: they stay as they are.
 void Premultiply(const Pixel* from, int count, Pixel* to) {
-    for (int i = 0; i < count; ++i) {
-        const Pixel pixel = from[i];
-        to[i] = {Weigh(pixel.r, pixel.a), Weigh(pixel.g, pixel.a), Weigh(pixel.b, pixel.a), pixel.a};
+    std::copy_n(from, count, to);
+    for (const Pixel* end = to + count; to != end; ++to) {
+        if (to->a != 255) *to = {Weigh(to->r, to->a), Weigh(to->g, to->a), Weigh(to->b, to->a), to->a};
     }
 }
 

@@ -1,7 +1,6 @@
 #include "Engine/Text/GlyphAtlas.h"
 
 #include <algorithm>
-#include <atomic>
 #include <iterator>
 #include <memory>
 
@@ -12,10 +11,10 @@ namespace {
 constexpr uint8_t Pixel::*Channels[] = {&Pixel::r, &Pixel::g, &Pixel::b, &Pixel::a};
 constexpr int ShelfSteps = 8;  // shelf heights are multiples of this, so that letters of any height find one
 
-constexpr int FurtherPage = 1024;    // pixels: when all that players see often has its place, few letters still come
-constexpr int Helpers = 3;           // phones have few fast cores
-constexpr size_t WorthHelpers = 16;  // letters: fewer are drawn before a thread has started
-constexpr size_t MostWaiting = 250;  // where nobody draws frames
+constexpr int FurtherPage = 1024;     // pixels: when all that players see often has its place, few letters still come
+constexpr int Helpers = 3;            // phones have few fast cores
+constexpr size_t PerBatch = 16;       // letters: fewer are drawn before a thread has started
+constexpr size_t MostWaiting = 1000;  // where nobody draws frames
 
 // Pages live as long as the process: letters stay where they are once drawn.
 std::vector<TexturePtr>& Pages() {
@@ -29,28 +28,45 @@ struct NewLetter {
     uint8_t Pixel::*channel;
     GlyphField::Corners corners;
     int reach;
-    size_t firstSegment, segments;  // among all outlines
-    Pixel* corner = nullptr;        // on the page
+    size_t firstSegment, segments;  // among its batch's outlines
+    std::vector<uint8_t> field{};
+
+    void PutOnPage() const {
+        const std::span<Pixel> pixels = page->Write(x, y, width, height);
+        const uint8_t* from = field.data();
+        for (int row = 0; row < height; ++row) {
+            Pixel* pixel = &pixels[static_cast<size_t>((y + row) * page->Width() + x)];
+            for (const uint8_t* end = from + width; from != end; ++from, ++pixel) pixel->*channel = *from;
+        }
+    }
 };
-struct Waiting {
+
+// Letters that one thread draws. Nobody touches them before its job is done.
+struct Batch {
     std::vector<NewLetter> letters;
     std::vector<GlyphField::Segment> outlines;
+    Workers::JobPtr job;  // none until it is full
+
+    void Draw() {
+        for (NewLetter& letter : letters) {
+            GlyphField::Draw(std::span(outlines).subspan(letter.firstSegment, letter.segments), letter.width,
+                             letter.height, letter.corners, letter.field, letter.reach);
+        }
+    }
+};
+struct Waiting {
+    std::vector<std::unique_ptr<Batch>> batches;  // the last one takes what comes
+    size_t letters = 0;
 };
 Waiting& New() {
     static auto& s_new = *new Waiting;
     return s_new;
 }
 
-// For any thread: the other channels of these pixels belong to other letters, which may be drawn at the same time.
-void DrawLetter(const NewLetter& letter) {
-    thread_local std::vector<uint8_t> t_field;
-    GlyphField::Draw(std::span(New().outlines).subspan(letter.firstSegment, letter.segments), letter.width,
-                     letter.height, letter.corners, t_field, letter.reach);
-    const uint8_t* from = t_field.data();
-    for (int row = 0; row < letter.height; ++row) {
-        Pixel* pixel = letter.corner + static_cast<std::ptrdiff_t>(row) * letter.page->Width();
-        for (const uint8_t* end = from + letter.width; from != end; ++from, ++pixel) pixel->*letter.channel = *from;
-    }
+Batch& OpenBatch() {
+    auto& batches = New().batches;
+    if (batches.empty() || batches.back()->job) batches.push_back(std::make_unique<Batch>());
+    return *batches.back();
 }
 
 }  // namespace
@@ -70,12 +86,13 @@ const std::vector<TexturePtr>& GlyphAtlas::AllPages() { return Pages(); }
 
 GlyphAtlas::Place GlyphAtlas::Add(std::span<const GlyphField::Segment> outline, int width, int height,
                                   GlyphField::Corners corners, int reach) {
-    if (New().letters.size() == MostWaiting) DrawNew();
+    if (CountNew() == MostWaiting) DrawNew();
     Shelf& shelf = ShelfFor(width, height);
     const int x = shelf.used, y = shelf.bottom;
     shelf.used += width;
 
-    auto& [letters, outlines] = New();
+    Batch& batch = OpenBatch();
+    auto& [letters, outlines, job] = batch;
     letters.push_back({.page = Page(_page).get(),
                        .x = x,
                        .y = y,
@@ -87,6 +104,9 @@ GlyphAtlas::Place GlyphAtlas::Add(std::span<const GlyphField::Segment> outline, 
                        .firstSegment = outlines.size(),
                        .segments = outline.size()});
     outlines.insert(outlines.end(), outline.begin(), outline.end());
+    ++New().letters;
+    static Workers s_helpers(Helpers);
+    if (letters.size() == PerBatch) job = s_helpers.Add([&batch] { batch.Draw(); });
 
     const float scale = 1.0f / static_cast<float>(_size);
     return {_page,
@@ -96,27 +116,20 @@ GlyphAtlas::Place GlyphAtlas::Add(std::span<const GlyphField::Segment> outline, 
 }
 
 void GlyphAtlas::DrawNew() {
-    auto& [letters, outlines] = New();
-    if (letters.empty()) return;
-    for (NewLetter& letter : letters) {
-        const std::span<Pixel> page = letter.page->Write(letter.x, letter.y, letter.width, letter.height);
-        letter.corner = &page[static_cast<size_t>(letter.y * letter.page->Width() + letter.x)];
+    auto& [batches, letters] = New();
+    // From the end, towards the threads: so all share what is left.
+    for (size_t i = batches.size(); i-- > 0;) {
+        if (batches[i]->job) batches[i]->job->Finish();
+        else batches[i]->Draw();
     }
-
-    std::atomic<size_t> next = 0;
-    const auto draw = [&letters = letters, &next] {
-        for (size_t i = next++; i < letters.size(); i = next++) DrawLetter(letters[i]);
-    };
-    static Workers s_helpers(Helpers);
-    std::vector<Workers::JobPtr> jobs;
-    for (int i = 0; i < Helpers && letters.size() >= WorthHelpers; ++i) jobs.push_back(s_helpers.Add(draw));
-    draw();
-    for (const Workers::JobPtr& job : jobs) job->Finish();
-    letters.clear();
-    outlines.clear();
+    for (const auto& batch : batches) {
+        for (const NewLetter& letter : batch->letters) letter.PutOnPage();
+    }
+    batches.clear();
+    letters = 0;
 }
 
-size_t GlyphAtlas::CountNew() { return New().letters.size(); }
+size_t GlyphAtlas::CountNew() { return New().letters; }
 
 GlyphAtlas::Shelf& GlyphAtlas::ShelfFor(int width, int height) {
     const int wanted = (height + ShelfSteps - 1) / ShelfSteps * ShelfSteps;

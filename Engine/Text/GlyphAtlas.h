@@ -1,8 +1,8 @@
 // The pages on which letters are drawn. A page holds four distance fields, one in each colour channel, so that a
 // single one has room for several thousand ideographs and a screenful of text needs no change of texture.
 //
-// A screen that opens may bring hundreds of letters. They get their places at once and their pixels at the end of the
-// frame, from several threads.
+// A screen that opens may bring hundreds of letters. They get their places at once, threads draw them while the others
+// are laid out, and the end of the frame puts them on their pages.
 #pragma once
 
 #include <cstdint>
@@ -28,7 +28,7 @@ public:
     // As GlyphField::Draw takes it. Opens a further page when the last one is full.
     Place Add(std::span<const GlyphField::Segment> outline, int width, int height, GlyphField::Corners corners,
               int reach);
-    // Draws all that were added. The renderer does so in every frame; whoever reads pages calls it before.
+    // Finishes all that were added. The renderer does so in every frame; whoever reads pages calls it before.
     static void DrawNew();
     static size_t CountNew();  // whoever brings hundreds can spread them over several frames
 

@@ -37,6 +37,8 @@
 namespace {
 
 constexpr const char* BackgroundArt = "Art/UI/main_menu_bg";
+// What its screens show: read by other threads while nobody has opened one.
+constexpr const char* PreloadedFolders[] = {"Art/Skills/", "Art/Items/", "Art/Monster/"};
 // Shares of the screen's height. On a phone, a thumb's breadth lies from one button to the next.
 constexpr float FirstButtonBottom = 0.74f, MenuButtonHeight = 0.096f, MenuButtonStep = 0.1043f;
 constexpr float NoticeSeconds = 3.0f;
@@ -81,6 +83,7 @@ void MainMenuController::OnFirstFrame() {
     Note("enter");
     if (GameMusic* music = GameMusic::Instance()) music->EnterNonCombat();
     CreateDefaultUI();
+    for (const char* folder : PreloadedFolders) Resources::Preload(folder);
     TryOpenPendingRunLoadout();
     const std::string notice = std::exchange(GameManager::Instance().MenuNotice, {});
     PlatformStatusToast::Show(notice, NoticeSeconds);
@@ -201,7 +204,7 @@ void MainMenuController::TryOpenPendingRunLoadout() {
     if (!game.PendingOpenRunLoadout) return;
     game.PendingOpenRunLoadout = false;
     const bool known = game.CurrentVocabId > 0 && VocabRegistry::GetMeta(game.CurrentVocabId);
-    OnVocabSelected(known ? game.CurrentVocabId : VocabRegistry::AllVocabs().front().VocabId);
+    ReturnToLoadout(known ? game.CurrentVocabId : VocabRegistry::AllVocabs().front().VocabId);
 }
 
 // --- The content area ---

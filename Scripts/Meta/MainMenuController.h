@@ -32,6 +32,7 @@ public:
     void ShowMonsterCodex();
     void ShowGameSettingsPanel();
     void OnVocabSelected(int vocabId);  // enters a book
+    void ReturnToLoadout(int vocabId);  // the same without a glimpse of the menu
 
     void OnFirstFrame() override;
     void OnFrame() override;

@@ -51,6 +51,12 @@ Entrance EntranceOf(BookState state, int price) {
     return {"敬请期待", 22.0f, UiPalette::P11, UiAudio::Kind::Confirm};
 }
 
+bool TryChoose(int vocabId) {
+    if (!TutorialConfig::CanEnterVocabNow(vocabId) || !VocabRegistry::IsPlayable(vocabId)) return false;
+    GameManager::Instance().CurrentVocabId = vocabId;
+    return true;
+}
+
 Color ColorOfLevel(int level) {
     using namespace UiPalette;
     constexpr Color ByLevel[] = {P10, P11, P27, P28, P25, P26, P19, P20, P17};
@@ -93,9 +99,11 @@ void AddProgress(Image& row, const VocabMeta& book, BookState state) {
 }  // namespace
 
 void MainMenuController::OnVocabSelected(int vocabId) {
-    if (!TutorialConfig::CanEnterVocabNow(vocabId) || !VocabRegistry::IsPlayable(vocabId)) return;
-    GameManager::Instance().CurrentVocabId = vocabId;
-    RunLoadoutOverlay::Show(BattleSceneName);
+    if (TryChoose(vocabId)) Start(RunLoadoutOverlay::CoShow(BattleSceneName));
+}
+
+void MainMenuController::ReturnToLoadout(int vocabId) {
+    if (TryChoose(vocabId)) RunLoadoutOverlay::Show(BattleSceneName);
 }
 
 void MainMenuController::ShowVocabSelection() {

@@ -11,6 +11,24 @@
 #include "Data/Words/WordIdentity.h"
 #include "Word/RelicCapacityRules.h"
 
+namespace {
+
+// By places that are found out once: thousands of entries take longer than a frame to compare and to move about.
+std::vector<RelicCabinetEntry> Sorted(std::vector<RelicCabinetEntry> entries) {
+    std::vector<std::tuple<bool, int, std::string_view, RelicCabinetEntry*>> places;
+    places.reserve(entries.size());
+    for (RelicCabinetEntry& entry : entries) {
+        places.emplace_back(!entry.CanUpgrade(), RelicCapacityRules::LetterCost(entry.English), entry.RelicKey, &entry);
+    }
+    std::ranges::sort(places);
+    std::vector<RelicCabinetEntry> sorted;
+    sorted.reserve(entries.size());
+    for (const auto& place : places) sorted.push_back(std::move(*std::get<RelicCabinetEntry*>(place)));
+    return sorted;
+}
+
+}  // namespace
+
 bool RelicCabinetEntry::CanUpgrade() const { return RelicUpgradeEconomy::CanAffordUpgrade(Tier, Fragments); }
 
 void RelicCabinetEntry::Refresh(IDataService& data) {
@@ -34,11 +52,7 @@ std::vector<RelicCabinetEntry> RelicCabinetCatalog::CollectMastered(IDataService
             entry.Refresh(data);
         }
     }
-    std::ranges::sort(entries, {}, [](const RelicCabinetEntry& entry) {
-        return std::tuple(!entry.CanUpgrade(), RelicCapacityRules::LetterCost(entry.English),
-                          std::string_view(entry.RelicKey));
-    });
-    return entries;
+    return Sorted(std::move(entries));
 }
 
 bool RelicCabinetCatalog::HasAnyUpgradeable(IDataService* data, DictService* dict) {

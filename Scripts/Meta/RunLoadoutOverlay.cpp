@@ -10,15 +10,33 @@
 #include "UI/Kit.h"
 #include "UI/UiAudio.h"
 
-void RunLoadoutOverlay::Show(const std::string& battleSceneName) {
+namespace {
+
+// None without data.
+std::unique_ptr<RunLoadout> Prepare() {
     IDataService* data = DataServiceLocator::Data();
     DictService* dict = DataServiceLocator::Dict();
-    if (!data || !dict) return;
+    if (!data || !dict) return nullptr;
+    InitialVocabProgress::EnsureLoadoutCapacityTeachMigrated(data);
+    return std::make_unique<RunLoadout>(*data, *dict);
+}
+
+void Present(std::unique_ptr<RunLoadout> loadout, const std::string& battleSceneName) {
+    if (!loadout) return;
     if (auto* open = Scene::Find<RunLoadoutScreen>()) open->Close();
     UiAudio::Play(UiAudio::Kind::PanelOpen);
-    InitialVocabProgress::EnsureLoadoutCapacityTeachMigrated(data);
     SceneNode& root = Kit::Modal(RunLoadoutScreen::ObjectName, CanvasOrders::RunLoadout, UiPalette::P01).Node();
-    root.Add<RunLoadoutScreen>().Open(*data, *dict, battleSceneName);
+    root.Add<RunLoadoutScreen>().Open(std::move(loadout), battleSceneName);
     if (!TutorialConfig::IsLoadoutCapacityTeachCompleted()) root.Add<TutorialLoadoutDirector>();
     TutorialSkipChrome::Sync();
+}
+
+}  // namespace
+
+void RunLoadoutOverlay::Show(const std::string& battleSceneName) { Present(Prepare(), battleSceneName); }
+
+Routine RunLoadoutOverlay::CoShow(std::string battleSceneName) {
+    std::unique_ptr<RunLoadout> loadout = Prepare();
+    co_await NextFrame();
+    Present(std::move(loadout), battleSceneName);
 }

@@ -100,14 +100,17 @@ const WordEntry* TaskWordSelector::TryPickReplacement(const std::vector<WordEntr
 }
 
 WordIdentity::Views TaskWordSelector::CollectMasteredEnglish(IDataService* data, DictService* dict) {
-    WordIdentity::Views mastered;
-    if (!data) return mastered;
-    const Progress records = data->QueryVocabProgress({}, VocabProgressStatus::Mastered);
-    mastered.reserve(records.size());
+    return data ? CollectEnglish(data->QueryVocabProgress({}, VocabProgressStatus::Mastered), dict)
+                : WordIdentity::Views();
+}
+
+WordIdentity::Views TaskWordSelector::CollectEnglish(const Progress& records, DictService* dict) {
+    WordIdentity::Views words;
+    words.reserve(records.size());
     for (const auto* record : records) {
         if (!VocabRegistry::GetMeta(record->VocabId)) continue;  // a later version's book
         const std::string_view english = WordIdentity::Resolve(*record, dict);
-        if (!english.empty()) mastered.insert(english);
+        if (!english.empty()) words.insert(english);
     }
-    return mastered;
+    return words;
 }

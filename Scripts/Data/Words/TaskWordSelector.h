@@ -27,7 +27,8 @@ const WordEntry* TryPickReplacement(const std::vector<WordEntry>& entries, const
                                     const WordIdentity::Views& globallyMasteredEnglish,
                                     const WordIdentity::Set& excludeEnglish);
 
-// The identities of all words that were mastered in any book.
+// The identities of all words that were mastered in any book, or of those that these records are about.
 WordIdentity::Views CollectMasteredEnglish(IDataService* data, DictService* dict);
+WordIdentity::Views CollectEnglish(const Progress& records, DictService* dict);
 
 }  // namespace TaskWordSelector

@@ -208,10 +208,12 @@ void LoadoutRelicColumn::ShowStatus() {
 }
 
 void LoadoutRelicColumn::FlashGrownCapacity() {
-    if (!Loadout().Relics().empty() && Loadout().NoteFreeCapacity()) Start(CoFlashStatus());
+    if (!Loadout().Relics().empty()) Start(CoFlashGrownCapacity());
 }
 
-Routine LoadoutRelicColumn::CoFlashStatus() {
+Routine LoadoutRelicColumn::CoFlashGrownCapacity() {
+    co_await NextFrame();  // to note it takes a save, and this one has the whole screen to build
+    if (!Loadout().NoteFreeCapacity()) co_return;
     constexpr float FlashesPerSecond = 4.0f;
     const Color bright = Math::Lerp(Warning, White, 0.35f);
     for (float t = 0.0f; t < PrepRelicCapacityCopy::HighlightSeconds; t += Clock::RealDelta()) {

@@ -32,7 +32,7 @@ private:
     void FillRow(UiRect& row, int relic);
     bool IsBlocked(int relic) const;
     void ShowStatus();
-    Routine CoFlashStatus();
+    Routine CoFlashGrownCapacity();
     void ShowBar();
     void Toggle(int relic);
 

@@ -89,12 +89,13 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     GameManager& game = GameManager::Instance();
     game.InitialSkillSlots = data.GetInitialSkillSlots();
     _slotCount = std::clamp(std::max(game.InitialSkillSlots, game.PrepSessionSkillSlots), 1, MostSkillSlots);
-    const WordIdentity::Views mastered = TaskWordSelector::CollectMasteredEnglish(&data, &dict);
+    const auto records = data.QueryVocabProgress({}, VocabProgressStatus::Mastered);
+    const WordIdentity::Views mastered = TaskWordSelector::CollectEnglish(records, &dict);
     const int known = RelicCapacityProgress::CountEffectiveMastered(mastered);
     _freeCapacity = RelicCapacityProgress::ComputeFreeCap(known);
     _wordsToNextCell = RelicCapacityProgress::RemainingToNextCap(known);
     if (!AreWordsLeft(_wordsToNextCell, dict, mastered)) _wordsToNextCell = 0;
-    FindRelics(dict);
+    FindRelics(records, dict);
     const PlayerData& player = data.GetOrCreatePlayerData();
     if (const auto kept = std::exchange(*s_kept, std::nullopt)) {
         Choose(kept->words, kept->skills);
@@ -109,8 +110,7 @@ void RunLoadout::KeepForNext() const { *s_kept = Choice{PickedWords(), {_skills.
 
 // --- What there is ---
 
-void RunLoadout::FindRelics(DictService& dict) {
-    const auto mastered = _data.QueryVocabProgress({}, VocabProgressStatus::Mastered);
+void RunLoadout::FindRelics(const std::vector<const VocabProgressRecord*>& mastered, DictService& dict) {
     _relics.reserve(std::size(Starters) + mastered.size());
     WordIdentity::Views starters;
     for (const Starter& starter : Starters) {

@@ -12,6 +12,7 @@
 
 class DictService;
 class IDataService;
+struct VocabProgressRecord;
 struct WordEntry;
 
 struct LoadoutRelic {
@@ -60,7 +61,7 @@ public:
     std::string TryHandOver();
 
 private:
-    void FindRelics(DictService& dict);
+    void FindRelics(const std::vector<const VocabProgressRecord*>& mastered, DictService& dict);
     void AddRelic(const WordEntry& word, bool isStarter);
     void Choose(const std::vector<std::string>& words, const std::vector<SkillId>& skills);
     std::string WhatBlocks() const;

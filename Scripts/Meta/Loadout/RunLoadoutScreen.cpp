@@ -16,8 +16,8 @@
 
 using namespace UiPalette;
 
-void RunLoadoutScreen::Open(IDataService& data, DictService& dict, std::string battleSceneName) {
-    _loadout = std::make_unique<RunLoadout>(data, dict);
+void RunLoadoutScreen::Open(std::unique_ptr<RunLoadout> loadout, std::string battleSceneName) {
+    _loadout = std::move(loadout);
     _battleSceneName = std::move(battleSceneName);
     QuorCloudSaveSync::MenuReopens.Add(this, [this] {
         _loadout->KeepForNext();

@@ -16,7 +16,7 @@ class RunLoadoutScreen : public Component {
 public:
     static constexpr const char* ObjectName = "RunLoadoutOverlay";
 
-    void Open(IDataService& data, DictService& dict, std::string battleSceneName);
+    void Open(std::unique_ptr<RunLoadout> loadout, std::string battleSceneName);
     void Close();  // back to the menu
 
     RunLoadout& Loadout() const { return *_loadout; }

@@ -10,7 +10,6 @@
 #include "Core/SkillId.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/TutorialConfig.h"
-#include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Graphics/Renderer.h"
@@ -22,33 +21,24 @@
 #include "Meta/RunLoadoutOverlay.h"
 #include "Tests/Support/FrameTime.h"
 #include "Tests/Support/Learner.h"
+#include "Tests/Support/Veteran.h"
 
 namespace {
-
-constexpr int64_t AllWords = 1'000'000;
 
 struct Reader {
     GameDriver game{{.width = 1920, .height = 1080, .onStart = Game::Options().onStart}};
 
-    explicit Reader(int64_t known = AllWords) {
+    explicit Reader(int known = EveryWord) {
         Log::PrintToTerminal(false);
         game.RunUntil([] { return Scenes::ActiveName() == "MainMenu"; });
         game.Run(0.5);
         GameManager::Instance().CurrentVocabId = 1;
-        IDataService& data = *DataServiceLocator::Data();
-        data.SaveTogether([&data, known]() mutable {
-            for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
-                for (const WordEntry& word : DataServiceLocator::Dict()->GetVocabEntries(book.VocabId)) {
-                    if (known-- <= 0) return;
-                    data.UpsertVocabProgress(word.WordId, book.VocabId, VocabProgressStatus::Mastered);
-                }
-            }
-        });
+        BecomeVeteran(known);
     }
 };
 
 template <class Act>
-void Measure(benchmark::State& state, Act act, int64_t known = AllWords) {
+void Measure(benchmark::State& state, Act act, int known = EveryWord) {
     Reader reader(known);
     RunLoadoutOverlay::Show("Battle");
     reader.game.Run(0.5);
@@ -69,13 +59,13 @@ void OpeningTheLoadout(benchmark::State& state) {
         RunLoadoutOverlay::Show("Battle");
         game.Step();
     };
-    Measure(state, open, state.range(0));
+    Measure(state, open, static_cast<int>(state.range(0)));
 }
 BENCHMARK(OpeningTheLoadout)
     ->ArgName("known")
     ->Arg(500)
     ->Arg(3000)
-    ->Arg(AllWords)
+    ->Arg(EveryWord)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond)
     ->Iterations(20);
