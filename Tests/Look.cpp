@@ -284,7 +284,8 @@ int main(int count, char** arguments) {
         else if (steps[0].starts_with("data=")) Folders::SetPersistentData(steps[0].substr(5));
         else if (steps[0] == "new") window.hasConsented = false;
         else if (steps[0] == "untaught") window.isNewPlayer = true;
-        else if (steps[0] == "times") LongFrames::Watch([] { return s_step; });
+        else if (steps[0] == "times")
+            LongFrames::Watch([] { return s_step + (GameBootLoadingScreen::IsActive() ? " (load screen)" : ""); });
         else break;
     }
 
