@@ -34,7 +34,6 @@ public:
     int CurrentVocabId = 0;
     bool PendingOpenRunLoadout = false;  // the menu reopens the loadout when it starts
     int InitialSkillSlots = 1;
-    std::string MenuNotice;  // what the menu tells the player when it starts: why there was no run
 
     // The run.
     bool IsRunLive = false;                 // until its end; free exploration after a victory makes it live again

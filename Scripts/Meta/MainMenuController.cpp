@@ -41,7 +41,6 @@ constexpr const char* BackgroundArt = "Art/UI/main_menu_bg";
 constexpr const char* PreloadedFolders[] = {"Art/Skills/", "Art/Items/", "Art/Monster/"};
 // Shares of the screen's height. On a phone, a thumb's breadth lies from one button to the next.
 constexpr float FirstButtonBottom = 0.74f, MenuButtonHeight = 0.096f, MenuButtonStep = 0.1043f;
-constexpr float NoticeSeconds = 3.0f;
 constexpr Button::Tints MenuButtonTints{
     .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
 constexpr Color ActiveButtonColor{1.3f, 1.3f, 1.3f};
@@ -85,8 +84,7 @@ void MainMenuController::OnFirstFrame() {
     CreateDefaultUI();
     for (const char* folder : PreloadedFolders) Resources::Preload(folder);
     TryOpenPendingRunLoadout();
-    const std::string notice = std::exchange(GameManager::Instance().MenuNotice, {});
-    PlatformStatusToast::Show(notice, NoticeSeconds);
+    PlatformStatusToast::OnMenuOpened();
     Note("CreateDefaultUI done", fmt::format(R"({{"ms":{}}})", static_cast<int>(watch.Milliseconds())));
 }
 

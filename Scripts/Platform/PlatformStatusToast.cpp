@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
+#include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/Ui.h"
 #include "UI/CanvasOrders.h"
@@ -55,6 +57,13 @@ private:
     float _elapsed = 0.0f, _duration = 0.5f;
 };
 
+struct Message {
+    std::string text;
+    float duration = 0.0f;
+    Color color;
+};
+ProcessState<Message> s_forMenu;
+
 }  // namespace
 
 void PlatformStatusToast::Show(std::string_view message, float duration, Color color) {
@@ -71,4 +80,13 @@ void PlatformStatusToast::Show(std::string_view message, float duration, Color c
 
 void PlatformStatusToast::DismissActive() {
     for (ToastHost* toast : Scene::FindAll<ToastHost>()) toast->Node().Destroy();
+}
+
+void PlatformStatusToast::ShowInMenu(std::string_view message, float duration, Color color) {
+    *s_forMenu = {std::string(message), duration, color};
+}
+
+void PlatformStatusToast::OnMenuOpened() {
+    const Message message = std::exchange(*s_forMenu, {});
+    Show(message.text, message.duration, message.color);
 }

@@ -1,10 +1,10 @@
 #include "Platform/ProgressResetConfirmOverlay.h"
 
-#include "Core/GameManager.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Platform/IStorePlatform.h"
+#include "Platform/PlatformStatusToast.h"
 #include "Platform/QuorCloudSaveSync.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
@@ -15,7 +15,9 @@ namespace {
 constexpr const char* DialogName = "ProgressResetConfirmOverlay";
 constexpr const char* RequiredPhrase = "我确认";
 constexpr int LongestInput = 16;
-constexpr double TimeToRead = 1.1;  // real seconds, before the menu opens
+// Real seconds.
+constexpr double TimeToRead = 1.1;  // before the menu opens, which tells it again
+constexpr float GoodNewsSeconds = 3.0f, BadNewsSeconds = 5.0f;
 constexpr const char* Erased =
     "将被清空的内容包括但不限于：\n"
     "· 已背单词 / 掌握进度与错词本\n"
@@ -82,9 +84,11 @@ private:
             SetInteractable(true);
             co_return;
         }
-        Tell(result.Message + "\n即将返回主菜单…", result.IsUploaded ? UiPalette::Success : UiPalette::Danger);
+        Tell(result.Message + "\n即将返回主菜单…", result.IsUploaded ? UiPalette::Success : UiPalette::Warning);
         co_await RealSeconds(TimeToRead);
-        GameManager::Instance().MenuNotice = result.Message;
+        using namespace PlatformStatusToast;
+        if (result.IsUploaded) ShowInMenu(result.Message, GoodNewsSeconds, GoodNews);
+        else ShowInMenu(result.Message, BadNewsSeconds, BadNews);
         Scenes::Load("MainMenu");
     }
 

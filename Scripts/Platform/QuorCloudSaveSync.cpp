@@ -24,6 +24,7 @@ namespace QuorCloudSaveSync {
 namespace {
 
 using State = CloudSaveStatus::State;
+using PlatformStatusToast::BadNews, PlatformStatusToast::GoodNews;
 
 constexpr const char* Tag = "CloudSave";
 // Real seconds.
@@ -31,7 +32,7 @@ constexpr double UploadDebounceSeconds = 6.0;  // after an ordinary change
 constexpr double RetrySeconds = 30.0;
 constexpr double LongestWrite = 30.0;  // then it is given up
 
-constexpr Color Blue{0.75f, 0.9f, 1.0f}, Green{0.6f, 1.0f, 0.75f}, Orange{1.0f, 0.7f, 0.45f};
+constexpr Color Busy{0.75f, 0.9f, 1.0f};
 constexpr float BusySeconds = 3.0f, GoodNewsSeconds = 2.8f, BadNewsSeconds = 3.5f;
 
 constexpr int NothingSent = -1;
@@ -93,9 +94,13 @@ JsonFileDataService* SaveOf(const std::string& account) {
     return isOpen && QuorPlatformService::IsStillSignedIn(account) ? save : nullptr;
 }
 
-// Nothing where the archives lie on this device: players would trust in a cloud that there isn't.
+// Where the archives lie on this device, nobody hears of them: players would trust in a cloud that there isn't.
+bool HasCloud() { return StorePlatform::Current().KeepsArchivesElsewhere(); }
 void Tell(std::string_view message, float seconds, Color color) {
-    if (StorePlatform::Current().KeepsArchivesElsewhere()) PlatformStatusToast::Show(message, seconds, color);
+    if (HasCloud()) PlatformStatusToast::Show(message, seconds, color);
+}
+void TellInMenu(std::string_view message, float seconds, Color color) {
+    if (HasCloud()) PlatformStatusToast::ShowInMenu(message, seconds, color);
 }
 
 bool HasUnsent(const JsonFileDataService& save) { return save.SaveRevision() != s_mirror->sentRevision; }
@@ -147,7 +152,7 @@ void OnWriteFailed(const Write& write) {
     s_mirror->sentRevision = NothingSent;
     RetryLater();
     CloudSaveStatus::Set(State::Failed, write.texts.failed, write.gzipBytes);
-    Tell(write.texts.toastFailed, GoodNewsSeconds, Orange);
+    Tell(write.texts.toastFailed, GoodNewsSeconds, BadNews);
 }
 
 void OnWriteAnswered(const Write& write) {
@@ -163,7 +168,7 @@ void OnWriteAnswered(const Write& write) {
     s_service->newestLanded = write.number;
     Log::Info("[QUOR] Cloud save uploaded ({} bytes gzip).", write.gzipBytes);
     CloudSaveStatus::Set(State::Synced, {}, write.gzipBytes);
-    Tell(write.texts.toastDone, GoodNewsSeconds, Green);
+    Tell(write.texts.toastDone, GoodNewsSeconds, GoodNews);
 }
 
 // However late the answer comes, and whoever has signed in meanwhile.
@@ -198,7 +203,7 @@ void Fail(const std::string& detail, const char* toast) {
     s_mirror->maySend = false;
     RetryLater();
     CloudSaveStatus::Set(State::Failed, detail);
-    if (!IsPlaying()) Tell(toast, BadNewsSeconds, Orange);
+    if (!IsPlaying()) TellInMenu(toast, BadNewsSeconds, BadNews);
 }
 
 void OnArchiveSeen(const JsonFileDataService& save, int revisionInCloud) {
@@ -242,7 +247,7 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     if (import.IsRefused) {
         DeviceRuntimeLog::Warn(Tag, "import failed, no upload", import.Detail);
         Fail(import.Detail, "云存档解析失败，已用本机进度");
-        if (import.NeedsNewerGame && !IsPlaying()) GameManager::Instance().MenuNotice = import.Detail;
+        if (import.NeedsNewerGame && !IsPlaying()) PlatformStatusToast::ShowInMenu(import.Detail);
         return !import.IsGarbled;
     }
     Log::Info("[QUOR] Cloud merge: {} needUpload={}", import.Detail, import.NeedsUpload);
@@ -253,10 +258,10 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     const bool isWrittenBack = import.NeedsUpload && !(s_mirror->guardsArchive && save.CurrentSaveLooksSparse());
     if (import.WasResetElsewhere) {
         GameManager::Instance().ResetRunState();  // nothing bought for the next run outlasts what has paid for it
-        GameManager::Instance().MenuNotice = "其他设备重置了进度，此后的收获已保留";
+        PlatformStatusToast::ShowInMenu("其他设备重置了进度，此后的收获已保留");
     } else if (isWrittenBack) {
         s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
-    } else Tell("已从云端恢复进度", GoodNewsSeconds, Green);
+    } else TellInMenu("已从云端恢复进度", GoodNewsSeconds, GoodNews);
     OnArchiveSeen(save, isWrittenBack ? NothingSent : save.SaveRevision());
     if (IsPlaying()) {
         NoteReturningPlayer(save);
@@ -343,11 +348,9 @@ Routine CoReset(Pending<ResetResult> result) {
     co_await CoUpload();
     save = SaveOf(s_mirror->account);
     const bool isUploaded = save && !HasUnsent(*save);
-    const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
-    const char* erased = hasCloud ? "本机与云存档均已清空。" : "本机进度已清空。";
+    const char* erased = HasCloud() ? "本机与云存档均已清空。" : "本机进度已清空。";
     const char* partlyErased =
-        hasCloud ? "本机已清空，但空白云档上传失败。请检查网络后重试「重置进度」，否则换机/重登可能异常。"
-                 : "进度已清空，但本机的备份没有清空。请重试「重置进度」。";
+        HasCloud() ? "本机进度已清空，云存档稍后会自动清空。" : "进度已清空，备份稍后会自动清空。";
     result.Complete({.IsErased = true, .IsUploaded = isUploaded, .Message = isUploaded ? erased : partlyErased});
 }
 
@@ -389,6 +392,7 @@ void UnbindRunner(Component& runner) { JsonFileDataService::LocalSaveCommitted.R
 Routine SyncOnStartupAsync() {
     s_service->server.Stop();
     s_mirror.Reset();
+    PlatformStatusToast::ShowInMenu("");  // it was for another player
     CloudSavePresence::IsKnown = CloudSavePresence::HadExistingArchive = false;
     JsonFileDataService* save = FileService();
     if (!save) co_return CloudSaveStatus::Set(State::LocalOnly, "非文件存档后端");
@@ -398,7 +402,7 @@ Routine SyncOnStartupAsync() {
     save->SwitchToAccount(account);
     s_mirror->account = account;
     s_mirror->known = KnownArchives(account, save->SaveRevision());
-    Tell("正在同步云存档…", BusySeconds, Blue);
+    Tell("正在同步云存档…", BusySeconds, Busy);
     co_await CoExchange();
     if (SaveOf(account)) {
         NoteReturningPlayer(*save);

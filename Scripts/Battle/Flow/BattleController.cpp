@@ -28,6 +28,7 @@
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/UI/Canvas.h"
+#include "Platform/PlatformStatusToast.h"
 
 namespace {
 
@@ -124,7 +125,7 @@ Routine BattleController::BattleStartRoutine() {
 // The player gets back what was packed and paid for the run, and hears why there is none.
 void BattleController::LeaveWithoutRun() {
     RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
-    GameManager::Instance().MenuNotice = "这本词库暂时无法开始冒险，已返回主菜单";
+    PlatformStatusToast::ShowInMenu("这本词库暂时无法开始冒险，已返回主菜单");
     Scenes::Load(MainMenuSceneName);
 }
 

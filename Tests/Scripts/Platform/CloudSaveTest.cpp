@@ -499,4 +499,24 @@ TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
     }
 }
 
+// The toasts of the loading screen go with it.
+TEST_F(CloudSaveTest, TheMenuTellsWhatBecameOfTheFirstExchange) {
+    const std::string save = R"({"saveVersion":6,"saveRevision":5,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})";
+    const struct {
+        Call call;
+        Way way;
+        const char* says;
+    } cases[] = {{Call::ListArchives, {}, "已从云端恢复进度"},
+                 {Call::ListArchives, {.refuses = true}, "云存档暂不可用，已用本机进度"},
+                 {Call::ReadArchive, {.refuses = true}, "云存档读取失败，已用本机进度"}};
+    for (const auto& [call, way, says] : cases) {
+        BeginWorld(says);
+        _store->SetArchive(Packed(save));
+        _store->Next(call, way, 100);
+        Play("phone");
+        Wait(1.5);
+        EXPECT_EQ(GameDriver::TextOf("PlatformStatusToast", "Text"), says);
+    }
+}
+
 }  // namespace

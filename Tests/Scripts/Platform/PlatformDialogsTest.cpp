@@ -40,7 +40,7 @@ TEST_F(PlatformDialogsTest, NothingIsErasedByAccident) {
         GameDriver::FindElement("ConfirmInput")->Get<TextField>()->SetText(" 我确认 ");
         _game->Tap("Btn_确认清空");
         EXPECT_FALSE(GameDriver::FindElement("Btn_取消")->Get<Button>()->IsInteractable());
-        const std::string outcome = isOnline ? "本机与云存档均已清空。" : "本机已清空，但空白云档上传失败。";
+        const std::string outcome = isOnline ? "本机与云存档均已清空。" : "本机进度已清空，云存档稍后会自动清空。";
         ASSERT_TRUE(Wait([&] { return GameDriver::TextOf("Status").starts_with(outcome); }));
         ASSERT_TRUE(Wait([] { return !GameDriver::FindElement("ProgressResetConfirmOverlay"); }));
         EXPECT_TRUE(IsInMenu());
