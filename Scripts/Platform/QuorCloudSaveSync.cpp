@@ -295,6 +295,9 @@ Routine CoExchange() {
     } while (s_mirror->hasSlept);
     JsonFileDataService* save = SaveOf(account);
     if (!save || s_mirror->reset) co_return RetryLater();  // a reset erases whatever there is
+    // What is played on such a save isn't kept here, and must not replace in the cloud what is.
+    if (save->IsFromLaterVersion()) co_return CloudSaveStatus::Set(State::Failed, "存档来自更高版本，请更新游戏");
+
     const CloudArchive::Content& archive = reading.Result();
     switch (archive.finding) {
         using enum CloudArchive::Content::Finding;

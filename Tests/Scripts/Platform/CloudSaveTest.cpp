@@ -519,4 +519,34 @@ TEST_F(CloudSaveTest, TheMenuTellsWhatBecameOfTheFirstExchange) {
     }
 }
 
+// This version knows less of it than what lies there.
+TEST_F(CloudSaveTest, NothingReplacesTheArchiveOfALaterVersion) {
+    for (const bool isArchived : {true, false}) {
+        SCOPED_TRACE(isArchived);
+        BeginWorld(isArchived ? "archived" : "new");
+        Play("phone");
+        Save().SetVocabUnlocked(2, true);
+        WaitForUpload();
+        const std::string archive = isArchived ? _store->Archive() : "";
+        TurnOff();
+        _store->SetArchive(archive);
+        std::string later = Saved("vellumkeep_save_ann.json");
+        later.replace(later.find(R"("saveVersion":6)"), 15, R"("saveVersion":99)");
+        PutSave(later, "vellumkeep_save_ann.json");
+
+        TurnOn();
+        ASSERT_TRUE(Wait([] { return GameDriver::FindElement("暂不更新，继续") != nullptr; }));
+        Wait(0.4);
+        _game->Tap("暂不更新，继续");
+        ASSERT_TRUE(Wait(IsInMenu));
+        Save().SetVocabUnlocked(3, true);
+        QuorCloudSaveSync::RequestFlushNow();
+        Wait(40.0);
+        ReturnToForeground();
+        Wait(10.0);
+        TurnOff();
+        EXPECT_EQ(_store->Archive(), archive);
+    }
+}
+
 }  // namespace
