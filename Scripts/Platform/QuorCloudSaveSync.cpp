@@ -86,6 +86,11 @@ ProcessState<Mirror> s_mirror;
 
 JsonFileDataService* FileService() { return dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data()); }
 
+// As far as is known. Enough for what touches neither a save nor the cloud.
+bool IsMirrored(const std::string& account) {
+    return account == s_mirror->account && account == QuorPlatformService::OpenId();
+}
+
 // The account's save, as long as it is the one that is open and its player is signed in. Asked before every step that
 // touches the save or the cloud, and after every answer.
 JsonFileDataService* SaveOf(const std::string& account) {
@@ -156,7 +161,7 @@ void OnWriteFailed(const Write& write) {
 }
 
 void OnWriteAnswered(const Write& write) {
-    if (!SaveOf(write.account)) return;
+    if (!IsMirrored(write.account)) return;
     if (!write.answer.Result().Ok) return OnWriteFailed(write);
 
     s_mirror->known.MarkCurrent(write.fingerprint);
@@ -187,7 +192,8 @@ Routine CoUpload() {
     const Pending<CloudArchive::Packed> packed =
         CloudArchive::PackAside(save->SaveRevision(), save->BuildCompactJson());
     co_await Until(packed);
-    if (!MaySend(packed.Result()) || !SaveOf(account)) co_return;
+    if (!SaveOf(account)) co_return RetryLater();
+    if (!MaySend(packed.Result())) co_return;
 
     const Write write = Send(packed.Result());
     const RoutineHandle hearing = s_service->runner->Start(CoHearAnswer(write));
@@ -293,8 +299,9 @@ Routine CoExchange() {
         reading = {};
         co_await CloudArchive::CoRead(account, reading);
     } while (s_mirror->hasSlept);
+    if (s_mirror->reset) co_return RetryLater();  // it erases whatever there is
     JsonFileDataService* save = SaveOf(account);
-    if (!save || s_mirror->reset) co_return RetryLater();  // a reset erases whatever there is
+    if (!save) co_return Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
     // What is played on such a save isn't kept here, and must not replace in the cloud what is.
     if (save->IsFromLaterVersion()) co_return CloudSaveStatus::Set(State::Failed, "存档来自更高版本，请更新游戏");
 
@@ -407,7 +414,7 @@ Routine SyncOnStartupAsync() {
     s_mirror->known = KnownArchives(account, save->SaveRevision());
     Tell("正在同步云存档…", BusySeconds, Busy);
     co_await CoExchange();
-    if (SaveOf(account)) {
+    if (IsMirrored(account)) {  // even if the store can't tell now: the menu opens all the same, and waits for this
         NoteReturningPlayer(*save);
         ApplyStarterDefaultsAfterCloud();
     }

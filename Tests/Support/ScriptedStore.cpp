@@ -46,15 +46,18 @@ void OnAnotherThread(const std::function<void()>& action) { std::thread(action).
 
 void ScriptedStore::Next(Call call, Way way, int times) { _ways[call].insert(_ways[call].end(), times, way); }
 
+ScriptedStore::Way ScriptedStore::Take(Call call) {
+    ++calls[call];
+    auto& ways = _ways[call];
+    if (ways.empty()) return {};
+    const Way way = ways.front();
+    ways.erase(ways.begin());
+    return way;
+}
+
 void ScriptedStore::Play(Call call, const OnStoreAnswer& answer, const std::function<void(OnStoreAnswer)>& asAlways) {
     if (isDeaf) return;
-    ++calls[call];
-    Way way;
-    auto& ways = _ways[call];
-    if (!ways.empty()) {
-        way = ways.front();
-        ways.erase(ways.begin());
-    }
+    Way way = Take(call);
     if (call >= Call::ListArchives) {
         const double now = Clock::RealNow();
         if (!archiveCalls.empty() && archiveCalls.back() <= now && now - archiveCalls.back() < spacing)
@@ -103,6 +106,10 @@ void ScriptedStore::Initialize(const std::string& gameId, bool isLandscape, OnSt
 void ScriptedStore::CheckForUpdate(const std::string& gameId, bool isLandscape, OnStoreAnswer answer) {
     Play(Call::CheckForUpdate, answer,
          [=, this](OnStoreAnswer done) { StandInStore::CheckForUpdate(gameId, isLandscape, done); });
+}
+std::string ScriptedStore::CurrentUser() {
+    if (Take(Call::CurrentUser).throws) throw std::runtime_error("no such library");
+    return _user;
 }
 void ScriptedStore::OpenLogin() {
     const auto tell = [this](const StoreAnswer& answer) {

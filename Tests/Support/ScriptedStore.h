@@ -14,6 +14,7 @@ public:
         SetListener,
         Initialize,
         CheckForUpdate,
+        CurrentUser,  // answers at once, or throws
         OpenLogin,
         LoadUserInfo,
         ListArchives,
@@ -50,6 +51,7 @@ public:
     void SetListener(Listener listener) override;
     void Initialize(const std::string& gameId, bool isLandscape, OnStoreAnswer answer) override;
     void CheckForUpdate(const std::string& gameId, bool isLandscape, OnStoreAnswer answer) override;
+    std::string CurrentUser() override;
     void OpenLogin() override;
     void LoadUserInfo(OnStoreAnswer answer) override;
     void ListArchives(OnStoreAnswer answer) override;
@@ -59,6 +61,7 @@ public:
     bool KeepsArchivesElsewhere() const override { return isElsewhere; }
 
 private:
+    Way Take(Call call);  // the next way in which it goes
     void Play(Call call, const OnStoreAnswer& answer, const std::function<void(OnStoreAnswer)>& asAlways);
 
     std::map<Call, std::vector<Way>> _ways;

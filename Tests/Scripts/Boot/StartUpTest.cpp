@@ -8,6 +8,7 @@
 #include "Platform/QuorPlatformService.h"
 #include "Platform/QuorSettings.h"
 #include "Tests/Scripts/Platform/StoreTest.h"
+#include "Tutorial/TutorialStoryOverlay.h"
 
 namespace {
 
@@ -136,6 +137,22 @@ TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
         for (size_t i = 1; i < _store->archiveCalls.size(); ++i) {
             EXPECT_GE(_store->archiveCalls[i] - _store->archiveCalls[i - 1], 3.1);
         }
+    }
+}
+
+// One after another, each question who is signed in stays without an answer.
+TEST_F(StartUpTest, ANewPlayerAlwaysFindsTheStoryAndTheCloudTheirProgress) {
+    for (int question = 0, asked = 1; question < asked; ++question) {
+        SCOPED_TRACE(question);
+        BeginWorld(std::to_string(question));
+        _store->Next(Call::CurrentUser, {}, question);
+        _store->Next(Call::CurrentUser, {.throws = true});
+        Play("phone");
+        EXPECT_TRUE(Wait([] { return GameDriver::FindElement(TutorialStoryOverlay::ObjectName) != nullptr; }, 1.0));
+        Save().SetVocabUnlocked(2, true);
+        Wait(50.0);
+        EXPECT_EQ(InCloud(), Save().BuildCompactJson());
+        asked = _store->calls[Call::CurrentUser];
     }
 }
 
