@@ -118,6 +118,8 @@ void ListAhead(const std::string& openId) {
     if (SecondsToTurn() <= 0.0 && QuorPlatformService::IsStillSignedIn(openId)) *s_listAhead = AskForList(openId);
 }
 
+void ForgetList() { s_listAhead->reset(); }
+
 Pending<StoreAnswer> SetAside(const Content& archive) {
     StoreArchive copy = archive.original;
     copy.Id = archive.idToSetAside;

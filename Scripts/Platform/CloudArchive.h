@@ -28,6 +28,7 @@ struct Content {
 // The list of archives, which every read begins with. The content has to wait for its turn after it: who asks for the
 // list as soon as the player is known gets the content earlier.
 void ListAhead(const std::string& openId);
+void ForgetList();  // hours may have passed since, and no clock of the game has counted them
 // Ends early when another player signs in.
 Routine CoRead(std::string openId, Pending<Content> content);
 // Copies an archive that nobody understands to a place of its own, from where it can still be rescued.

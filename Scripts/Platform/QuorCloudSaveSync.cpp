@@ -431,6 +431,7 @@ void FlushBeforeSleep() {
 }
 
 void OnReturnToForeground() {
+    CloudArchive::ForgetList();
     s_mirror->wantsExchange = s_mirror->hasSlept = true;
     s_mirror->maySend = false;  // another device may have written
     ScheduleUpload(true);

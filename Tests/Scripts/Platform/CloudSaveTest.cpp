@@ -289,6 +289,19 @@ TEST_F(CloudSaveTest, WhatWasReadBeforeASleepIsReadAgain) {
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4); }, 10.0));
 }
 
+// The list is asked for while the age rules are checked, and a phone may be put away meanwhile.
+TEST_F(CloudSaveTest, AListFromBeforeASleepIsOld) {
+    PickUp("phone");
+    _store->Next(Call::LoadUserInfo, {.after = 5.0});
+    TurnOn();
+    ASSERT_TRUE(Wait([this] { return _store->calls[Call::ListArchives] == 1; }));
+    World::RaisePause(true);
+    _store->SetArchive(Packed(R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4]})"));
+    World::RaisePause(false);
+    ASSERT_TRUE(Wait(IsInMenu));
+    EXPECT_TRUE(Save().IsVocabUnlocked(4));
+}
+
 // Somebody may still rescue what can't be understood, and the player's progress has to be safe meanwhile.
 TEST_F(CloudSaveTest, UnreadableArchivesAreCopiedBeforeTheyAreReplaced) {
     const std::string cases[] = {"AAAA", "QXGZ1:", "QXGZ1:?", "hello", "{", Packed("[]"), "QXGZ1:H4sIAAAA"};
