@@ -5,6 +5,7 @@
 #include "Core/DeviceRuntimeLog.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/RunSettlementRules.h"
 #include "Data/Saves/InitialVocabProgress.h"
 #include "Data/Saves/JsonFileDataService.h"
 #include "Data/StoreAccount.h"
@@ -247,6 +248,23 @@ void NoteReturningPlayer(JsonFileDataService& save) {
     CloudSavePresence::HadExistingArchive = !save.CurrentSaveLooksSparse();
 }
 
+void ReopenMenu(JsonFileDataService& save) {
+    NoteReturningPlayer(save);
+    Scenes::Load("MainMenu");  // whose screens show what was there before
+}
+
+// The system may hand the save out later than the game asked for it. Only the save tells which archives it knows.
+bool IsReadAtLast(JsonFileDataService& save) {
+    save.Load();
+    if (save.IsUnread()) return false;
+    s_mirror->known = KnownArchives(s_mirror->account, save.SaveRevision());
+    if (!IsPlaying()) return true;
+    RunSettlementRules::PayUnfinishedRun(&save);
+    MenuReopens();
+    ReopenMenu(save);
+    return true;
+}
+
 // False when the archive holds no save.
 bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     const auto import = save.ImportCloudBytes(archive.save, s_mirror->account);
@@ -270,9 +288,8 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     } else TellInMenu("已从云端恢复进度", GoodNewsSeconds, GoodNews);
     OnArchiveSeen(save, isWrittenBack ? NothingSent : save.SaveRevision());
     if (IsPlaying()) {
-        NoteReturningPlayer(save);
         if (!import.WasResetElsewhere) MenuReopens();
-        Scenes::Load("MainMenu");  // whose screens show what was there before
+        ReopenMenu(save);
     }
     return true;
 }
@@ -302,6 +319,10 @@ Routine CoExchange() {
     if (s_mirror->reset) co_return RetryLater();  // it erases whatever there is
     JsonFileDataService* save = SaveOf(account);
     if (!save) co_return Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
+    if (save->IsUnread()) {
+        if (!MayMerge()) co_return MergeInMenu();
+        if (!IsReadAtLast(*save)) co_return Fail("本机存档读取失败，暂不合并云存档", "");
+    }
     // What is played on such a save isn't kept here, and must not replace in the cloud what is.
     if (save->IsFromLaterVersion()) co_return CloudSaveStatus::Set(State::Failed, "存档来自更高版本，请更新游戏");
 
@@ -411,7 +432,7 @@ Routine SyncOnStartupAsync() {
     const std::string account = QuorPlatformService::OpenId();
     save->SwitchToAccount(account);
     s_mirror->account = account;
-    s_mirror->known = KnownArchives(account, save->SaveRevision());
+    if (!save->IsUnread()) s_mirror->known = KnownArchives(account, save->SaveRevision());
     Tell("正在同步云存档…", BusySeconds, Busy);
     co_await CoExchange();
     if (IsMirrored(account)) {  // even if the store can't tell now: the menu opens all the same, and waits for this

@@ -36,6 +36,8 @@ public:
     int SaveRevision() const { return _saveRevision; }
     // There was a save, but neither it nor its copy could be understood. Both were set aside.
     bool WasDamaged() const { return _wasDamaged; }
+    // There is a save, but the system hasn't handed it out. It is left alone; Load may try again.
+    bool IsUnread() const { return _file->IsUnread(); }
     // What a later version of the game has written can be played on, but isn't written over.
     bool IsFromLaterVersion() const { return _isFromLaterVersion; }
 

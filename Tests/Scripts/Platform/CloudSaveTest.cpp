@@ -562,4 +562,39 @@ TEST_F(CloudSaveTest, NothingReplacesTheArchiveOfALaterVersion) {
     }
 }
 
+// Whenever it can be read again, it still knows which archives are its own.
+TEST_F(CloudSaveTest, ASaveThatCouldNotBeReadGetsNothingBackThatWasUsed) {
+    enum When { BeforeTheMenu, InTheMenu, AtTheNextStart };
+    for (const When when : {BeforeTheMenu, InTheMenu, AtTheNextStart}) {
+        SCOPED_TRACE(when);
+        BeginWorld(std::to_string(when));
+        Play("phone");
+        Save().AddMetaInventoryCount("SmallHpPotion", 3);
+        WaitForUpload();
+        _store->Next(Call::SaveArchive, {.isLost = true}, 100);
+        Save().AddMetaInventoryCount("SmallHpPotion", -2);
+        Kill();
+
+        const std::string save = PathOf("vellumkeep_save_ann.json"), aside = PathOf("aside");
+        std::filesystem::rename(save, aside);
+        std::filesystem::create_symlink("/proc/self/mem", save);  // whose first page nobody may read
+        const auto giveBack = [&] { std::filesystem::rename(aside, save); };
+        const int reads = _store->calls[Call::ReadArchive];
+        _store->Next(Call::ReadArchive, {.after = 2.0});
+        TurnOn();
+        ASSERT_TRUE(Wait([&] { return _store->calls[Call::ReadArchive] > reads; }));
+        if (when == BeforeTheMenu) giveBack();
+        ASSERT_TRUE(Wait(IsInMenu));
+        if (when == InTheMenu) giveBack();
+        Wait(40.0);
+        EXPECT_TRUE(IsInMenu());
+        EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), when == AtTheNextStart ? 0 : 1);
+        Kill();
+        if (when == AtTheNextStart) giveBack();
+        TurnOn();
+        ASSERT_TRUE(Wait(IsInMenu));
+        EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 1);
+    }
+}
+
 }  // namespace
