@@ -88,10 +88,10 @@ void TextField::OnFrame() {
         _caretImage->SetVisible(_activated && phase < BlinkSeconds);
     }
     if (_text != before) _changed(_text);
+    if (!_activated || !_composition.empty()) return;
     const bool enter = Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter);
-    if (!enter || !_activated || !_composition.empty()) return;
-    Deactivate();
-    _submitted(_text);
+    if (enter || Input::WasPressed(Key::Escape)) Deactivate();
+    if (enter) _submitted(_text);
 }
 
 bool TextField::Repeats(Key key) {

@@ -1,4 +1,4 @@
-// One line of typed text: input methods and paste included.
+// One line of typed text: input methods and paste included. Enter and Escape end the typing; the text stays.
 #pragma once
 
 #include <functional>

@@ -220,9 +220,10 @@ void MainMenuController::ShowHomeContent() {
 
 // --- Leaving ---
 
-// Escape presses what closes the topmost window, then closes the open panel, and asks at last.
+// Escape presses what closes the topmost window, then closes the open panel, and asks at last. While somebody types it
+// only ends that.
 void MainMenuController::OnFrame() {
-    if (!Input::WasPressed(Key::Escape)) return;
+    if (!Input::WasPressed(Key::Escape) || Input::IsTextEntered()) return;
     for (Button* button : Scene::FindAll<Button>()) {
         const auto* label = button->Node().GetInChildren<UiText>();
         const bool closes = label && std::ranges::find(ClosingLabels, label->Text()) != std::end(ClosingLabels);

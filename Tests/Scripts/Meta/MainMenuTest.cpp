@@ -78,6 +78,19 @@ TEST_F(MainMenuTest, EscapeClosesTheTopmostAndAsksAtLast) {
     escape();
     EXPECT_FALSE(IsThere("QuitGameConfirm"));
     EXPECT_FALSE(Application::IsQuitting());
+
+    // Who types wants to get out of the field first.
+    game.Tap("Menu_词库选择");
+    game.Tap("Tut_VocabEnter_1");
+    game.Run(0.5);
+    game.Tap("RelicSearchBg");
+    game.Type("a");
+    escape();
+    EXPECT_TRUE(IsThere("RunLoadoutOverlay"));
+    game.Type("b");
+    EXPECT_EQ(GameDriver::TextOf("RelicSearchBg", "Text"), "a");
+    escape();
+    EXPECT_FALSE(IsThere("RunLoadoutOverlay"));
 }
 
 TEST_F(MainMenuTest, StandsBeforeAnyDataServiceExists) {
