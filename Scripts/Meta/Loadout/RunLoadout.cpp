@@ -97,10 +97,12 @@ RunLoadout::RunLoadout(IDataService& data, DictService& dict) : _data(data) {
     if (!AreWordsLeft(_wordsToNextCell, dict, mastered)) _wordsToNextCell = 0;
     FindRelics(records, dict);
     const PlayerData& player = data.GetOrCreatePlayerData();
-    if (const auto kept = std::exchange(*s_kept, std::nullopt)) {
+    const auto kept = std::exchange(*s_kept, std::nullopt);
+    if (!player.LoadoutCapacityTeachCompleted) return;
+    if (kept) {
         Choose(kept->words, kept->skills);
         quickSlots = kept->quickSlots;
-    } else if (player.LoadoutCapacityTeachCompleted) {
+    } else {
         Choose(LastClearPrepLoadoutRules::RememberedEnglishes(player),
                LastClearPrepLoadoutRules::RememberedSkills(player));
     }

@@ -74,6 +74,24 @@ TEST_F(RunLoadoutTest, LettersTakeRoomAndTheConfirmedSetReturns) {
     EXPECT_EQ(next.SkillIn(0), SkillId::Fireball);
 }
 
+// Another device may have brought the lesson back, whose words need the room.
+TEST_F(RunLoadoutTest, TheLessonBeginsWithAnEmptyLoadout) {
+    bool& isTaught = Data().GetOrCreatePlayerData().LoadoutCapacityTeachCompleted;
+    for (const bool isTaughtNow : {true, false}) {
+        isTaught = true;
+        RunLoadout loadout = Open();
+        loadout.TogglePick(Find(loadout, "people"));
+        loadout.AssignSkill(0, SkillId::Fireball);
+        loadout.KeepForNext();
+        isTaught = isTaughtNow;
+        const RunLoadout next = Open();
+        EXPECT_EQ(next.Picks().size(), isTaughtNow ? 1u : 0u);
+        EXPECT_EQ(next.SkillIn(0), isTaughtNow ? SkillId::Fireball : SkillId::None);
+    }
+    isTaught = true;
+    EXPECT_TRUE(Open().Picks().empty()) << "what was kept is for the next one only";
+}
+
 TEST_F(RunLoadoutTest, PaidSlotsAndSkillsOutliveARefusedStart) {
     Data().GetOrCreatePlayerData().Diamond = 100;
     RunLoadout loadout = Open();
