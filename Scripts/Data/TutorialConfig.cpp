@@ -1,6 +1,7 @@
 #include "Data/TutorialConfig.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Data/DataServiceLocator.h"
 #include "Data/Saves/JsonFileDataService.h"
@@ -167,10 +168,12 @@ void MarkInRunTeachCompleted() { MarkLesson(&PlayerData::InRunTeachCompleted); }
 
 void ClearTeachReplayIfBothDone() {
     PlayerData* player = Player();
-    if (!player || !player->TeachReplayPending) return;
-    if (!player->LoadoutCapacityTeachCompleted || !player->InRunTeachCompleted) return;
-    player->TeachReplayPending = false;
-    SavePlayer(*player);
+    if (player && ClearTeachReplayIfBothDone(*player)) SavePlayer(*player);
+}
+
+bool ClearTeachReplayIfBothDone(PlayerData& player) {
+    const bool isOver = player.LoadoutCapacityTeachCompleted && player.InRunTeachCompleted;
+    return isOver && std::exchange(player.TeachReplayPending, false);
 }
 
 void ReconcilePersistedCompletionFlag() {

@@ -35,8 +35,10 @@ bool IsLoadoutCapacityTeachCompleted();
 bool IsInRunTeachCompleted();
 void MarkTutorialCompleted();
 void MarkLoadoutCapacityTeachCompleted();
-void MarkInRunTeachCompleted();           // a run was finished that paid something
-void ClearTeachReplayIfBothDone();        // for whoever marks a lesson in the record itself
+void MarkInRunTeachCompleted();     // a run was finished that paid something
+void ClearTeachReplayIfBothDone();  // for whoever marks a lesson in the record itself
+// Doesn't save it; false when nothing changes.
+bool ClearTeachReplayIfBothDone(PlayerData& player);
 void ReconcilePersistedCompletionFlag();  // carries the opening story's completion to wherever it is missing
 
 // --- All at once ---

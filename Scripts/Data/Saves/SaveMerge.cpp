@@ -18,7 +18,9 @@ int64_t UpdatedAt(const SaveDto& document) { return document.Player ? document.P
 PlayerProgress ReadSettled(const SaveDto& document) {
     PlayerProgress progress;
     SaveDocument::Apply(document, progress);
-    if (progress.PayUnfinishedRun()) progress.Player->InRunTeachCompleted = true;
+    if (!progress.PayUnfinishedRun()) return progress;
+    progress.Player->InRunTeachCompleted = true;
+    TutorialConfig::ClearTeachReplayIfBothDone(*progress.Player);
     return progress;
 }
 

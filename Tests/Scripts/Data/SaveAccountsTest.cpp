@@ -248,6 +248,23 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
     }
 }
 
+// The run that was its last lesson ended when the game was killed.
+TEST_F(SaveAccounts, AMergeEndsAReplayOfTheLessons) {
+    const std::string killed = SaveOf("me", 9,
+                                      Player(1, 1,
+                                             R"("LoadoutCapacityTeachCompleted":true,"TeachReplayPending":true,)"
+                                             R"("UnfinishedRun":{"hasEnded":true,"diamonds":0})"));
+    const std::string other = SaveOf("me", 5, Player(1, 1, R"("TutorialCompleted":true)"));
+    for (const bool isHere : {true, false}) {
+        PutSave(isHere ? killed : other, MyFile);
+        JsonFileDataService& data = Start();
+        data.SwitchToAccount("me");
+        data.ImportCloudBytes(isHere ? other : killed, "me");
+        EXPECT_TRUE(data.GetOrCreatePlayerData().InRunTeachCompleted);
+        EXPECT_FALSE(data.GetOrCreatePlayerData().TeachReplayPending);
+    }
+}
+
 // Another device erased everything while this one couldn't hear of it.
 TEST_F(SaveAccounts, WhatIsEarnedAfterAResetStays) {
     PutBook(1, {"apple", "pear", "fig"});
