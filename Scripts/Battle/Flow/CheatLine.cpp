@@ -2,19 +2,21 @@
 
 #include "Battle/Flow/CheatCommands.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
+#include "Battle/Units/BattleNotices.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Input/Input.h"
 #include "Engine/UI/DebugLabel.h"
 #include "Engine/UI/Pointer.h"
+#include "Tutorial/TutorialSkipChrome.h"
 #include "UI/CanvasOrders.h"
 #include "UI/Kit.h"
 
 namespace {
 
-constexpr size_t LongestLine = 96;        // UTF-16 units
-constexpr double PatienceSeconds = 4.0;   // in which nothing is typed
-constexpr double AfterWordSeconds = 1.0;  // in which Enter is still meant for the word that was spelled
+constexpr size_t LongestLine = 96;         // UTF-16 units
+constexpr double PatienceSeconds = 4.0;    // in which nothing is typed
+constexpr double AfterwardsSeconds = 1.0;  // in which Enter is still meant for what was there before
 
 constexpr float BandHeight = 0.09f, TextHeight = 0.033f;  // of the screen
 constexpr float LeftMargin = 0.012f;
@@ -22,19 +24,25 @@ constexpr float LeftMargin = 0.012f;
 // No command begins with two of the keys that steer the hero.
 bool IsWalking(std::string_view typed) { return typed.size() >= 2 && typed.find_first_not_of("wasd") == typed.npos; }
 
+// Enter ends a word or a search, and who reads a lesson or a question wants to go on by it.
+bool IsEnterMeantElsewhere() {
+    return SpellingChallengeOverlay::IsBlockingGameHotkeys() || Pointers::Selected() || BattleNotices::IsGuideBusy() ||
+           TutorialSkipChrome::IsAsking();
+}
+
 }  // namespace
 
 void CheatLine::OnFrame() {
-    const bool isTypedElsewhere = SpellingChallengeOverlay::IsBlockingGameHotkeys() || Pointers::Selected();
-    if (isTypedElsewhere) _typedElsewhereAt = Clock::RealNow();
-    if (isTypedElsewhere || !_run || !_run->IsLive()) return Close();
+    const bool isElsewhere = IsEnterMeantElsewhere();
+    if (isElsewhere) _elsewhereAt = Clock::RealNow();
+    if (isElsewhere || !_run || !_run->IsLive()) return Close();
     if (Input::WasPressed(Key::Return) || Input::WasPressed(Key::KeypadEnter)) Enter();
     else if (_window) ReadText();
 }
 
 void CheatLine::Enter() {
     if (!_window) {
-        if (Clock::RealNow() - _typedElsewhereAt >= AfterWordSeconds) Open();
+        if (Clock::RealNow() - _elsewhereAt >= AfterwardsSeconds) Open();
         return;
     }
     const std::string line = Text::Trim(_buffer);

@@ -24,6 +24,6 @@ private:
     BattleRun* _run = nullptr;
     Ref<SceneNode> _window;  // while it is open
     std::string _buffer;
-    double _typedAt = 0.0;           // real time, here
-    double _typedElsewhereAt = 0.0;  // a word or a search
+    double _typedAt = 0.0;      // real time
+    double _elsewhereAt = 0.0;  // Enter was last meant for something else
 };
