@@ -22,9 +22,9 @@ bool AttackTargets::IsInMeleeReach(const SceneNode& player, const BattleUnit& un
 
 bool AttackTargets::IsValid(const SceneNode& player, const BattleUnit& unit, const AttackReach& reach) {
     if (!BattleEnemyQueries::IsTarget(unit) || unit.IsPlayer() || unit.IsPlayerSummon()) return false;
-    if (unit.IsHiddenFromAim()) return reach.IsMelee && IsInMeleeReach(player, unit, reach.SeesHiddenWithin);
     if (reach.IsMelee) return IsInMeleeReach(player, unit, reach.Range);
-    return MeleeRangeQuery::IsWithinCenterRange(player.Position(), unit.Node().Position(), reach.Range);
+    return !unit.IsHiddenFromAim() &&
+           MeleeRangeQuery::IsWithinCenterRange(player.Position(), unit.Node().Position(), reach.Range);
 }
 
 BattleUnit* AttackTargets::FindNearest(const SceneNode& player, const AttackReach& reach,

@@ -8,8 +8,7 @@
 
 struct AttackReach {
     float Range = 0.0f;
-    bool IsMelee = false;            // from body to body, else from centre to centre
-    float SeesHiddenWithin = -1.0f;  // a swung blade finds stealthy enemies so near; below 0: nobody does
+    bool IsMelee = false;  // a swung blade reaches from body to body and finds the hidden
 };
 
 namespace AttackTargets {

@@ -110,18 +110,12 @@ bool PlayerAutoAttack::Aim(std::vector<Weapon>& weapons) const {
         return weapon.form->ReachOf ? weapon.form->ReachOf(range, weapon.mods)
                                     : RelicProjectileArt::ResolveWeaponAttackRange(range, weapon.set->Slug);
     };
-    AttackReach reach;
-    for (const Weapon& weapon : weapons) {
-        if (weapon.IsBlade()) reach.SeesHiddenWithin = std::max(reach.SeesHiddenWithin, reachOf(weapon));
-    }
     const bool isMineDue =
         std::ranges::all_of(weapons, &Weapon::IsMine) || Clock::Now() + ClockRounding >= _mineReadyAt;
 
     for (Weapon& weapon : weapons) {
-        reach.Range = reachOf(weapon);
-        reach.IsMelee = weapon.IsBlade();
-        weapon.reach = reach;
-        weapon.target = AttackTargets::FindNearest(Node(), reach);
+        weapon.reach = {.Range = reachOf(weapon), .IsMelee = weapon.IsBlade()};
+        weapon.target = AttackTargets::FindNearest(Node(), weapon.reach);
     }
     std::erase_if(weapons, [isMineDue](const Weapon& weapon) { return weapon.IsMine() ? !isMineDue : !weapon.target; });
     return !weapons.empty();
