@@ -26,9 +26,9 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/World.h"
 #include "Tests/Support/ArmedHero.h"
+#include "Tests/Support/Homebody.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/SharedMemory.h"
-#include "Tests/Support/TestUnit.h"
 #include "Word/RelicDeliveryRules.h"
 
 namespace {
@@ -37,12 +37,12 @@ constexpr int Book = 1;
 constexpr float Frame = 1.0f / 30.0f;
 constexpr float WarmUp = 15.0f;  // until everybody has come and the mana is spent; laps take longer
 constexpr float Seconds = 24.0f, SecondsOfRepeats = 72.0f, SecondsOfSkills = 100.0f;
-constexpr float WalkingSpeed = 2.5f;  // of who was pushed or comes nearer
-constexpr float Contact = 1.6f;       // who comes stops so far from the hero
-constexpr float MostLost = 0.1f;      // of the damage, before it is told
-constexpr float Scratch = 20.0f;      // a second: a weapon that hardly reaches anybody isn't weighed
-constexpr int Repeats = 8;            // of a fight that was lost
-constexpr float Elsewhere = 0.15f;    // how far off its place everybody then stands, at most
+constexpr float Hp = 1e7f;
+constexpr float Contact = 1.6f;     // who comes stops so far from the hero
+constexpr float MostLost = 0.1f;    // of the damage, before it is told
+constexpr float Scratch = 20.0f;    // a second: a weapon that hardly reaches anybody isn't weighed
+constexpr int Repeats = 8;          // of a fight that was lost
+constexpr float Elsewhere = 0.15f;  // how far off its place everybody then stands, at most
 
 // --- What is added ---
 
@@ -155,18 +155,18 @@ ArmedHero Make(const Player& player) {
     return hero;
 }
 
-// What all enemies lose in so many seconds.
-float Play(float seconds, const Fight& fight, const std::vector<TestUnit*>& enemies) {
-    constexpr float Hp = 1e7f;
-    for (TestUnit* enemy : enemies) enemy->hp = enemy->maxHp = Hp;
-    for (float time = 0.0f; time < seconds; time += Frame) {
-        SceneFrame(Frame);
-        for (size_t i = 0; i < enemies.size(); ++i) {
-            const Vector2 home = fight.comeNearer ? fight.places[i].Normalized() * Contact : fight.places[i];
-            SceneNode& node = enemies[i]->Node();
-            node.SetPosition(Math::MoveTowards(node.Position(), home, WalkingSpeed * Frame));
-        }
+std::vector<TestUnit*> Enemies(const Fight& fight) {
+    std::vector<TestUnit*> enemies;
+    for (const Vector2 place : fight.places) {
+        enemies.push_back(&Homebody::Enemy(place, fight.comeNearer ? place.Normalized() * Contact : place, Hp));
     }
+    return enemies;
+}
+
+// What all of them lose in so many seconds.
+float Play(float seconds, const std::vector<TestUnit*>& enemies) {
+    for (TestUnit* enemy : enemies) enemy->hp = Hp;
+    for (float time = 0.0f; time < seconds; time += Frame) SceneFrame(Frame);
     float lost = 0.0f;
     for (const TestUnit* enemy : enemies) lost += Hp - enemy->hp;
     return lost;
@@ -190,17 +190,16 @@ float SecondsOfLaps(const RelicGunMods& mods) {
 
 float Measure(const Player& player, const Fight& fight, float seconds) {
     const ArmedHero hero = Make(player);
-    std::vector<TestUnit*> enemies;
-    for (const Vector2 place : fight.places) enemies.push_back(&TestUnit::Enemy(place));
+    const std::vector<TestUnit*> enemies = Enemies(fight);
     if (player.skill == SkillId::None) {
-        Play(WarmUp + SecondsOfLaps(hero.stats->Totals().EquippedGunMods), fight, enemies);
-        return Play(seconds, fight, enemies) / seconds;
+        Play(WarmUp + SecondsOfLaps(hero.stats->Totals().EquippedGunMods), enemies);
+        return Play(seconds, enemies) / seconds;
     }
     hero.attack->SetEnabled(false);
     hero.skills->SetSlot(0, player.skill, player.level);
     hero.node.Add<SkillController>();
     hero.node.Add<Caster>();
-    return Play(SecondsOfSkills, fight, enemies) / SecondsOfSkills;
+    return Play(SecondsOfSkills, enemies) / SecondsOfSkills;
 }
 
 // --- All of them ---

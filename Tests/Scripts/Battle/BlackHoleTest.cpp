@@ -33,7 +33,7 @@ TEST_F(BlackHoleTest, FliesOutStaysAndCollapses) {
     RelicBlackHoleField& hole = *Holes().front();
     Wait(0.9);
     const float end = hole.Node().Position().x;
-    EXPECT_NEAR(end, 14.0f * 0.38f, 0.11f);
+    EXPECT_NEAR(end, 14.0f * 0.38f, 0.001f);
     Wait(1.2);
     EXPECT_EQ(Holes().size(), 1u);
     EXPECT_EQ(hole.Node().Position().x, end);

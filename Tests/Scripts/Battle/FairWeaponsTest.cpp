@@ -2,6 +2,7 @@
 #include "Battle/Relics/Forms/RelicBlackHoleField.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
 #include "Battle/Relics/Forms/RelicMineHazard.h"
+#include "Tests/Support/Homebody.h"
 #include "Tests/Support/WeaponTest.h"
 
 namespace {
@@ -14,25 +15,22 @@ protected:
         float potion = 0.0f;  // what it adds to the attack
         float mana = 100.0f;
         double frame = 1.0 / 60.0;
+        const char* second = "o";  // word
     };
     // To enemies who come back when they are pushed.
     float Damage(const char* word, const std::vector<Vector2>& places, const Hand& hand) {
         TearDown();
         SetUp();
-        ArmPlainly({word});
+        ArmPlainly({word, hand.second});
         TotalsOf(*hero->stats).EquippedGunMods = hand.mods;
         TotalsOf(*hero->stats).TotalAttackSpeed = hand.attackSpeed;
         TotalsOf(*hero->stats).WeaponAtkBonus = hand.potion;
         hero->mana->TryConsume(hero->mana->Mana() - hand.mana);
         std::vector<TestUnit*> enemies;
-        for (const Vector2 place : places) enemies.push_back(&TestUnit::Enemy(place, 1e6f));
-        for (double time = 0.0; time < 30.0; time += hand.frame) {
-            Wait(hand.frame, hand.frame);
-            for (size_t i = 0; i < places.size(); ++i) {
-                SceneNode& node = enemies[i]->Node();
-                node.SetPosition(Math::MoveTowards(node.Position(), places[i], 2.0f * static_cast<float>(hand.frame)));
-            }
-        }
+        for (const Vector2 place : places) enemies.push_back(&Homebody::Enemy(place, place, 1e6f));
+        Wait(10.0, hand.frame);  // some shots fly three laps first
+        for (TestUnit* enemy : enemies) enemy->hp = enemy->maxHp;
+        Wait(30.0, hand.frame);
         float damage = 0.0f;
         for (const TestUnit* enemy : enemies) damage += enemy->maxHp - enemy->hp;
         return damage;
@@ -63,6 +61,27 @@ TEST_F(FairWeaponsTest, MoreNeverMeansLess) {
     } cases[] = {
         {"one shot of an even fan flies at the target", "b", {{10, 0}}, {}, {{.ExtraProjectiles = 1}}, 0.95f, 2.0f},
         {"a black hole flies on from its ring", "e", {{2.3f, 0}}, {}, {{.OrbitSatelliteCount = 1}}, 0.8f, 9.0f},
+        {"if its way from there is short, it stays for longer",
+         "e",
+         {{1.6f, 0}},
+         {{.ScalePercent = 0.2f}},
+         {{.ScalePercent = 0.2f, .OrbitSatelliteCount = 1}},
+         0.95f,
+         9.0f},
+        {"and hurts as often after three laps",
+         "e",
+         AllAround(1.6f),
+         {{.OrbitSatelliteCount = 1}},
+         {{.OrbitSatelliteCount = 3}},
+         0.95f,
+         9.0f},
+        {"a row of them takes nobody along, whatever its rhythm",
+         "e",
+         {{5, 0.5f}},
+         {{.OrbitSatelliteCount = 2}},
+         {.mods = {.OrbitSatelliteCount = 2}, .attackSpeed = 1.4f},
+         0.95f,
+         9.0f},
         {"a blade that has circled begins at the hero",
          "f",
          {{2.3f, 0}},
@@ -71,6 +90,13 @@ TEST_F(FairWeaponsTest, MoreNeverMeansLess) {
          0.85f,
          9.0f},
         {"and has time to come home", "f", AllAround(1.6f), {}, {{.OrbitSatelliteCount = 1}}, 1.0f, 9.0f},
+        {"a black hole drags nobody out of a blade's reach",
+         "t",
+         {{2.3f, 0}},
+         {.frame = 1.0 / 30.0},
+         {.frame = 1.0 / 30.0, .second = "e"},
+         1.5f,
+         9.0f},
         {"without mana the plain shot flies",
          "m",
          {{9, 0}},
@@ -102,6 +128,13 @@ TEST_F(FairWeaponsTest, MoreNeverMeansLess) {
          {{.BackshotCount = 1}},
          {{.HomingDegPerSec = 80.0f, .BackshotCount = 1}},
          1.1f,
+         9.0f},
+        {"also while it drags somebody along",
+         "e",
+         {{1.6f, 0}, {0, 2.5f}},
+         {},
+         {{.HomingDegPerSec = 80.0f}},
+         1.3f,
          9.0f},
     };
     for (const auto& c : cases) {

@@ -86,7 +86,7 @@ void RelicBlackHoleField::OnFrame() {
     TickField(delta);
 }
 
-// To the nearest enemy, and no farther.
+// To the nearest enemy, and no farther: there it stays for as much longer.
 void RelicBlackHoleField::FlyOnFromRing() {
     _order.From = Node().Position();
     const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(_order.From, SearchRange);
@@ -94,22 +94,28 @@ void RelicBlackHoleField::FlyOnFromRing() {
     const Vector2 way = Vector2{enemy->Node().Position()} - _order.From;
     _order.Direction = way.NormalizedOr(_order.Direction, ShortestWay);
     _travel = std::min(_travel, way.Length());
+    _order.LifeSeconds += (_order.MaxTravel - _travel) / Speed;
+    _untilTick = TickSec;  // it hurts as often whatever its laps took
 }
 
 void RelicBlackHoleField::Fly(float delta) {
     const Vector2 place = Node().Position();
     if (_order.HomingDegPerSec > 0.0f) TurnToEnemy(place, _order.HomingDegPerSec * delta);
-    const Vector2 next = place + _order.Direction * (Speed * delta);
+    const Vector2 flown = place + _order.Direction * (Speed * delta) - _order.From;
+    // Not a step too far at any frame rate: a blade just reaches whom it holds there.
+    const Vector2 next = _order.From + Math::ClampLength(flown, _travel);
     const auto wall = ProjectileLinecastHelper::TryGetWallBlockPoint(place, next, _order.Player.Get());
     Node().SetPosition(wall.value_or(next));
-    _lingers = wall || Distance(_order.From, Node().Position()) >= _travel;
+    _lingers = wall || flown.Length() >= _travel;
 }
 
-// While somebody stands where its way ends, it keeps to it: the nearest one would lead it out of a crowd.
+// While somebody stands where its way ends, it keeps to it: the nearest one would lead it out of a crowd. Nor does it turn
+// back to those whom it drags along.
 void RelicBlackHoleField::TurnToEnemy(Vector2 place, float degrees) {
     const float left = _travel - Distance(_order.From, place);
     if (BattleEnemyQueries::FindNearestEnemy(place + _order.Direction * left, _order.Radius)) return;
-    const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(place, SearchRange);
+    const std::vector<BattleUnit*> caught = BattleTargets::InCircle(place, _order.Radius, Spare::Summons);
+    const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(place, SearchRange, caught);
     if (!enemy) return;
     const Vector2 way = Vector2{enemy->Node().Position()} - place;
     _order.Direction = Math::RotateTowards(_order.Direction, way, degrees);
@@ -163,6 +169,8 @@ Vector2 RelicBlackHoleField::CombinedDisplacement(Vector2 place, bool isBoss) {
     Vector2 sum;
     for (const RelicBlackHoleField* well : s_pull->wells) sum += well->DisplacementToward(place, isBoss);
     if (sum.SqrLength() < NoMoveSq) return {};
+    // However many pull: else a row of them around the player would take along whom it meets.
+    sum = Math::ClampLength(sum, PullCoreSpeed * Clock::FixedDelta);
     const SceneNode* player = s_pull->wells.front()->_order.Player.Get();
     return ProjectileLinecastHelper::TryGetWallBlockPoint(place, place + sum, player).value_or(place + sum) - place;
 }
