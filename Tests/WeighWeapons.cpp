@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <functional>
 #include <map>
 #include <set>
 #include <thread>
@@ -41,7 +42,7 @@ constexpr float Hp = 1e7f;
 constexpr float Contact = 1.6f;     // who comes stops so far from the hero
 constexpr float MostLost = 0.1f;    // of the damage, before it is told
 constexpr float Scratch = 20.0f;    // a second: a weapon that hardly reaches anybody isn't weighed
-constexpr int Repeats = 8;          // of a fight that was lost
+constexpr int Repeats = 24;         // of a fight that was lost
 constexpr float Elsewhere = 0.15f;  // how far off its place everybody then stands, at most
 
 // --- What is added ---
