@@ -139,6 +139,11 @@ bool Input::IsTextEntered() { return s_state->isTextEntered; }
 
 void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
     s_state->wantsText = active;
+    if (!active) {
+        // Nobody hears how the input method ends its word.
+        s_state->composition.clear();
+        FeedComposition({});
+    }
     if (!HasWindow()) return;
     if (!active) return SDL_StopTextInput();
     // The system counts from the top.

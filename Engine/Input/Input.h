@@ -53,7 +53,7 @@ void FeedPointer(PointerChange change);
 void ReleaseAll();  // the window lost the focus
 void BeginFrame();
 
-// The on-screen keyboard or input method, for whoever takes a text.
+// The on-screen keyboard or input method, for whoever takes a text. What it still works on is dropped at the end.
 void SetTextEntry(bool active, const Rect& fieldPixels = {});
 bool IsTextEntered();  // since before this frame, and also when it ends in this one
 std::string Clipboard();

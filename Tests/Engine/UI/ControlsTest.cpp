@@ -144,6 +144,37 @@ TEST_F(ControlsTest, TextFieldTakesChinesePasteAndLimits) {
     EXPECT_EQ(Pointers::Selected(), nullptr);
 }
 
+// The input method's last word isn't heard any more once nobody takes text.
+TEST_F(ControlsTest, UnfinishedLettersLeaveWithTheAttention) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Image& box =
+        Ui::Panel("Field", canvas, Ui::Place::At({0.0f, 0.0f}, {400.0f, 60.0f}, {}, {0.0f, 0.0f}), Color::White);
+    UiText& text = Ui::Label("Text", box, {}, "", {.alignment = Alignment::MiddleLeft});
+    auto& field = box.Node().Add<TextField>();
+    field.SetParts(&text, nullptr);
+    for (const bool isSeen : {true, false}) {
+        SCOPED_TRACE(isSeen);
+        field.SetText("ab");
+        Tap({50.0f, 30.0f});
+        Input::FeedComposition("wo");
+        if (isSeen) {
+            Frame();
+            ASSERT_EQ(text.Text(), "abwo");
+            Tap({800.0f, 500.0f});
+        } else {
+            field.Deactivate();
+        }
+        Frame();
+        Tap({50.0f, 30.0f});
+        EXPECT_EQ(text.Text(), "ab");
+        Input::FeedKey(Key::Backspace, true);
+        Frame();
+        Input::FeedKey(Key::Backspace, false);
+        EXPECT_EQ(field.Text(), "a");
+        field.Deactivate();
+    }
+}
+
 namespace {
 
 // A list 400 high with a bar, and content of a given height.
