@@ -12,6 +12,7 @@
 #include "Data/TutorialConfig.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/SharedState.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Scene/Scenes.h"
 #include "Platform/CloudArchive.h"
 #include "Platform/CloudPayload.h"
@@ -19,6 +20,8 @@
 #include "Platform/KnownArchives.h"
 #include "Platform/PlatformStatusToast.h"
 #include "Platform/QuorPlatformService.h"
+#include "UI/CanvasOrders.h"
+#include "UI/Kit.h"
 
 namespace QuorCloudSaveSync {
 
@@ -70,7 +73,7 @@ struct Mirror {
     KnownArchives known;
     bool wantsExchange = true;
     bool maySend = false;         // the archive was seen and has nothing that the save lacks
-    bool waitsForMenu = false;    // it has news, and they must not change a run
+    bool waitsForMenu = false;    // it has news, and they must not change a run or close a dialog
     bool hasSlept = false;        // since the exchange began: what it read may be old
     bool guardsArchive = false;   // there is one, and a nearly empty save never replaces it
     std::optional<double> dueAt;  // the next write or exchange, in real time
@@ -111,8 +114,15 @@ void TellInMenu(std::string_view message, float seconds, Color color) {
 
 bool HasUnsent(const JsonFileDataService& save) { return save.SaveRevision() != s_mirror->sentRevision; }
 bool IsPlaying() { return s_service->server.IsRunning(); }
-// Neither a run nor the way back to signing in may be interrupted.
-bool MayMerge() { return !IsPlaying() || (Scenes::ActiveName() == "MainMenu" && !Scenes::IsChanging()); }
+// One that would be gone for good: the loadout comes back as it was, and the question about new lessons is asked again.
+bool IsInDialog() {
+    if (Input::IsTextEntered()) return true;
+    return Kit::IsModalOpenOver(CanvasOrders::RunLoadout) && !TutorialConfig::ShouldShowCurriculumUpdatePrompt();
+}
+// Neither a run, the way back to signing in nor a dialog may be interrupted.
+bool MayMerge() {
+    return !IsPlaying() || (Scenes::ActiveName() == "MainMenu" && !Scenes::IsChanging() && !IsInDialog());
+}
 
 void ScheduleUpload(bool isUrgent) {
     if (!QuorPlatformService::IsLoggedIn()) return CloudSaveStatus::Set(State::LocalOnly);

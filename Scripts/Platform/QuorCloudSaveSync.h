@@ -4,7 +4,7 @@
 // An exchange reads the archive, merges what is new in it into the save and has the result written back. There is one
 // at the start, one whenever the game returns to the foreground, and one after a failure. Between them the save is only
 // written: soon after ordinary changes, at once after critical ones. Nothing is written before the archive was seen, and
-// nothing is merged during a run.
+// nothing is merged during a run or while a dialog is open.
 #pragma once
 
 #include <string>

@@ -1,5 +1,7 @@
 #include "UI/Kit.h"
 
+#include <algorithm>
+
 #include "Engine/Base/SharedState.h"
 #include "Engine/Base/Text.h"
 #include "Engine/UI/UiGroup.h"
@@ -103,6 +105,12 @@ Image& Kit::Modal(std::string name, int sortingOrder, Color dim, std::function<v
     Image& image = canvas.Node().Add<Image>();
     image.SetColor(dim);
     return AsModal(canvas, image, sortingOrder, std::move(onPressBeside));
+}
+
+bool Kit::IsModalOpenOver(int sortingOrder) {
+    return std::ranges::any_of(Scene::FindAll<FadeIn>(), [&](const FadeIn* window) {
+        return window->Get<Canvas>()->SortingOrder() > sortingOrder;
+    });
 }
 
 Image& Kit::Card(std::string name, Ui::Parent modal, const Ui::Place& place, Color fill, Edge edge) {

@@ -39,6 +39,9 @@ Image& Modal(std::string name, Ui::Parent parent, int sortingOrder, Color dim = 
 // In place of the open one with this name, if there is any: two fingers may ask for it at once.
 Image& Modal(std::string name, int sortingOrder, Color dim = Dim, std::function<void()> onPressBeside = nullptr);
 
+// Whether one is open above this sorting order.
+bool IsModalOpenOver(int sortingOrder);
+
 // An outline box that presses don't go through.
 Image& Card(std::string name, Ui::Parent modal, const Ui::Place& place, Color fill, Edge edge = {});
 

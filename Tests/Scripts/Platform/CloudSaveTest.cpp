@@ -16,6 +16,7 @@
 #include "Platform/CloudPayload.h"
 #include "Platform/CloudSaveStatus.h"
 #include "Platform/GiftCodeCatalog.h"
+#include "Platform/GiftCodeRedeemOverlay.h"
 #include "Platform/PrivacyConsentStore.h"
 #include "Platform/QuorCloudSaveSync.h"
 #include "Platform/QuorSettings.h"
@@ -467,6 +468,45 @@ TEST_F(CloudSaveTest, NewsLeaveTheLoadoutAsItWas) {
     EXPECT_TRUE(Wait([&] { return notice() == "其他设备重置了进度，此后的收获已保留"; }, 10.0));
     EXPECT_FALSE(Save().IsVocabUnlocked(4) || screen());
     EXPECT_EQ(GameManager::Instance().PrepSessionSkillSlots, 0);
+}
+
+// Codes are copied from other programs, and whoever comes back from one may have news.
+TEST_F(CloudSaveTest, NewsWaitForWhoeverIsTyping) {
+    Play("phone");
+    Player().TutorialCompleted = Player().LoadoutCapacityTeachCompleted = Player().InRunTeachCompleted = true;
+    Save().SetVocabUnlocked(2, true);
+    WaitForUpload();
+    Scenes::Load("MainMenu");
+    Wait(1.0);
+    const auto typed = [](const char* field) { return GameDriver::TextOf(field, "Text"); };
+    const auto comeBackToNews = [this](int book) {
+        _store->SetArchive(Packed(
+            fmt::format(R"({{"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[{}]}})", book)));
+        ReturnToForeground();
+        Wait(20.0);
+    };
+
+    GiftCodeRedeemOverlay::Show();
+    Wait(0.5);
+    _game->Type("ember");
+    _game->Tap("礼包码兑换");  // which closes the keyboard
+    comeBackToNews(4);
+    EXPECT_EQ(typed("CodeInput"), "ember");
+    _game->Tap("Btn_取消");
+    EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
+
+    // The loadout comes back with all that was chosen, but not with a search that has only begun.
+    WaitForUpload();
+    GameManager::Instance().PendingOpenRunLoadout = true;
+    Scenes::Load("MainMenu");
+    ASSERT_TRUE(Wait([] { return Scene::Find<RunLoadoutScreen>() != nullptr; }, 5.0));
+    Wait(0.5);
+    _game->Tap("RelicSearchBg");
+    _game->Type("do");
+    comeBackToNews(5);
+    EXPECT_EQ(typed("RelicSearchBg"), "do");
+    _game->Tap("出发准备");
+    EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(5) && Scene::Find<RunLoadoutScreen>(); }, 10.0));
 }
 
 TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
