@@ -12,10 +12,10 @@ void Init(float durationSeconds, const std::vector<Vector2>& waypoints, Vector2 
 
 }  // namespace BossHintArrow
 
-// On a trail that is there. It runs down in pauses too.
+// On a trail that is there.
 class BossPathGuideLifetime : public Component {
 public:
-    float Remain = 0.0f;  // seconds of real time
+    float Remain = 0.0f;  // game seconds, as for the word over the hero
 
     void OnFrame() override;
 };

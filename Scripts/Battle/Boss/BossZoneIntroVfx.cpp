@@ -19,7 +19,7 @@ namespace {
 // Seconds.
 constexpr float FadeIn = 0.28f;
 constexpr float Hold = 4.0f;
-constexpr float FadeOut = 0.6f, FadeOutWithBoss = 0.2f;
+constexpr float FadeOut = 0.6f, EarlyFadeOut = 0.2f;
 
 constexpr float OutlineWidth = 0.7f;
 constexpr float SlowMoScale = 1.0f / 3.0f;
@@ -53,8 +53,9 @@ void BossZoneIntroVfx::Show(const std::string& english, const std::string& defin
 }
 
 void BossZoneIntroVfx::OnCreate() {
-    GameEvents::OnBossKilled.Add(this, &BossZoneIntroVfx::OnBossGone);
-    GameEvents::OnTaskFailed.Add(this, &BossZoneIntroVfx::OnBossGone);
+    GameEvents::OnBossKilled.Add(this, [this](int) { LeaveEarly(); });
+    GameEvents::OnTaskFailed.Add(this, [this](int) { LeaveEarly(); });
+    GameEvents::OnPlayerDefeatPending.Add(this, &BossZoneIntroVfx::LeaveEarly);
 }
 
 float BossZoneIntroVfx::FreeHeight() {
@@ -144,9 +145,9 @@ Routine BossZoneIntroVfx::CoLeave(float seconds) {
 }
 
 // Nobody needs to be warned of it any more.
-void BossZoneIntroVfx::OnBossGone(int /*wordId*/) {
+void BossZoneIntroVfx::LeaveEarly() {
     _playing.Stop();
-    _playing = Start(CoLeave(FadeOutWithBoss));
+    _playing = Start(CoLeave(EarlyFadeOut));
 }
 
 // Also when the scene ends in the middle of it.

@@ -1,6 +1,6 @@
 // Announces a word boss when the player first sees it: the battle slows down, the edges of the screen pulse red, and a
 // banner tells the word, what it means, what to beware of and an example. Runs on real time and is gone by itself, or soon
-// after the boss.
+// after the boss or the player.
 #pragma once
 
 #include <string>
@@ -27,7 +27,7 @@ private:
                const std::string& threatLine);
     Routine CoPlay();
     Routine CoLeave(float seconds);
-    void OnBossGone(int wordId);
+    void LeaveEarly();
     void ShowVignette(float strength);
 
     Ref<UiGroup> _group;

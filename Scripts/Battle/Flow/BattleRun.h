@@ -34,6 +34,10 @@ struct BattleRun {
     T* OfPlayer() const {
         return player ? player->Get<T>() : nullptr;
     }
+    bool IsPlayerDown() const {  // for good, or until a potion works
+        const auto* hero = OfPlayer<BattleUnit>();
+        return hero && hero->IsDead();
+    }
     Vector2 PlayerPosition() const { return player ? Vector2(player->Position()) : Vector2{}; }
 
     // Turns the camera to the player or to a place, closer than usual.

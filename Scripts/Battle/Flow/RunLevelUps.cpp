@@ -9,7 +9,6 @@
 #include "Battle/Flow/BossKills.h"
 #include "Battle/Loot/CurrencyPickup.h"
 #include "Battle/Player/PlayerBattleVisual.h"
-#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Battle/Units/BattleNotices.h"
@@ -69,7 +68,7 @@ bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     // Nobody would see the celebration behind a window, and the choice would open under a tapping finger.
     if (_run->hud->FrontWindow() != BattleGameplayPause::None) return false;
     // The fallen learn nothing more, unless a potion brings them back.
-    if (const auto* health = _run->OfPlayer<PlayerHealth>(); health && health->IsDead()) return false;
+    if (_run->IsPlayerDown()) return false;
     // The choice would open under the lesson or the challenge.
     if (BattleNotices::IsGuideBusy() || SpellingChallengeOverlay::IsBlockingGameHotkeys()) return false;
     const bool isFocused = _run->camera && _run->camera->IsCinematicFocusActive();

@@ -66,9 +66,9 @@ bool RunTasks::IsBossVisibleOnScreen() const {
     return camera && OnScreen.Contains(camera->WorldToViewport(_run->boss->Node().DrawnPosition()));
 }
 
-// The first time that the player sees it.
+// The first time that the player sees it, who doesn't while lying there.
 void RunTasks::IntroduceBoss() {
-    if (_isBossIntroduced || !_run->player || !_run->boss || _run->boss->IsDead()) return;
+    if (_isBossIntroduced || !_run->player || !_run->boss || _run->boss->IsDead() || _run->IsPlayerDown()) return;
     if (Clock::Now() < _introUnlockTime || !IsBossVisibleOnScreen()) return;
     if (Distance(Camera::Main()->Node().Position(), _run->PlayerPosition()) > CameraAtPlayer) return;
     _isBossIntroduced = true;

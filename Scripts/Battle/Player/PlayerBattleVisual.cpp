@@ -158,7 +158,8 @@ void PlayerBattleVisual::PlayDefeat(int octant) {
         _isAttacking = false;  // who rises again doesn't end an old blow
     }
     const Frames& row = _defeat[static_cast<size_t>(_defeatOctant)];
-    const size_t frame = _defeatPlayer.Once(Clock::Delta(), row.size());
+    // Defeat and revival wait for it in real time, also while a boss's entrance or end holds the game up.
+    const size_t frame = _defeatPlayer.Once(Clock::RealDelta(), row.size());
     if (!row.empty()) Show(row[std::min(frame, row.size() - 1)]);  // the last one stays
 }
 
@@ -212,8 +213,8 @@ float PlayerBattleVisual::GetDefeatOutroHoldSeconds() const {
 // --- Tints ---
 
 void PlayerBattleVisual::FlashRed(float duration) {
+    if (IsGolden()) return;
     const double now = Clock::RealNow();
-    if (now < _revivalUntil) return;
     // Under steady hits the blinking goes on: begun anew by each, it would never get past its red.
     if (now >= _hitFlashUntil) _hitFlashStart = now;
     _hitFlashUntil = std::max(_hitFlashUntil, now + std::max(0.02f, duration));
@@ -221,17 +222,17 @@ void PlayerBattleVisual::FlashRed(float duration) {
 
 void PlayerBattleVisual::CancelHitFlash() {
     _hitFlashUntil = 0.0;
-    if (Clock::RealNow() >= _revivalUntil) EndFlash();
+    if (!IsGolden()) EndFlash();
 }
 
 void PlayerBattleVisual::PlayRevivalInvulnTint(float goldenTintSeconds) {
     _hitFlashUntil = 0.0;
-    _revivalUntil = Clock::RealNow() + std::max(0.02f, goldenTintSeconds);
+    _revivalUntil = Clock::Now() + std::max(0.02f, goldenTintSeconds);
 }
 
 void PlayerBattleVisual::ApplyBodyOverlayTint() {
+    if (IsGolden()) return Flash(RevivalGoldenTint);
     const double now = Clock::RealNow();
-    if (now < _revivalUntil) return Flash(RevivalGoldenTint);
     if (now >= _hitFlashUntil) return EndFlash();
     // Red first, then as ever, and so on.
     const int blinks = Math::FloorToInt(static_cast<float>(now - _hitFlashStart) / HitBlinkSeconds);

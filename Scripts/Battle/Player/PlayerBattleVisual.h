@@ -22,10 +22,10 @@ public:
     enum class VisualMode { Disabled = 0, IdleStripFour = 1, EightWayStatic = 2, PixelPackAnimated = 3 };
     VisualMode Mode() const { return _mode; }
 
-    // --- Tints, on real time ---
-    void FlashRed(float duration);  // ignored while the golden tint lasts
+    // --- Tints ---
+    void FlashRed(float duration);  // in real time; ignored while the golden tint lasts
     void CancelHitFlash();
-    void PlayRevivalInvulnTint(float goldenTintSeconds);
+    void PlayRevivalInvulnTint(float goldenTintSeconds);  // in game time, as the protection that it shows
 
     void OnRevivedFromDeath();                // ready to fall again
     float GetDefeatOutroHoldSeconds() const;  // how long the fall takes to watch
@@ -56,6 +56,7 @@ private:
     bool IsMoving() const;
     const Frames& AttackRow(int octant) const;
     float AttackStepSeconds(size_t frames) const;
+    bool IsGolden() const { return Clock::Now() < _revivalUntil; }
     void ApplyBodyOverlayTint();
     void Flash(Color color);
     void EndFlash();
@@ -75,5 +76,6 @@ private:
     int _defeatOctant = -1;     // locked when the player falls
     double _lastSeenFireTime = -999.0;
 
-    double _hitFlashStart = -1.0, _hitFlashUntil = 0.0, _revivalUntil = 0.0;  // real time
+    double _hitFlashStart = -1.0, _hitFlashUntil = 0.0;  // real time
+    double _revivalUntil = 0.0;                          // game time
 };

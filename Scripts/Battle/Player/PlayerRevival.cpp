@@ -50,7 +50,7 @@ void PlayerRevival::Restore() {
 }
 
 Routine PlayerRevival::CoShowInvulnerable(float seconds) {
-    for (; seconds > 0.0f; seconds -= Clock::RealDelta()) {
+    for (; seconds > 0.0f; seconds -= Clock::Delta()) {
         if (_indicators) _indicators->SetRemaining(ItemType::RevivalPotion, seconds);
         co_await NextFrame();
     }

@@ -52,7 +52,7 @@ void SkillController::UpdateAimInput() {
         return;
     }
     if (_pendingSlot != NoSlot && IsHeld(_pendingSlot) &&
-        Clock::Now() - _pendingSince >= SkillAimHelper::HoldAimThresholdSec) {
+        Clock::RealNow() - _pendingSince >= SkillAimHelper::HoldAimThresholdSec) {
         BeginAim(std::exchange(_pendingSlot, NoSlot));
         return;
     }
@@ -68,7 +68,7 @@ void SkillController::PressKey(int slot) {
     } else if (CanBeginSkillCast(slot)) {
         if (_pendingSlot != NoSlot) TryCastSmart(_pendingSlot);  // two keys in quick succession are two casts
         _pendingSlot = slot;
-        _pendingSince = Clock::Now();
+        _pendingSince = Clock::RealNow();
     } else {
         TellWhatBlocks(slot);
     }

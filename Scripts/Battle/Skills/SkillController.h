@@ -60,8 +60,8 @@ private:
     int _aimSlot = NoSlot;
     bool _aimPointerHeld = false;  // by a finger
     int _pendingSlot = NoSlot;     // a key went down there that may become an aim
-    double _pendingSince = 0.0;
-    float _untilPulse = 11.0f;  // game seconds
+    double _pendingSince = 0.0;    // real time, as for a finger
+    float _untilPulse = 11.0f;     // game seconds
     struct {
         Vector2 origin, position;
         bool isActive = false;

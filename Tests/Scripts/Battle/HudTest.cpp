@@ -500,6 +500,15 @@ TEST_F(HudTest, HintScrollsLeadToTheBossAndAddUp) {
     BattleNotices::HintScrollUsed();
     EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 16.0f, 0.1f);
     EXPECT_EQ(Scene::FindAll<BossPathGuideLifetime>().size(), 1u);
+    BattleGameplayPause::Push(BattleGameplayPause::Shop);
+    game.Run(20.0);
+    BattleGameplayPause::ClearAll();
+    game.Run(15.5);
+    EXPECT_TRUE(Shows("ox") && Scene::Find<BossPathGuideLifetime>()) << "nobody could follow it meanwhile";
+    game.Run(1.0);
+    EXPECT_FALSE(Shows("ox") || Scene::Find<BossPathGuideLifetime>());
+
+    BattleNotices::HintScrollUsed();
     ASSERT_TRUE(Shows("ox"));
     GameEvents::RaiseTaskCompleted(1);
     EXPECT_FALSE(Shows("ox")) << "another word is hunted now";

@@ -249,7 +249,6 @@ TEST_F(MonsterLooks, ArrowsLeadToTheBoss) {
             EXPECT_LT(Distance(guide->Child(i).Position(), c.arrows[static_cast<size_t>(i)]), 1e-4f) << i;
         }
         EXPECT_NEAR(guide->Child(guide->ChildCount() - 1).Rotation(), c.lastAngle + 90.0f, 1e-3f);
-        BattleGameplayPause::Push(BattleGameplayPause::Shop);
         RunReal(0.12);
         EXPECT_FALSE(Scene::FindNode("BossPathGuide"));
     }
@@ -292,12 +291,15 @@ TEST(BossZoneIntro, SlowsTheBattleWhileItIsRead) {
     game.Step();
     EXPECT_EQ(Clock::Scale(), 1.0f) << "an announcement that is cut off leaves nothing behind";
 
-    show();
-    game.Run(1.0);
-    GameEvents::RaiseBossKilled(7);
-    game.Run(0.3);
-    EXPECT_FALSE(Scene::FindNode("BossZoneIntroVfx")) << "nobody is warned of a beaten boss";
-    EXPECT_EQ(Clock::Scale(), 1.0f);
+    // Nobody is warned of a beaten boss, and no beaten hero is.
+    for (const auto& end : {+[] { GameEvents::RaiseBossKilled(7); }, +[] { GameEvents::RaisePlayerDefeatPending(); }}) {
+        show();
+        game.Run(1.0);
+        end();
+        game.Run(0.3);
+        EXPECT_FALSE(Scene::FindNode("BossZoneIntroVfx"));
+        EXPECT_EQ(Clock::Scale(), 1.0f);
+    }
 }
 
 }  // namespace

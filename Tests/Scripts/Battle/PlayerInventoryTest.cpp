@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "Battle/Player/PlayerAttackRecord.h"
+#include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerHealth.h"
@@ -14,6 +15,9 @@
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Core/ItemType.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Graphics/SpriteView.h"
+#include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TotalsOf.h"
@@ -192,6 +196,28 @@ TEST_F(PlayerInventoryTest, EveryFallTakesOneRevivalPotion) {
     EXPECT_TRUE(health->IsDead());
     EXPECT_FALSE(Marker("RevivalPotion"));
     GameEvents::OnPlayerDefeatPending.Remove(listening);
+}
+
+// Who looks golden can't be hurt, and who can't be hurt looks golden.
+TEST_F(PlayerInventoryTest, TheRisenSeeHowLongTheyAreSafe) {
+    SceneNode& player = inventory->Node();
+    const auto& buffs = player.GetOrAdd<PlayerCombatBuffs>();
+    Resources::Start(Folders::Resources());
+    player.Add<PlayerBattleVisual>();
+    const auto isGolden = [&] { return player.Get<SpriteView>()->GetColor() != Color::White; };
+    inventory->Add(RevivalPotion);
+    Kill();
+    Run(2.0);
+    BattleGameplayPause::Push(BattleGameplayPause::UpgradePanel);
+    Run(10.0);
+    EXPECT_TRUE(buffs.IsInvulnerable());
+    EXPECT_TRUE(Marker("RevivalPotion"));
+    EXPECT_TRUE(isGolden());
+    BattleGameplayPause::ClearAll();
+    Run(5.0);
+    EXPECT_FALSE(buffs.IsInvulnerable());
+    EXPECT_FALSE(Marker("RevivalPotion"));
+    EXPECT_FALSE(isGolden());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
 #include "Battle/Player/PlayerController.h"
+#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/ProximityInteractGate.h"
 #include "Battle/Units/BattleCharacterColliderBlocker.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
@@ -152,6 +153,26 @@ TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
     visual.FlashRed(0.28f);
     EXPECT_EQ(watch(9, false), "RR..R....");
     EXPECT_EQ(watch(12, true), "RR..RRR..RR.") << "steady hits leave the figure visible";
+}
+
+// The defeat and the revival go on in real time, whatever a boss's entrance or its end does to the game's.
+TEST_F(PlayerTest, TheHeroLiesBeforeAnythingFollowsTheFall) {
+    PlayerController& player = MakePlayer();
+    auto& health = player.Node().Add<PlayerHealth>();
+    const auto& visual = player.Node().Add<PlayerBattleVisual>();
+    const std::function<void()> events[] = {[] { BattleGameplayPause::SetSlowMo(1.0f / 3.0f); },
+                                            [] { BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic); }};
+    for (const auto& begin : events) {
+        begin();
+        SceneFrame();
+        health.TakeDamage(1e6f, DamageType::Physical, false);
+        for (float t = 0.0f; t < visual.GetDefeatOutroHoldSeconds(); t += 0.02f) SceneFrame();
+        EXPECT_EQ(visual.Get<SpriteView>()->GetSprite(),
+                  Resources::LoadSprite("Art/Characters/Hero/pixelpack_a6/gameover_south_06"));
+        BattleGameplayPause::ClearAll();
+        health.Heal(health.MaxHp(), true);
+        SceneFrame(), SceneFrame();
+    }
 }
 
 TEST_F(PlayerTest, GatesOfferThemselvesOncePerVisit) {

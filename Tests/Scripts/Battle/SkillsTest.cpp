@@ -209,6 +209,17 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_FALSE(hero->skills->IsOnCooldown(1));
 }
 
+// The hand on it knows no slow motion.
+TEST_F(SkillsTest, AKeyIsHeldForAsLongInSlowMotion) {
+    hero->skills->SetSlot(1, SkillId::StunHammer, 1);
+    BattleGameplayPause::SetSlowMo(1.0f / 3.0f);
+    Wait(0.1);
+    Input::FeedKey(Key::B, true);
+    Wait(0.3);
+    EXPECT_TRUE(skills->IsAimingSlot(1));
+    Input::FeedKey(Key::B, false);
+}
+
 TEST_F(SkillsTest, TheFallenCastNothing) {
     hero->skills->SetSlot(0, SkillId::CycloneBurst, 1);
     hero->health->TakeDamage(1e6f, DamageType::Physical, false);

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "Battle/Boss/BossHintArrow.h"
+#include "Battle/Boss/BossZoneIntroVfx.h"
 #include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Flow/BattleController.h"
@@ -30,6 +31,7 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Log.h"
+#include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/World.h"
 #include "Game.h"
@@ -264,6 +266,18 @@ TEST_F(WholeRunTest, AVictorWhoIsBeingRevivedMayGoOn) {
     ASSERT_TRUE(goesOnAfterFalling());
     ASSERT_TRUE(_game->RunUntil([this] { return !_health->IsDead(); }));
     EXPECT_FALSE(goesOnAfterFalling());
+}
+
+TEST_F(WholeRunTest, ABossIsAnnouncedToTheLivingOnly) {
+    const auto isAnnounced = [] { return Scene::Find<BossZoneIntroVfx>() != nullptr; };
+    Scene::Find<PlayerInventory>()->Add(ItemType::RevivalPotion);
+    _game->Run(1.5);
+    while (!_health->IsDead()) _health->TakeDamage(1e12f, DamageType::Physical, false);
+    Scene::Find<WordBossBehaviour>()->Get<PhysicsBody>()->Teleport(Vector2(_health->Node().Position()) +
+                                                                   Vector2{2.0f, 0.0f});
+    ASSERT_TRUE(_game->RunUntil([&] { return isAnnounced() || !_health->IsDead(); }));
+    EXPECT_FALSE(_health->IsDead());
+    EXPECT_TRUE(_game->RunUntil(isAnnounced, 1.0));
 }
 
 TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
