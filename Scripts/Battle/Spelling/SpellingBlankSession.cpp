@@ -196,6 +196,11 @@ void SpellingBlankSession::Lock() {
     for (const BlankSlot& slot : _blanks) slot.Pulse->SetActive(false);
 }
 
+void SpellingBlankSession::RestoreCapitals() {
+    const std::string word = _puzzle.AsWritten(Answer());
+    for (int i = 0; i <= Last(); ++i) SetLetter(i, word[_puzzle.Blanks[static_cast<size_t>(i)]]);
+}
+
 // One key a frame, so that a hand that slips over the keyboard does little.
 void SpellingBlankSession::OnFrame() {
     Shake();

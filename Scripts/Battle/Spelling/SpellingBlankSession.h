@@ -37,8 +37,9 @@ public:
     void SetFocus(int index);
     void TypeLetter(char letter);  // what is no letter from A to Z is ignored
     void Backspace();
-    void Refuse();  // the word shakes its head, and all cells are empty again
-    void Lock();    // for good
+    void Refuse();           // the word shakes its head, and all cells are empty again
+    void Lock();             // for good
+    void RestoreCapitals();  // of a solved word: letters are typed without
 
     Event<>& Submitted() { return _submitted; }  // Enter was pressed on a complete answer
 
@@ -46,7 +47,7 @@ public:
 
 private:
     struct BlankSlot {
-        char Letter = 0;  // lower case; 0 = empty
+        char Letter = 0;  // 0 = empty
         Ref<UiText> Label;
         Ref<BlankFocusPulse> Pulse;
     };

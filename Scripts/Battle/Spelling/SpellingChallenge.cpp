@@ -207,6 +207,7 @@ void SpellingChallenge::RecordWrongWord() const {
 // --- The end ---
 
 void SpellingChallenge::Celebrate() {
+    _session->RestoreCapitals();
     Highlight(*_defLine, SolvedDefinitionSize);
     const std::string example = ExampleLine(Text::Trim(_task.Word.PhraseExample));
     if (!example.empty()) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Core/Letters.h"
 #include "Data/Words/SpellingVariants.h"
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Random.h"
@@ -43,6 +44,17 @@ bool SpellingPuzzleGenerator::Puzzle::IsBlank(size_t position) const {
 bool SpellingPuzzleGenerator::Puzzle::IsSolvedBy(std::string_view built) const {
     const auto matches = [built](const std::string& word) { return MatchesAnswer(built, word); };
     return matches(Answer) || std::ranges::any_of(AlsoRight, matches);
+}
+
+std::string SpellingPuzzleGenerator::Puzzle::AsWritten(std::string_view built) const {
+    const auto also =
+        std::ranges::find_if(AlsoRight, [built](const std::string& word) { return MatchesAnswer(built, word); });
+    const std::string& word = also == AlsoRight.end() ? Answer : *also;
+    std::string written(built);
+    for (const size_t blank : Blanks) {
+        if (word[blank] == Letters::Upper(word[blank])) written[blank] = Letters::Upper(written[blank]);
+    }
+    return written;
 }
 
 SpellingPuzzleGenerator::Puzzle SpellingPuzzleGenerator::Build(std::string_view english, float longWordBlankFraction,

@@ -19,6 +19,8 @@ struct Puzzle {
     int BlankCount() const { return static_cast<int>(Blanks.size()); }
     bool IsBlank(size_t position) const;
     bool IsSolvedBy(std::string_view built) const;
+    // What solves it, with the capitals of the word that it is: "tv" becomes "TV".
+    std::string AsWritten(std::string_view built) const;
 };
 
 // Only letters from A to Z are ever missing: no other can be typed. The fraction is the share of missing letters in

@@ -2,6 +2,7 @@
 
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
+#include "Core/Letters.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/Canvas.h"
@@ -38,6 +39,10 @@ protected:
         SpellingChallengeOverlay::Show(
             _canvas.Get(), &_ox, 1, [this](Outcome outcome) { outcomes.push_back(outcome); }, "", "", settings);
         Game().Step();
+    }
+    void Ask(const char* english) {
+        _ox.English = english;
+        Show();
     }
     GameDriver& Game() { return *_game; }
     static std::string Cells() {
@@ -101,6 +106,17 @@ TEST_F(SpellingChallengeTest, KeysAndFingersFillTheSameCells) {
     EXPECT_FALSE(SpellingChallengeOverlay::IsBlockingGameHotkeys());
     EXPECT_FALSE(GameDriver::FindElement("SpellingChallenge"));
     EXPECT_EQ(TimesWrong(), 0);
+}
+
+// In the moment in which a learner looks at the answer.
+TEST_F(SpellingChallengeTest, ASolvedWordHasItsCapitals) {
+    for (const char* word : {"TV", "Mr"}) {
+        Ask(word);
+        for (const int i : {0, 1}) Game().Press(static_cast<Key>(static_cast<int>(Key::A) + Letters::Index(word[i])));
+        EXPECT_EQ(Cells(), Text::Lower(word));
+        Game().Press(Key::Return);
+        EXPECT_EQ(Cells(), word);
+    }
 }
 
 TEST_F(SpellingChallengeTest, EveryWrongAnswerIsRemembered) {

@@ -117,6 +117,25 @@ TEST(SpellingPuzzleTest, AnotherWordIsRightWhereNothingRulesItOut) {
     }
 }
 
+TEST(SpellingPuzzleTest, ARightAnswerHasTheCapitalsOfItsWord) {
+    const struct {
+        const char* answer;
+        const char* built;
+        const char* written;
+    } cases[] = {
+        {"New Year", "new Year", "New Year"},
+        {"T-shirt", "t-shirt", "T-shirt"},
+        {"Organize", "organise", "Organise"},
+        {"OK", "no", "No"},  // another word that is right, too
+    };
+    for (const auto& c : cases) {
+        SpellingPuzzleGenerator::Puzzle puzzle = SpellingPuzzleGenerator::Build(c.answer, 0.35f, false);
+        puzzle.Blanks = {0, 1};
+        puzzle.AlsoRight = {"No"};
+        EXPECT_EQ(puzzle.AsWritten(c.built), c.written);
+    }
+}
+
 // Half of the world writes an "s" there.
 TEST(SpellingPuzzleTest, AcceptsAnSForTheZOfEveryBooksWords) {
     const std::regex ending("(.+i)z(e|ed|er|ing|ation)");
