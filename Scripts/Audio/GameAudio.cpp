@@ -56,6 +56,17 @@ bool PassGap(double& last, double gap) {
     return true;
 }
 
+// Whether there is something to hear. The log tells why not.
+bool IsAudible(const AudioClip::Loaded& recording, const std::string& english, const std::string& address) {
+    if (!recording.clip) {
+        DeviceRuntimeLog::Warn("Voice", "load fail", fmt::format("{} {} url={}", english, recording.error, address));
+        return false;
+    }
+    if (recording.clip->Length() > 0.0f) return true;
+    DeviceRuntimeLog::Warn("Voice", "empty clip", english);
+    return false;
+}
+
 }  // namespace
 
 void GameAudio::OnCreate() {
@@ -254,18 +265,19 @@ void GameAudio::PlayWordPronunciation(int vocabId, const std::string& english) {
 }
 
 Routine GameAudio::CoPronounce(std::string address, std::string english) {
-    const Pending<AudioClip::Loaded> request = AudioClip::FromFileAsync(address);
+    Pending<AudioClip::Loaded> request = AudioClip::FromFileAsync(address);
     co_await NextFrame();  // a short recording may be read at once, and another word be wanted in this very frame
     co_await Until(request);
-    const AudioClip::Loaded& loaded = request.Result();
-    if (!loaded.clip) {
-        DeviceRuntimeLog::Warn("Voice", "load fail", fmt::format("{} {} url={}", english, loaded.error, address));
-    } else if (loaded.clip->Length() <= 0.0f) {
-        DeviceRuntimeLog::Warn("Voice", "empty clip", english);
-    } else {
-        _voiceSrc->Stop();
-        _voiceSrc->PlayOneShot(loaded.clip, _wordPronunciationVolume);
+    if (!IsAudible(request.Result(), english, address)) {
+        // An installed recording may be damaged, and stay so: the one that shipped with the game is as good.
+        const std::string shipped = WordAudioPaths::ShippedFile(english);
+        if (address == shipped) co_return;
+        request = AudioClip::FromFileAsync(shipped);
+        co_await Until(request);
+        if (!IsAudible(request.Result(), english, shipped)) co_return;
     }
+    _voiceSrc->Stop();
+    _voiceSrc->PlayOneShot(request.Result().clip, _wordPronunciationVolume);
 }
 
 std::string MonsterDeathCryCatalog::ClipId(char letter, bool isRanged) {

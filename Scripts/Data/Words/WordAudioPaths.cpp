@@ -37,7 +37,10 @@ std::string WordAudioPaths::ResolveExistingFile(int vocabId, std::string_view en
 
 std::string WordAudioPaths::ResolvePlayableUrl(int vocabId, std::string_view english) {
     const std::string path = ResolveExistingFile(vocabId, english);
-    if (!path.empty()) return Files::ToAddress(path);
+    return path.empty() ? ShippedFile(english) : Files::ToAddress(path);
+}
+
+std::string WordAudioPaths::ShippedFile(std::string_view english) {
     const std::string stem = ToSafeFileStem(english);
     return stem.empty() ? "" : Folders::StreamingAssets() + "/dict/audio/" + stem + ".mp3";
 }

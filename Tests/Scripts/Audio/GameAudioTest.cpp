@@ -223,6 +223,23 @@ TEST_F(GameAudioTest, WordsAreSpokenFromTheirRecordings) {
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[GameAudio] 无读音文件:"));
 }
 
+// It stays on the device until another pack comes, and the player may have paid to hear the word.
+TEST_F(GameAudioTest, WhereARecordingIsDamagedTheShippedOneIsHeard) {
+    const std::string folder = Folders::PersistentData() + "/dict/audio/";
+    Files::Delete(folder);
+    Files::Write(folder + "apple.mp3", "no sound at all");
+    TestSounds::Write(folder + "cat.wav", 0.0f);
+    for (const char* word : {"apple", "cat"}) {
+        _audio->PlayWordPronunciation(1, word);
+        for (int i = 0; i < 1000 && Audio::History().empty(); ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        EXPECT_THAT(Heard(), ElementsAre(word));
+    }
+    Files::Delete(folder);
+}
+
 TEST_F(GameAudioTest, ThereIsOneServiceAndItReadsTheSavedVolumes) {
     SceneNode& second = SceneNode::Create("Second");
     second.Add<GameAudio>();
