@@ -4,8 +4,14 @@
 #include <limits>
 #include <utility>
 
+#include <fmt/format.h>
+
 #include "Engine/Base/Dates.h"
 #include "Engine/Base/Math.h"
+
+std::string PlayerProgress::WrongKey(const WrongWordRecord& word) {
+    return fmt::format("{}:{}", word.VocabId, word.English.empty() ? std::to_string(word.WordId) : word.English);
+}
 
 PlayerData& PlayerProgress::EnsurePlayer() {
     if (!Player) {
@@ -23,6 +29,7 @@ void PlayerProgress::Erase(int64_t now) {
     BookDiamonds();
     Words = {};
     WrongWords = {};
+    WrongsRemovedAt = {};
     Erased = std::make_shared<PlayerProgress>(std::exchange(*this, {}));
     PlayerProgress* oldest = Erased.get();
     for (int kept = 1; kept < MostErased && oldest->Erased; ++kept) oldest = oldest->Erased.get();

@@ -20,6 +20,8 @@ struct PlayerProgress {
     DiamondLedger Diamonds;  // how the player's balance came about
     WordRecords<VocabProgressRecord> Words;
     WordRecords<WrongWordRecord> WrongWords;
+    // When words were taken off that list, by WrongKey: another device may still have them on its own.
+    OrderedMap<std::string, int64_t> WrongsRemovedAt;
     std::set<int> UnlockedVocabs = {1};
     TextSet PurchasedSkills;                 // SkillId member names
     RelicMetagameKey::Map RelicTiers;        // 1..8
@@ -32,6 +34,8 @@ struct PlayerProgress {
     // knowing of a reset tells by it what was earned since.
     std::shared_ptr<PlayerProgress> Erased;
     JsonMembers UnknownMembers;  // a later version's
+
+    static std::string WrongKey(const WrongWordRecord& word);  // "1:apple"
 
     // The player record, fresh if there is none yet.
     PlayerData& EnsurePlayer();

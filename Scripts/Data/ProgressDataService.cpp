@@ -1,5 +1,7 @@
 #include "Data/ProgressDataService.h"
 
+#include <algorithm>
+
 #include "Core/SkillCatalog.h"
 #include "Data/Codex/MonsterCodexId.h"
 #include "Data/DataServiceLocator.h"
@@ -127,6 +129,8 @@ void ProgressDataService::ClearWrongWord(int wordId, int vocabId) {
     // A word that stands in its book twice may have two records.
     const std::string identity = PresentIdentity(vocabId, wordId);
     while (WrongWordRecord* word = _progress.WrongWords.Find(wordId, vocabId, identity)) {
+        const int64_t removedAt = std::max(Dates::UtcMilliseconds(), word->LastWrongAt);
+        _progress.WrongsRemovedAt.Set(PlayerProgress::WrongKey(*word), removedAt);
         _progress.WrongWords.Remove(*word);
     }
     Commit(false);

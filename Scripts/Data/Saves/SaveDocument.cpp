@@ -122,6 +122,7 @@ void Fields(Visitor& visit, SaveDto& save) {
     visit("monsterCodexClaimTracked", save.MonsterCodexClaimTracked);
     visit("lastResetAt", save.LastResetAt);
     visit("diamondLedger", save.DiamondLedger);
+    visit("wrongsRemovedAt", save.WrongsRemovedAt);
     visit("erased", save.Erased);
 }
 
@@ -201,6 +202,7 @@ SaveDto Describe(const PlayerProgress& progress, const PlayerData& player, const
     for (const auto& [device, totals] : progress.Diamonds.Devices()) {
         save.DiamondLedger.push_back({device, totals.Earned, totals.Spent});
     }
+    save.WrongsRemovedAt = progress.WrongsRemovedAt;
     if (const PlayerProgress* past = progress.Erased.get()) {
         save.Erased = std::make_shared<SaveDto>(Describe(*past, past->Player.value_or(PlayerData{}), {}));
     }
@@ -316,6 +318,7 @@ void Apply(const SaveDto& document, PlayerProgress& progress) {
     for (const WrongEntry& entry : document.Wrongs) {
         if (auto record = ToRecord(entry)) progress.WrongWords.Add(std::move(*record));
     }
+    progress.WrongsRemovedAt = document.WrongsRemovedAt;
     if (!document.UnlockedVocabIds.empty()) {
         progress.UnlockedVocabs = {document.UnlockedVocabIds.begin(), document.UnlockedVocabIds.end()};
     }

@@ -57,6 +57,7 @@ struct SaveDto {
     bool MonsterCodexClaimTracked = false;
     int64_t LastResetAt = 0;
     std::vector<DiamondLedgerEntry> DiamondLedger;
+    OrderedMap<std::string, int64_t> WrongsRemovedAt;
     std::shared_ptr<SaveDto> Erased;  // without its words
     JsonMembers UnknownMembers;
 };

@@ -31,8 +31,9 @@ void Raise(Value& value, const Value& other) {
 
 using Counts = OrderedMap<std::string, int>;
 
-void Raise(Counts& counts, const Counts& others) {
-    for (const auto& [name, count] : others) counts.Set(name, std::max(counts.Get(name), count));
+template <class Value>
+void Raise(OrderedMap<std::string, Value>& values, const OrderedMap<std::string, Value>& others) {
+    for (const auto& [name, value] : others) values.Set(name, std::max(values.Get(name), value));
 }
 
 // What a later version has written; nobody here can tell which of two is better.
@@ -73,6 +74,17 @@ void UniteWords(const WordRecords<Record>& others, WordRecords<Record>& words) {
     }
 }
 
+// Without those that were taken off the list, on whichever device, after they were last wrong.
+WordRecords<WrongWordRecord> StillWrong(const WordRecords<WrongWordRecord>& words,
+                                        const OrderedMap<std::string, int64_t>& removedAt) {
+    WordRecords<WrongWordRecord> still;
+    for (const WrongWordRecord& word : words) {
+        const int64_t* removed = removedAt.Find(PlayerProgress::WrongKey(word));
+        if (!removed || word.LastWrongAt > *removed) still.Add(word);
+    }
+    return still;
+}
+
 // --- After a reset ---
 
 template <class Set>
@@ -102,6 +114,7 @@ PlayerProgress EarnedSinceReset(const PlayerProgress& own, const PlayerProgress&
     for (const WrongWordRecord& word : own.WrongWords) {
         if (word.LastWrongAt > resetAt) earned.WrongWords.Add(word);
     }
+    earned.WrongsRemovedAt = own.WrongsRemovedAt;
     const PlayerProgress* erased = reset.Erased.get();
     while (erased && erased->LastResetAt != own.LastResetAt) erased = erased->Erased.get();
     if (!erased) return earned;
@@ -156,7 +169,9 @@ Merged Merge(Outcome outcome, const SaveDto* local, const SaveDto& cloud) {
 
 void Unite(PlayerProgress other, PlayerProgress& progress) {
     UniteWords(other.Words, progress.Words);
-    UniteWords(other.WrongWords, progress.WrongWords);
+    Raise(progress.WrongsRemovedAt, other.WrongsRemovedAt);
+    progress.WrongWords = StillWrong(progress.WrongWords, progress.WrongsRemovedAt);
+    UniteWords(StillWrong(other.WrongWords, progress.WrongsRemovedAt), progress.WrongWords);
     Raise(progress.RelicTiers, other.RelicTiers);
     Raise(progress.RelicFragments, other.RelicFragments);
     Raise(progress.Inventory, other.Inventory);

@@ -68,7 +68,7 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
             R"(}],"unlockedVocabIds":[1],"unlockedSkills":["ManaSurge"],"relicMetagameTiers":[{"key":"apple","tier":3}],)"
             R"("relicFragments":[{"key":"apple","count":5}],"redeemedGiftCodes":["A\"B"],"monsterCodexLit":[7],)"
             R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true,"lastResetAt":0,)"
-            R"("diamondLedger":[{"device":"","earned":5,"spent":0}],"erased":null})");
+            R"("diamondLedger":[{"device":"","earned":5,"spent":0}],"wrongsRemovedAt":{},"erased":null})");
 
     // Read back and written again it is the same, and so it is piece by piece after further changes.
     EXPECT_EQ(Start().BuildCompactJson(), text);

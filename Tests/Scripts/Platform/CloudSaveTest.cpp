@@ -138,6 +138,40 @@ TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
     EXPECT_EQ(Player().Diamond, 30);
 }
 
+// The other device, which still has it on its list, would bring it back.
+TEST_F(CloudSaveTest, AWordStaysOffTheListUntilItIsWrongAgain) {
+    enum Id { Cat, Dog };
+    const auto wrongWords = [] {
+        std::string words;
+        for (const WrongWordRecord* word : Save().QueryWrongWords(1)) {
+            words += fmt::format("{} {} ", word->English, word->WrongCount);
+        }
+        return words;
+    };
+    Play("phone");
+    for (const Id id : {Cat, Cat, Dog}) Save().RecordWrongWord(id, 1);
+    WaitForUpload();
+    Play("tablet");
+    ASSERT_EQ(wrongWords(), "cat 2 dog 1 ");
+    Save().ClearWrongWord(Cat, 1);
+    WaitForUpload();
+    Play("phone");
+    EXPECT_EQ(wrongWords(), "dog 1 ");
+
+    // A device with an older version, which knows nothing of removals, gives the word back to the cloud.
+    _store->SetArchive(
+        Packed(R"({"saveVersion":6,"saveRevision":99,"ownerOpenId":"ann","unlockedVocabIds":[4],)"
+               R"("wrongs":[{"wordId":0,"vocabId":1,"english":"cat","wrongCount":2,"lastWrongAt":1}]})"));
+    ReturnToForeground();
+    ASSERT_TRUE(Wait([] { return Save().IsVocabUnlocked(4); }, 10.0));
+    EXPECT_EQ(wrongWords(), "dog 1 ");
+
+    Save().RecordWrongWord(Cat, 1);
+    WaitForUpload();
+    Play("tablet");
+    EXPECT_EQ(wrongWords(), "dog 1 cat 1 ");
+}
+
 // Two devices that can't reach the cloud both pay what an account gets only once.
 TEST_F(CloudSaveTest, RewardsThatComeOnceCountOnce) {
     BuildSettings::Instance().sharedGiftCodes = {"ember208"};
