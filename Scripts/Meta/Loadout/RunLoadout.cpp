@@ -55,13 +55,19 @@ bool AreWordsLeft(int needed, DictService& dict, const WordIdentity::Views& mast
     return false;
 }
 
-// The number of letters and the first of them as numbers: to compare whole texts of thousands of words would be felt.
-using Start = std::array<uint64_t, 2>;
+// By what a relic is sorted, as far as it goes into a few numbers: the number of letters, the word, what it means and its
+// book, with a zero after each text. To compare whole texts of thousands of words would be felt.
+using Start = std::array<uint64_t, 4>;
 Start StartOf(const LoadoutRelic& relic) {
-    std::array<unsigned char, sizeof(Start)> bytes{static_cast<unsigned char>(relic.letters)};
-    relic.word->Identity.copy(reinterpret_cast<char*>(bytes.data()) + 1, bytes.size() - 1);
+    const WordEntry& word = *relic.word;
+    std::array<char, sizeof(Start)> bytes{static_cast<char>(relic.letters)};
+    size_t end = 1;
+    for (const std::string* text : {&word.Identity, &word.Definition}) {
+        if (end < bytes.size()) end += text->copy(&bytes[end], bytes.size() - end) + 1;
+    }
+    if (end < bytes.size()) bytes[end] = static_cast<char>(word.VocabId);
     Start start{};
-    for (size_t i = 0; i < bytes.size(); ++i) start[i / 8] = start[i / 8] << 8 | bytes[i];
+    for (size_t i = 0; i < bytes.size(); ++i) start[i / 8] = start[i / 8] << 8 | static_cast<unsigned char>(bytes[i]);
     return start;
 }
 
