@@ -52,7 +52,9 @@ void CompanionLocomotion::TrackLeader(Vector2 leaderPos, Vector2 leaderFacing) {
     } else if (hasFacing) {
         direction = leaderFacing.Normalized();
     }
-    _smoothedLeaderDir = Math::Lerp(_smoothedLeaderDir, direction, LeaderDirSmooth).Normalized();
+    // By the angle: between a direction and its opposite a straight way would lead nowhere.
+    _smoothedLeaderDir = Math::DirectionOf(
+        Math::LerpAngle(Math::AngleOf(_smoothedLeaderDir), Math::AngleOf(direction), LeaderDirSmooth));
     _leaderLastPos = leaderPos;
 }
 

@@ -106,6 +106,10 @@ TEST_F(UnitMovementTest, CompanionsFanOutBehindTheLeaderAndCatchUp) {
     EXPECT_NEAR(speed(5, 10, Intent::FollowFormation), 2.45f * 5, 1e-3f);
     EXPECT_NEAR(speed(12, 0, Intent::PursueTarget), 2.35f * 5, 1e-3f);
     EXPECT_EQ(speed(0.38f, 0, Intent::PursueTarget), 0);
+
+    // A leader who turns right about has them behind again soon.
+    for (int i = 0; i < 50; ++i) ally.TrackLeader({}, {-1, 0});
+    EXPECT_LT(Distance(ally.ResolveFormationGoal({}, 0, 1, nullptr, {}), {2.25f, 0}), 0.01f);
 }
 
 }  // namespace
