@@ -4,6 +4,7 @@
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Physics/PhysicsBody.h"
 
 class TestUnit : public BattleUnit {
 public:
@@ -11,6 +12,7 @@ public:
         SceneNode& node = SceneNode::Create("TestUnit");
         node.SetPosition(position);
         node.Add<BoxCollider>();
+        if (kind != Kind::Crystal) node.Add<PhysicsBody>();
         node.Add<MonsterCombatState>();
         auto& unit = node.Add<TestUnit>();
         unit.kind = kind;

@@ -23,16 +23,12 @@ Vector2 ClipAlongWalkableRay(Vector2 from, Vector2 delta, float spacing, const B
 }  // namespace
 
 bool CombatKnockback::ApplyDisplacement(SceneNode* target, Vector2 dir, float dist, float probeSpacing) {
-    if (!target || dist <= 0.001f) return false;
+    auto* body = target ? target->Get<PhysicsBody>() : nullptr;
+    if (!body || dist <= 0.001f) return false;
     const Vector2 direction = dir.SqrLength() > 0.000001f ? dir / dir.Length() : Vector2{1.0f, 0.0f};
-    const Vector2 origin = target->Position();
-    const Vector2 displacement = ClipWalkable(origin, direction * dist, probeSpacing);
+    const Vector2 displacement = ClipWalkable(body->Position(), direction * dist, probeSpacing);
     if (displacement.SqrLength() < 1e-8f) return false;
-    if (auto* body = target->Get<PhysicsBody>()) {
-        body->Teleport(origin + displacement);
-    } else {
-        target->SetPosition(Vector3{origin + displacement, 0.0f});
-    }
+    body->Teleport(body->Position() + displacement);
     return true;
 }
 

@@ -1,4 +1,4 @@
-// Moves units by a blow without pushing them into rock.
+// Moves units by a blow without pushing them into rock. Crystals stand fast: they have no body.
 #pragma once
 
 #include "Engine/Base/Math.h"

@@ -7,6 +7,7 @@
 #include "Battle/Units/CombatKnockback.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Resources/Resources.h"
 #include "Tests/Support/SceneFrame.h"
 
@@ -256,6 +257,7 @@ TEST_F(BattleMapTest, KnockbacksPushNobodyIntoRock) {
     for (const auto& blow : cases) {
         SceneNode& unit = SceneNode::Create("Unit");
         unit.SetPosition(place);
+        unit.Add<PhysicsBody>();
         CombatKnockback::ApplyDisplacement(&unit, blow.direction, blow.distance);
         EXPECT_LT(Distance(unit.Position(), place + blow.moved), 0.001f) << blow.direction.x << "," << blow.direction.y;
     }

@@ -21,7 +21,7 @@ protected:
                                            .Damage = 10.0f,
                                            .Splits = splits});
     }
-    static PhysicsBody& WithBody(TestUnit& unit) { return unit.Node().Add<PhysicsBody>(); }
+    static PhysicsBody& BodyOf(TestUnit& unit) { return *unit.Get<PhysicsBody>(); }
 };
 
 TEST_F(BlackHoleTest, FliesOutStaysAndCollapses) {
@@ -56,8 +56,8 @@ TEST_F(BlackHoleTest, HurtsAgainAndAgainWhoIsInside) {
 }
 
 TEST_F(BlackHoleTest, PullsEachBodyOnceInAStepByAllHolesTogether) {
-    PhysicsBody& body = WithBody(TestUnit::Enemy({21, 0}));
-    PhysicsBody& boss = WithBody(TestUnit::Enemy({21, 0}, 100.0f, BattleUnit::Kind::Boss));
+    PhysicsBody& body = BodyOf(TestUnit::Enemy({21, 0}));
+    PhysicsBody& boss = BodyOf(TestUnit::Enemy({21, 0}, 100.0f, BattleUnit::Kind::Boss));
     const float speed = 3.2f + 5.0f * 0.25f;  // half-way to the centre
     Open({20, 0});
     EXPECT_NEAR(OutsidePull::Consume(&body).x, -speed * 0.02f, 1e-5f);
@@ -73,13 +73,13 @@ TEST_F(BlackHoleTest, PullsEachBodyOnceInAStepByAllHolesTogether) {
     EXPECT_NEAR(body.Position().x, 21.0f, 0.01f);
 }
 
-TEST_F(BlackHoleTest, DragsAllToItsCentre) {
-    PhysicsBody& body = WithBody(TestUnit::Enemy({21, 0}, 1e5f));
+TEST_F(BlackHoleTest, DragsAllButCrystalsToItsCentre) {
+    PhysicsBody& body = BodyOf(TestUnit::Enemy({21, 0}, 1e5f));
     const TestUnit& crystal = TestUnit::Enemy({20, 1.5f}, 1e5f, BattleUnit::Kind::Crystal);
     const RelicBlackHoleField& hole = Open({20, 0});
     Wait(0.6);
     EXPECT_LT(Distance(body.Position(), hole.Node().Position()), 0.07f);
-    EXPECT_LT(Distance(crystal.Node().Position(), hole.Node().Position()), 0.07f);
+    EXPECT_EQ(crystal.Node().Position(), Vector3(20, 1.5f, 0));
 }
 
 TEST_F(BlackHoleTest, DividesOnceWhenSomebodyReachesItsCentre) {
@@ -90,7 +90,7 @@ TEST_F(BlackHoleTest, DividesOnceWhenSomebodyReachesItsCentre) {
             body.MoveTo(body.Position() + OutsidePull::Consume(&body) + Vector2{0, 0.08f});
         }
     };
-    WithBody(TestUnit::Enemy({21, 0}, 1e5f)).Node().Add<Walker>();
+    BodyOf(TestUnit::Enemy({21, 0}, 1e5f)).Node().Add<Walker>();
     for (const Vector2 place : {Vector2{30, 0}, Vector2{20, 12}, Vector2{39, 0}}) TestUnit::Enemy(place, 1e5f);
     Open({20, 0}, 3);
     Wait(0.02, 0.02);

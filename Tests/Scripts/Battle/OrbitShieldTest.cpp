@@ -63,6 +63,7 @@ TEST_F(OrbitShieldTest, StopShotsThatCrossThem) {
 
 TEST_F(OrbitShieldTest, HurtAndPushWhoTouchesThem) {
     TestUnit& enemy = TestUnit::Enemy({3.4f, 0.5f}, 1e6f);
+    const TestUnit& crystal = TestUnit::Enemy({-3.4f, 0.5f}, 1e6f, BattleUnit::Kind::Crystal);
     TestUnit& charmed = TestUnit::Enemy({3.4f, 0.5f}, 1e6f);
     charmed.Status()->SetCharmed(100.0f);
     ArmPlainly({"r"});
@@ -77,6 +78,8 @@ TEST_F(OrbitShieldTest, HurtAndPushWhoTouchesThem) {
     Wait(0.06, 0.02);
     EXPECT_EQ(enemy.hits, 2);
     EXPECT_EQ(charmed.hits, 0);
+    EXPECT_EQ(crystal.hits, 2);
+    EXPECT_EQ(crystal.Node().Position(), Vector3(-3.4f, 0.5f, 0));
 }
 
 TEST_F(OrbitShieldTest, AreJoinedByArcs) {

@@ -6,7 +6,6 @@
 #include "Battle/Relics/Forms/RelicBlackHoleVisual.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/BattleTargets.h"
-#include "Battle/Units/CombatKnockback.h"
 #include "Battle/Units/OutsidePull.h"
 #include "Engine/Base/SharedState.h"
 #include "Engine/Physics/PhysicsBody.h"
@@ -183,19 +182,15 @@ Vector2 RelicBlackHoleField::ConsumeDisplacement(PhysicsBody& body) {
     return CombinedDisplacement(body.Position(), unit && unit->IsBoss());
 }
 
-// Moves those who didn't move themselves in this step. Crystals have no body and are dragged along the floor.
+// Moves those who didn't move themselves in this step. Crystals have no body and stay in the ground.
 void RelicBlackHoleField::OnFixedStep() {
     const Vector2 center = Node().Position();
     for (BattleUnit* unit : BattleTargets::InCircle(center, _order.Radius, Spare::Summons)) {
         const Vector2 place = unit->Node().Position();
         if (Distance(place, center) <= CoreReach) TrySplitAtCore(*unit);
-        if (auto* body = unit->Get<PhysicsBody>()) {
-            const Vector2 pull = ConsumeDisplacement(*body);
-            if (pull.SqrLength() > NoMoveSq) body->MoveTo(body->Position() + pull);
-            continue;
-        }
-        const Vector2 pull = CombatKnockback::ClipWalkable(place, DisplacementToward(place, false));
-        if (pull.SqrLength() > NoMoveSq) unit->Node().SetPosition(place + pull);
+        auto* body = unit->Get<PhysicsBody>();
+        const Vector2 pull = body ? ConsumeDisplacement(*body) : Vector2{};
+        if (pull.SqrLength() > NoMoveSq) body->MoveTo(body->Position() + pull);
     }
 }
 
