@@ -244,12 +244,13 @@ void BattleHud::OnFrame() {
         }
     }
     for (size_t slot = 0; slot < std::size(QuickKeys); ++slot) {
-        if (Input::WasPressed(QuickKeys[slot])) UseQuickKey(static_cast<int>(slot));
+        if (Input::WasPressed(QuickKeys[slot])) UseQuickSlot(static_cast<int>(slot));
     }
 }
 
-// Where the fight stands still for anything but the backpack, a digit means something there, if anything.
-void BattleHud::UseQuickKey(int slot) {
+// Where the fight stands still for anything but the backpack, a digit means something there, if anything, and what is
+// used would be wasted.
+void BattleHud::UseQuickSlot(int slot) {
     using namespace BattleGameplayPause;
     if (CurrentMask() & ~(Backpack | CombatHitStop)) return;
     Close(BattleGameplayPause::Backpack);

@@ -75,6 +75,8 @@ public:
     void Toggle(BattleGameplayPause::Reason window);  // its button; its key does the same while nothing is in the way
     void HandleEscapeCloseTop();  // closes the topmost window, or asks whether to quit when there is none
 
+    void UseQuickSlot(int slot);  // by its key or a tap; nothing while the fight stands still
+
     // --- For the panels ---
     SceneNode& CanvasNode() { return EnsureCanvas(), *_canvasGo; }
     template <class T>
@@ -105,7 +107,6 @@ private:
     HudWindow* TopWindow() const;
     bool IsInTheWay(const HudWindow* top, const HudWindow& wanted) const;
     bool CancelAim() const;  // false when nobody aims
-    void UseQuickKey(int slot);
 
     static inline Ref<BattleHud> s_instance;
 

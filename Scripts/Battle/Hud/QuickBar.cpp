@@ -64,5 +64,5 @@ void QuickSlotDrop::OnDrop(PointerEvent& event) {
 }
 
 void QuickBarSlotUI::OnPointerClick(PointerEvent&) {
-    if (PlayerInventory* inventory = Inventory()) inventory->UseQuickSlot(SlotIndex);
+    if (BattleHud* hud = BattleHud::Instance()) hud->UseQuickSlot(SlotIndex);
 }

@@ -366,6 +366,13 @@ TEST_F(HudTest, QuickSlotsAreUsedByTapAndKey) {
     game.Press(Key::Digit1);
     EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "");
     EXPECT_EQ(inventory->GetCount(ItemType::SmallManaPotion), 0);
+
+    // Nothing is wasted on a fight that stands still.
+    inventory->AddCount(ItemType::SmallManaPotion, 1);
+    BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
+    game.Tap(CentreOf("QSlot_1"));
+    game.Press(Key::Digit1);
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallManaPotion), 1);
 }
 
 class BackpackDragTest : public HudTest {
