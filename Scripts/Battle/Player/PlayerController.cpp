@@ -52,8 +52,11 @@ void PlayerController::OnFixedStep() {
     if (BattleGameplayPause::IsFrozen()) return;
     if (!_map) _map = BattleMapCache::Current();
     if (!_body) return;
-    // Neither input nor a knockback moves the dead and the stunned; the knockback waits for them.
-    if ((_health && _health->IsDead()) || (_combatState && _combatState->IsMovementBlocked())) return;
+    // Neither input nor a knockback moves the dead and the stunned. It waits for the stunned; the dead forget it, or they
+    // would slide when they rise again.
+    const bool isDead = _health && _health->IsDead();
+    if (isDead) _knockbackVelocity = {};
+    if (isDead || (_combatState && _combatState->IsMovementBlocked())) return;
 
     const Vector2 input = GetInputDirection();
     if (input.SqrLength() > InputThresholdSq) Walk(input);

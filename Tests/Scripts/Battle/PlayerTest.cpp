@@ -96,6 +96,17 @@ TEST_F(PlayerTest, KnockbackOverridesWalkingAndPausesHold) {
     EXPECT_GT(player.Node().Position().x, 2.0f);
 }
 
+TEST_F(PlayerTest, WhoRisesAgainDoesntSlideByTheDeadlyBlow) {
+    PlayerController& player = MakePlayer();
+    auto& health = player.Node().Add<PlayerHealth>();
+    SceneNode& attacker = MakeCharacter(Kind::MeleeMonster, {0.0f, -1.5f});
+    health.TakeThreatDamage(1e6f, DamageType::Physical, DamageElement::None, &attacker);
+    SceneFrame();
+    health.Heal(50.0f, true);
+    for (int i = 0; i < 30; ++i) SceneFrame();
+    EXPECT_EQ(Vector2(player.Node().Position()), Vector2());
+}
+
 TEST_F(PlayerTest, WhoStandsInWhoseWay) {
     using enum CharacterBlockerIdentity::Kind;
     const struct {
