@@ -288,6 +288,7 @@ Routine PlatformBootstrapRunner::CoTellAboutSave() {
                                     : CloudSavePresence::IsKnown      ? SaveIsLost
                                                                       : SaveMayBeInCloud;
     co_await CoAskToTryAgain(news, [this] { return !MayPlay(); });
+    if (MayPlay()) save->PlayerKnowsOfDamage();
 }
 
 Routine PlatformBootstrapRunner::CoFinishBootstrap() {

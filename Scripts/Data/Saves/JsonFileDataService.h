@@ -34,8 +34,9 @@ public:
 
     const std::string& BoundOpenId() const { return _boundOpenId; }
     int SaveRevision() const { return _saveRevision; }
-    // There was a save, but neither it nor its copy could be understood. Both were set aside.
+    // There was a save, but neither it nor its copy could be understood. Both were set aside, and the player doesn't know.
     bool WasDamaged() const { return _wasDamaged; }
+    void PlayerKnowsOfDamage() { _wasDamaged = false; }
     // There is a save, but the system hasn't handed it out. It is left alone; Load may try again.
     bool IsUnread() const { return _file->IsUnread(); }
     // What a later version of the game has written can be played on, but isn't written over.

@@ -193,6 +193,12 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
         ASSERT_TRUE(Wait(IsInMenu));
         EXPECT_EQ(Save().IsVocabUnlocked(2), c.keepsProgress);
         EXPECT_EQ(Files::List(Folders::PersistentData(), "*.damaged_*").size(), c.save == damaged ? 1u : 0u);
+
+        // Whoever signs out and in has read it. That nothing is saved is still true.
+        _store->SwitchTo("");
+        _store->WillSignIn("ann");
+        ASSERT_TRUE(Wait([] { return !IsInMenu(); }));
+        EXPECT_EQ(Wait(IsInMenu), c.save == damaged);
     }
 }
 
