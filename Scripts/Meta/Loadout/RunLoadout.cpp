@@ -7,6 +7,7 @@
 
 #include <fmt/format.h>
 
+#include "Core/DebugSessionLog.h"
 #include "Core/GameManager.h"
 #include "Core/SkillCatalog.h"
 #include "Data/IDataService.h"
@@ -20,6 +21,7 @@
 #include "Data/Words/VocabRegistry.h"
 #include "Data/Words/WordEntry.h"
 #include "Data/Words/WordIdentity.h"
+#include "Engine/Base/EnumNames.h"
 #include "Engine/Base/SharedState.h"
 #include "Word/LetterPartitionService.h"
 #include "Word/RelicCapacityReorder.h"
@@ -244,6 +246,9 @@ bool RunLoadout::TryBuySkill(SkillId id) {
         return false;
     }
     GameManager::Instance().PrepSessionUnlockedSkills.insert(id);
+    DebugSessionLog::Note("A1", "RunLoadoutOverlay.CanRunUnlockSkill", "unlock_ok",
+                          fmt::format(R"({{"id":"{}","passiveAura":{}}})", EnumNames::Of(id),
+                                      SkillCatalog::GetOrDefault(id).IsPassiveAura));
     return true;
 }
 

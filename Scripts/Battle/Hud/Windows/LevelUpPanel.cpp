@@ -130,7 +130,8 @@ void LevelUpPanel::Pick(SkillId skill) {
     if (!Learn(skill)) return Offer(Round::Regular);
     Hud().OfPlayer<PlayerStats>()->Rebuild();
     if (Hud().Commands().SyncEquippedSkillsFromPlayer) Hud().Commands().SyncEquippedSkillsFromPlayer();
-    Log("picked", fmt::format(R"({{"skill":"{}"}})", EnumNames::Of(skill)));
+    AgentDebugLog::Note("U1", "BattleHud.UpgradePanel", "picked",
+                        fmt::format(R"({{"skill":"{}"}})", EnumNames::Of(skill)));
     if (_round == Round::Bonus) Close();
     else TryChallenge();
 }
