@@ -81,10 +81,7 @@ void GameBootstrap::EnterMainFlow() {
 void GameBootstrap::LeaveMainFlow() {
     // As if the player had left the run: what was earned and what is left of the luggage are theirs, and so is what was
     // packed and paid for a run that hasn't begun.
-    if (auto* run = Scene::Find<RunEnding>()) {
-        run->TryAbandonRunToSettlement();
-        run->CommitRunLeaveRewards();
-    }
+    if (auto* run = Scene::Find<RunEnding>()) run->CommitRunLeaveRewards();
     RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     GameManager::Instance().ResetRunState();
     LeaveNothingBehind("LeaveMainFlow");

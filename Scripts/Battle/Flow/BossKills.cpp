@@ -10,8 +10,10 @@
 #include "Battle/Flow/RunTasks.h"
 #include "Battle/Loot/CurrencyPickup.h"
 #include "Battle/Loot/MonsterLoot.h"
+#include "Battle/Loot/RelicPickup.h"
 #include "Battle/Loot/TempRelicDrops.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Player/RelicBag.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
@@ -84,8 +86,8 @@ void BossKills::GrantRewards(const WordEntry& word) {
     if (const int paid = MonsterLoot::ScaleDiamondAmount(diamonds, OwnDropBonus); paid >= 1) {
         CurrencyPickup::SpawnDiamond(paid, place + DiamondsAside);
     }
-    // Nobody could pick it up while the settlement opens, and the player may leave even before that.
-    if (_run->IsLastTask()) Get<TempRelicDrops>()->GiveWord(word.WordId, _run->Game().CurrentVocabId);
+    _prize = TempRelicDrops::MakeRelic(word.WordId, _run->Game().CurrentVocabId);
+    if (_run->IsLastTask()) PutPrizeIntoBag();
     GameEvents::RaiseRunResourcesChanged();
 }
 
@@ -121,12 +123,25 @@ Routine BossKills::WaitForUpgradePanel() {
     } while (_run->hud->IsUpgradePanelVisible() || SpellingChallengeOverlay::IsBlockingGameHotkeys());
 }
 
-void BossKills::CompleteTask(int wordId) {
-    if (!_run->IsLive()) return;
+void BossKills::PutPrizeIntoBag() {
+    const std::optional<RunRelicItem> prize = std::exchange(_prize, {});
+    auto* bag = _run->OfPlayer<RelicBag>();
+    if (prize && bag) bag->PickUp(*prize);
+}
+
+void BossKills::DropPrize() {
     const Vector2 place = _run->boss ? _run->boss->Place() : _run->PlayerPosition();
+    if (_prize) RelicPickup::Spawn(*std::exchange(_prize, {}), place);
+    GameEvents::RaiseRunResourcesChanged();
+}
+
+void BossKills::CompleteTask(int wordId) {
+    // The player may have left meanwhile, and even explore freely by now.
+    if (!_run->IsLive() || !_run->HasTask()) return;
+    if (Get<RunEnding>()->IsHeroLost()) PutPrizeIntoBag();
+    else DropPrize();
     GameEvents::RaiseTaskCompleted(wordId);
     ++_run->Game().CurrentTaskIndex;
-    if (_run->HasTask()) Get<TempRelicDrops>()->SpawnWord(wordId, _run->Game().CurrentVocabId, place);
     if (_run->boss) _run->boss->Node().Destroy();
     if (_run->HasTask()) return Get<RunTasks>()->StartCurrentTask();
     Get<RunEnding>()->EndRun(true);

@@ -78,7 +78,9 @@ Routine RunEnding::DefeatOutro() {
 
 void RunEnding::EndRun(bool victory) {
     if (!_run->IsLive()) return;
-    LootVacuumScheduler::CollectAll();  // what the last fight left behind is the player's
+    victory = victory || Get<BossKills>()->HasLastWordFallen();  // whoever leaves during its ceremony has won
+    LootVacuumScheduler::CollectAll();                           // what the last fight left behind is the player's
+    Get<BossKills>()->PutPrizeIntoBag();
     _run->Game().IsRunLive = false;
     RelicLaserBeamEffect::ShutdownAll();
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
@@ -112,6 +114,7 @@ std::vector<RunRelicItem> RunEnding::HeldRelics() const {
     if (const auto* bag = _run->OfPlayer<RelicBag>()) {
         relics.insert(relics.end(), bag->Relics().begin(), bag->Relics().end());
     }
+    if (const auto& prize = Get<BossKills>()->Prize()) relics.push_back(*prize);
     return relics;
 }
 
@@ -169,6 +172,7 @@ void RunEnding::EnterFreeExploration() {
     _run->spawner->SetMonsterSpawningEnabled(false);
     if (_run->boss) _run->boss->Node().Destroy();
     _run->hud->OnAllTasksProcessed();
+    _run->Game().CurrentTaskIndex = _run->TaskCount();
     _run->Game().IsRunLive = true;
     if (auto* attack = _run->OfPlayer<PlayerAutoAttack>()) attack->ResumeCombat();
     _isExploringFreely = true;

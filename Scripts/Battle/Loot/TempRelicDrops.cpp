@@ -2,7 +2,6 @@
 
 #include "Battle/Loot/RelicPickup.h"
 #include "Battle/Loot/TempRelicPool.h"
-#include "Battle/Player/RelicBag.h"
 #include "Core/GameManager.h"
 #include "Core/RunRecords.h"
 #include "Data/DataServiceLocator.h"
@@ -55,14 +54,7 @@ bool TempRelicDrops::SpawnWord(int wordId, int sourceVocabId, Vector2 position) 
     return relic.has_value();
 }
 
-bool TempRelicDrops::GiveWord(int wordId, int sourceVocabId) {
-    auto* bag = Scene::Find<RelicBag>();
-    std::optional<RunRelicItem> relic = bag ? MakeRelic(wordId, sourceVocabId) : std::nullopt;
-    if (relic) bag->PickUp(std::move(*relic));
-    return relic.has_value();
-}
-
-std::optional<RunRelicItem> TempRelicDrops::MakeRelic(int wordId, int sourceVocabId) const {
+std::optional<RunRelicItem> TempRelicDrops::MakeRelic(int wordId, int sourceVocabId) {
     DictService* dict = DataServiceLocator::Dict();
     if (!dict) return {};
     GameManager& game = GameManager::Instance();

@@ -14,8 +14,7 @@ public:
     bool TrySpawnForMonster(Vector2 position, int qualityTier);
     bool TrySpawnAltarRewards(Vector2 altar);
     bool SpawnWord(int wordId, int sourceVocabId, Vector2 position);  // book 0 = the run's
-    bool GiveWord(int wordId, int sourceVocabId);                     // straight into the bag
 
-private:
-    std::optional<RunRelicItem> MakeRelic(int wordId, int sourceVocabId) const;
+    // One that has no place anywhere; none when the book doesn't know the word.
+    static std::optional<RunRelicItem> MakeRelic(int wordId, int sourceVocabId);
 };

@@ -24,10 +24,12 @@
 #include "Battle/Spelling/TaskChallenge.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/BattleNotices.h"
+#include "Boot/GameBootstrap.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
 #include "Core/ItemType.h"
+#include "Core/RelicUpgradeEconomy.h"
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/Base/Log.h"
@@ -202,6 +204,60 @@ TEST_F(WholeRunTest, WhoeverClosesTheGameHasLeftTheRun) {
         EXPECT_EQ(data->GetOrCreatePlayerData().Diamond, diamonds) << isKilled;
         EXPECT_EQ(data->GetOrCreatePlayerData().TotalRuns, 1);
     }
+}
+
+// The relic of a word that fell is promised, and nobody picks it up who has gone before it drops.
+TEST_F(WholeRunTest, ABossPaysItsRelicToWhoeverDoesntStay) {
+    const std::function<void()> ways[] = {
+        [] {},  // the game is killed
+        [this] { EXPECT_TRUE(_game->Tap("退出本局") && _game->Tap("结束本局")); },
+        [this] {
+            while (!_health->IsDead()) _health->TakeDamage(1e12f, DamageType::Physical, false);
+            EXPECT_TRUE(_game->RunUntil([] { return GameDriver::FindElement("SettlementPanel"); }, 30));
+        }};
+    for (const auto& leave : ways) {
+        SCOPED_TRACE(&leave - ways);
+        MakeItCount();
+        const std::string word = Scene::Find<WordBossBehaviour>()->Entry().English;
+        const int before = DataServiceLocator::Data()->GetRelicFragmentCount(word);
+        const int tier = GameManager::Instance().RelicQualityByWordId.at(BeatBoss());
+        _game->Run(0.3);
+        leave();
+        EXPECT_EQ(StartAgain().GetRelicFragmentCount(word), before + RelicUpgradeEconomy::FragmentsFromRunRelic(tier));
+        Depart();
+    }
+}
+
+TEST_F(WholeRunTest, WhoLeavesWhileTheLastWordFallsHasWon) {
+    std::vector<bool> ends;
+    const auto subscription = GameEvents::OnRunEnded.Add([&](bool victory) { ends.push_back(victory); });
+    GameManager::Instance().RunTaskWordIds.resize(1);
+    MakeItCount();
+    BeatBoss();
+    _game->Run(0.3);
+    EXPECT_TRUE(_game->Tap("退出本局"));
+    EXPECT_TRUE(_game->Tap("结束本局"));
+    _game->Run(0.3);
+    EXPECT_TRUE(_game->Tap("继续探索"));
+    PlayUntil([] { return false; }, 20);  // the ceremony is over
+    GameEvents::OnRunEnded.Remove(subscription);
+    EXPECT_EQ(ends, std::vector<bool>{true});
+    EXPECT_FALSE(Scene::Find<WordBossBehaviour>());
+}
+
+TEST_F(WholeRunTest, WhoIsSentOutOfARunKeepsItAndIsAskedNothing) {
+    MakeItCount();
+    IDataService& data = *DataServiceLocator::Data();
+    for (int i = 0; i < 12; ++i) {
+        const int word = DataServiceLocator::Dict()->GetVocabEntries(1)[static_cast<size_t>(i)].WordId;
+        data.UpsertVocabProgress(word, 1, VocabProgressStatus::Mastered);
+    }
+    ASSERT_TRUE(Scene::Find<RelicEquipment>()->TryEquipDirect(RunRelicItem::Create(-1, "cat", 1, false, 1)));
+    Scene::Find<GameBootstrap>()->LeaveMainFlow();
+    _game->Run(0.2);
+    EXPECT_EQ(data.GetRelicFragmentCount("cat"), 1);
+    EXPECT_EQ(data.GetOrCreatePlayerData().TotalRuns, 1);
+    EXPECT_FALSE(data.GetOrCreatePlayerData().ReviewPrompt12Shown);
 }
 
 TEST_F(WholeRunTest, WhatAVictorStillFindsIsNotLostWithTheGame) {
