@@ -5,6 +5,7 @@
 #include "Audio/GameAudio.h"
 #include "Audio/GameMusic.h"
 #include "Battle/Feedback/CameraFollow.h"
+#include "Battle/Feedback/PanelNotice.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Engine/App/Screen.h"
@@ -39,6 +40,9 @@ Color VignetteColor(float alpha) {
     return {Math::Clamp01(Warning.r + 0.15f), Warning.g * 0.35f, Warning.b * 0.3f, Math::Clamp01(alpha)};
 }
 
+// Real seconds since the last frame in which it could be read: behind a panel it waits.
+float SecondsSeen() { return PanelNotice::IsWanted() ? 0.0f : Clock::RealDelta(); }
+
 }  // namespace
 
 void BossZoneIntroVfx::Show(const std::string& english, const std::string& definition, const std::string& phraseExample,
@@ -56,6 +60,7 @@ void BossZoneIntroVfx::OnCreate() {
     GameEvents::OnBossKilled.Add(this, [this](int) { LeaveEarly(); });
     GameEvents::OnTaskFailed.Add(this, [this](int) { LeaveEarly(); });
     GameEvents::OnPlayerDefeatPending.Add(this, &BossZoneIntroVfx::LeaveEarly);
+    GameEvents::OnRunEnded.Add(this, [this](bool) { LeaveEarly(); });
 }
 
 float BossZoneIntroVfx::FreeHeight() {
@@ -116,7 +121,7 @@ void BossZoneIntroVfx::ShowVignette(float strength) { _vignette->SetColor(Vignet
 
 Routine BossZoneIntroVfx::CoPlay() {
     BattleGameplayPause::SetSlowMo(SlowMoScale);
-    for (float t = 0.0f; t < FadeIn; t += Clock::RealDelta()) {
+    for (float t = 0.0f; t < FadeIn; t += SecondsSeen()) {
         const float k = t / FadeIn;
         _group->SetAlpha(k);
         ShowVignette(k);
@@ -125,7 +130,7 @@ Routine BossZoneIntroVfx::CoPlay() {
     }
     _group->SetAlpha(1.0f);
     _banner->SetAnchoredPosition(BannerRest);
-    for (float t = 0.0f; t < Hold; t += Clock::RealDelta()) {
+    for (float t = 0.0f; t < Hold; t += SecondsSeen()) {
         ShowVignette(0.78f + 0.22f * std::sin(VignettePulseSpeed * t));
         co_await NextFrame();
     }

@@ -1,5 +1,5 @@
 // Brings a fallen player back when a revival potion is in the backpack: the fall is watched to its end, light rises, and
-// half of the hit points are back, with some seconds of invulnerability. On real time.
+// half of the hit points are back, with some seconds of invulnerability. On real time, but for those seconds.
 #pragma once
 
 #include "Battle/Player/PlayerHealth.h"

@@ -276,7 +276,11 @@ TEST(BossZoneIntro, SlowsTheBattleWhileItIsRead) {
     const auto show = [] { BossZoneIntroVfx::Show("apple", "苹果", "", "威胁：扇弹"); };
     show();
     EXPECT_EQ(GameDriver::TextOf("Banner", "Text"), "发现单词BOSS！");
-    game.Run(4.2);
+    game.Run(2.0);
+    BattleGameplayPause::Push(BattleGameplayPause::UpgradePanel);
+    game.Run(10.0);  // the cards lie over it
+    BattleGameplayPause::Pop(BattleGameplayPause::UpgradePanel);
+    game.Run(2.2);
     EXPECT_FLOAT_EQ(Clock::Scale(), 1.0f / 3.0f);
     game.Run(0.4);
     EXPECT_GT(Clock::Scale(), 0.5f);
