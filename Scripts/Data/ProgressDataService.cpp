@@ -1,6 +1,7 @@
 #include "Data/ProgressDataService.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "Core/SkillCatalog.h"
 #include "Data/Codex/MonsterCodexId.h"
@@ -113,7 +114,10 @@ void ProgressDataService::SetVocabUnlocked(int vocabId, bool unlocked) {
 void ProgressDataService::RecordWrongWord(int wordId, int vocabId) {
     WrongWordRecord& word = _progress.WrongWords.Claim(wordId, vocabId, PresentIdentity(vocabId, wordId)).Word;
     word.WrongCount = Math::AddSaturated(word.WrongCount, 1);
-    word.LastWrongAt = Dates::UtcMilliseconds();
+    // Another device may have taken it off the list, by a clock that is ahead.
+    const int64_t removedAt = _progress.WrongsRemovedAt.Get(PlayerProgress::WrongKey(word));
+    constexpr int64_t Latest = std::numeric_limits<int64_t>::max();
+    word.LastWrongAt = std::max(Dates::UtcMilliseconds(), std::min(removedAt, Latest - 1) + 1);
     Commit(false);
 }
 

@@ -265,6 +265,21 @@ TEST_F(SaveAccounts, AMergeEndsAReplayOfTheLessons) {
     }
 }
 
+TEST_F(SaveAccounts, AWordThatIsWrongAgainIsListedWhateverTheClocksSay) {
+    PutBook(1, {"apple", "pear"});
+    const std::string cloud = SaveOf("me", 9,
+                                     fmt::format(R"("wrongsRemovedAt":{{"1:apple":{},"1:pear":{}}})",
+                                                 Dates::UtcMilliseconds() + 3'600'000, INT64_MAX));
+    JsonFileDataService& data = Start();
+    data.SwitchToAccount("me");
+    data.ImportCloudBytes(cloud, "me");
+    for (const int word : {0, 1}) data.RecordWrongWord(word, 1);
+    data.ImportCloudBytes(cloud, "me");
+    const auto wrong = data.QueryWrongWords(1);
+    ASSERT_EQ(wrong.size(), 1u);
+    EXPECT_EQ(wrong.front()->English, "apple");
+}
+
 // Another device erased everything while this one couldn't hear of it.
 TEST_F(SaveAccounts, WhatIsEarnedAfterAResetStays) {
     PutBook(1, {"apple", "pear", "fig"});
