@@ -9,7 +9,6 @@ class Homebody : public Component {
 public:
     static TestUnit& Enemy(Vector2 position, Vector2 home, float hp) {
         TestUnit& unit = TestUnit::Enemy(position, hp);
-        unit.Node().Add<PhysicsBody>();
         unit.Node().Add<Homebody>()._home = home;
         return unit;
     }
