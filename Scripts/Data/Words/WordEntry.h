@@ -13,7 +13,7 @@ struct WordEntry {
     int WordId = 0;
     int VocabId = 0;
     std::string English;   // trimmed, never empty in a loaded word
-    std::string Identity;  // the same as it is compared (see WordIdentity); a loaded word's alone
+    std::string Identity;  // the same as WordIdentity compares it; empty unless the word was read from its book
     std::string Definition;
     std::string Phonetic;
     std::string PartOfSpeechRaw;  // as written in the book: "n./v."
