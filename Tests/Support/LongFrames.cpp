@@ -35,6 +35,8 @@ struct Look {
 // Of the current frame. Written by the signal's handler, which may not allocate.
 std::array<Look, MostLooks> s_looks;
 volatile size_t s_lookCount = 0;
+// Nobody looks between frames: while the drawing library starts, it holds the lock that a look needs, and neither would end.
+volatile bool s_isFrame = false;
 
 using Path = std::vector<const char*>;  // from the outermost function on
 struct Kept {
@@ -46,7 +48,7 @@ std::vector<Kept> s_longest;
 std::function<std::string()> s_place;
 
 void LookNow(int) {
-    if (s_lookCount == MostLooks) return;
+    if (!s_isFrame || s_lookCount == MostLooks) return;
     Look& look = s_looks[s_lookCount];
     look.depth = backtrace(look.functions.data(), Deepest);
     s_lookCount = s_lookCount + 1;
@@ -144,9 +146,13 @@ void LongFrames::Watch(std::function<std::string()> place) {
     timer_settime(timer, 0, &pace, nullptr);
 }
 
-void LongFrames::Begin() { s_lookCount = 0; }
+void LongFrames::Begin() {
+    s_lookCount = 0;
+    s_isFrame = true;
+}
 
 void LongFrames::End(double milliseconds) {
+    s_isFrame = false;
     const size_t looks = s_lookCount;
     if (looks == 0 || (s_longest.size() == Most && milliseconds <= s_longest.back().milliseconds)) return;
     Kept frame{milliseconds, s_place(), {}};
