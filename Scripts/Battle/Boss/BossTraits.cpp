@@ -174,8 +174,7 @@ void BossTraitBlast::Arm() {
 }
 
 void BossTraitBlast::ShowFuse(float progress) {
-    SpriteTints::SetOnBody(Node(), "Blast",
-                           {.towards = WarningRed, .share = 0.35f + 0.65f * progress, .keepsAlpha = true});
+    SpriteTints::SetOnBody(Node(), "Blast", {.towards = WarningRed, .share = 0.35f + 0.65f * progress});
     if (!Boss().IsBusyMoving()) {
         const float shake = 0.06f + 0.18f * progress;
         const auto time = static_cast<float>(std::fmod(Clock::RealNow(), 1000.0));

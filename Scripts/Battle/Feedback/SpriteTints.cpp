@@ -31,10 +31,8 @@ void SpriteTints::Apply() {
     if (!_view) return;
     Color color = _own;
     for (const Entry& entry : _tints) {
-        const Tint& tint = entry.tint;
-        const Color towards = tint.keepsAlpha ? tint.towards.WithAlpha(color.a) : tint.towards;
-        color = Math::Lerp(color, towards, tint.share);
-        color.a *= tint.alpha;
+        color = Math::Lerp(color, entry.tint.towards.WithAlpha(color.a), entry.tint.share);
+        color.a *= entry.tint.alpha;
     }
     _view->SetColor(color);
 }

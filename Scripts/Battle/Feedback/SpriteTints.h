@@ -16,9 +16,8 @@ class SpriteTints : public Component {
 public:
     struct Tint {
         Color towards = Color::White;
-        float share = 0.0f;       // how far the colour moves towards it, alpha included
-        float alpha = 1.0f;       // multiplies
-        bool keepsAlpha = false;  // the share moves the rest: who is hidden stays hidden
+        float share = 0.0f;  // how far the colour moves towards it
+        float alpha = 1.0f;  // multiplies, and nothing else changes it: who is hidden stays hidden in ice and fire
         bool operator==(const Tint&) const = default;
     };
 

@@ -199,7 +199,7 @@ TEST_F(UnitsTest, EffectsTintTogetherAndLeaveNothingBehind) {
     SpriteTints::SetOnBody(unit, "Stealth", {.alpha = 0.25f});
     EXPECT_EQ(view.GetColor(), Color(0.5f, 1, 1, 0.25f));
     EXPECT_EQ(ice.GetColor(), Color::White);
-    SpriteTints::SetOnBody(unit, "Fuse", {.towards = {1, 0, 0, 1}, .share = 1, .keepsAlpha = true});
+    SpriteTints::SetOnBody(unit, "Fuse", {.towards = {1, 0, 0, 1}, .share = 1});
     EXPECT_EQ(view.GetColor(), Color(1, 0, 0, 0.25f));
     SpriteTints::ClearOnBody(unit, "Fuse");
     SpriteTints::ClearOnBody(unit, "Frost");

@@ -13,7 +13,7 @@ constexpr float FallHeight = 4.2f, FallSeconds = 0.38f;
 
 constexpr float Slowdown = 1.15f;
 constexpr Color IceTint{0.55f, 0.92f, 1.0f, 0.92f}, IceCore{0.78f, 0.98f, 1.0f, 0.88f};
-constexpr SpriteTints::Tint Frozen{.towards = {0.25f, 0.72f, 0.88f, 0.75f}, .share = 0.45f};
+constexpr SpriteTints::Tint Frozen{.towards = {0.25f, 0.72f, 0.88f}, .share = 0.45f, .alpha = 0.89f};
 
 constexpr SkillPhase Cast{SkillId::IceDrop, "cast", {.tint = IceTint, .order = 70, .slowdown = Slowdown}};
 constexpr SkillPhase Fall{SkillId::IceDrop, "travel", {.tint = IceCore, .order = 76, .slowdown = Slowdown}};
