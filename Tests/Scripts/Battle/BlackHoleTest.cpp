@@ -71,6 +71,14 @@ TEST_F(BlackHoleTest, PullsEachBodyOnceInAStepByAllHolesTogether) {
     Open({22, 0});
     Wait(0.02, 0.02);
     EXPECT_NEAR(body.Position().x, 21.0f, 0.01f);
+
+    // However many pull, nobody is faster than at the centre of one, and a boss is slower still.
+    body.Teleport({21, 50});
+    boss.Teleport({21, 50});
+    for (int i = 0; i < 6; ++i) Open({20, 50});
+    Wait(0.02, 0.02);
+    EXPECT_NEAR(21.0f - body.Position().x, 8.2f * 0.02f, 0.001f);
+    EXPECT_NEAR(21.0f - boss.Position().x, 8.2f * 0.4f * 0.02f, 0.001f);
 }
 
 TEST_F(BlackHoleTest, DragsAllButCrystalsToItsCentre) {

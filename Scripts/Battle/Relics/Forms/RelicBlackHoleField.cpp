@@ -154,22 +154,21 @@ void RelicBlackHoleField::Strike(BattleUnit& enemy, CombatImpactContactKind cont
 // --- Pulling ---
 
 // Never beyond the centre.
-Vector2 RelicBlackHoleField::DisplacementToward(Vector2 place, bool isBoss) const {
+Vector2 RelicBlackHoleField::DisplacementToward(Vector2 place) const {
     const Vector2 way = Node().Position() - place;
     const float distance = way.Length();
     if (distance < CoreArriveDist || distance > _order.Radius) return {};
     const float depth = 1.0f - distance / _order.Radius;
-    const float speed =
-        Math::LerpUnclamped(PullEdgeSpeed, PullCoreSpeed, depth * depth) * (isBoss ? PullBossMul : 1.0f);
+    const float speed = Math::LerpUnclamped(PullEdgeSpeed, PullCoreSpeed, depth * depth);
     return way / distance * std::min(speed * Clock::FixedDelta, distance);
 }
 
 Vector2 RelicBlackHoleField::CombinedDisplacement(Vector2 place, bool isBoss) {
     Vector2 sum;
-    for (const RelicBlackHoleField* well : s_pull->wells) sum += well->DisplacementToward(place, isBoss);
+    for (const RelicBlackHoleField* well : s_pull->wells) sum += well->DisplacementToward(place);
     if (sum.SqrLength() < NoMoveSq) return {};
     // However many pull: else a row of them around the player would take along whom it meets.
-    sum = Math::ClampLength(sum, PullCoreSpeed * Clock::FixedDelta);
+    sum = Math::ClampLength(sum, PullCoreSpeed * Clock::FixedDelta) * (isBoss ? PullBossMul : 1.0f);
     const SceneNode* player = s_pull->wells.front()->_order.Player.Get();
     return ProjectileLinecastHelper::TryGetWallBlockPoint(place, place + sum, player).value_or(place + sum) - place;
 }

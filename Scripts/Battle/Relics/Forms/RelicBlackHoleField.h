@@ -50,7 +50,7 @@ private:
     void TurnToEnemy(Vector2 place, float degrees);
     void TickField(float delta);
     void Strike(BattleUnit& enemy, CombatImpactContactKind contact);
-    Vector2 DisplacementToward(Vector2 place, bool isBoss) const;
+    Vector2 DisplacementToward(Vector2 place) const;
     static Vector2 CombinedDisplacement(Vector2 place, bool isBoss);
     void TrySplitAtCore(BattleUnit& arrived);
     void Collapse();
