@@ -35,6 +35,16 @@ bool Fits(const SpellingPuzzleGenerator::Puzzle& puzzle, const SpellingRival& ri
     return true;
 }
 
+// Which of the right words it is; none when it is wrong.
+const std::string* FindWord(const SpellingPuzzleGenerator::Puzzle& puzzle, std::string_view built) {
+    const auto matches = [built](const std::string& word) {
+        return SpellingPuzzleGenerator::MatchesAnswer(built, word);
+    };
+    if (matches(puzzle.Answer)) return &puzzle.Answer;
+    const auto also = std::ranges::find_if(puzzle.AlsoRight, matches);
+    return also != puzzle.AlsoRight.end() ? &*also : nullptr;
+}
+
 }  // namespace
 
 bool SpellingPuzzleGenerator::Puzzle::IsBlank(size_t position) const {
@@ -42,14 +52,11 @@ bool SpellingPuzzleGenerator::Puzzle::IsBlank(size_t position) const {
 }
 
 bool SpellingPuzzleGenerator::Puzzle::IsSolvedBy(std::string_view built) const {
-    const auto matches = [built](const std::string& word) { return MatchesAnswer(built, word); };
-    return matches(Answer) || std::ranges::any_of(AlsoRight, matches);
+    return FindWord(*this, built) != nullptr;
 }
 
 std::string SpellingPuzzleGenerator::Puzzle::AsWritten(std::string_view built) const {
-    const auto also =
-        std::ranges::find_if(AlsoRight, [built](const std::string& word) { return MatchesAnswer(built, word); });
-    const std::string& word = also == AlsoRight.end() ? Answer : *also;
+    const std::string& word = *FindWord(*this, built);
     std::string written(built);
     for (const size_t blank : Blanks) {
         if (word[blank] == Letters::Upper(word[blank])) written[blank] = Letters::Upper(written[blank]);
