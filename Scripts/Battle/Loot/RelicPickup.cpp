@@ -16,7 +16,6 @@
 #include "Engine/Physics/Collider.h"
 #include "UI/ItemWorldSpriteArt.h"
 #include "UI/RelicTierColors.h"
-#include "Word/RelicCapacityRules.h"
 
 namespace {
 
@@ -83,6 +82,6 @@ bool RelicPickup::TryCollectToEquip() {
 }
 
 std::string RelicGroundPickupRules::FormatEquipDisabledHint(const RelicEquipment& worn, const RunRelicItem& relic) {
-    if (worn.CanEquip(relic)) return "";
-    return fmt::format("差 {} 容量可装配", RelicCapacityRules::LetterCost(relic.English) - worn.RemainingCapacity());
+    const int missing = worn.MissingCellsFor(relic);
+    return missing > 0 ? fmt::format("差 {} 容量可装配", missing) : "";
 }

@@ -97,8 +97,7 @@ bool RelicEquipment::TryEquipFromBag(int bagRelicIndex) {
     const RunRelicItem* relic = _bag->At(bagRelicIndex);
     if (!relic) return false;
     if (!CanEquip(*relic)) {
-        const int missing = RelicCapacityRules::LetterCost(relic->English) - RemainingCapacity();
-        Notice(fmt::format("容量不足 · 差 {}", std::max(1, missing)), BagNoticeSize);
+        Notice(fmt::format("容量不足 · 差 {}", MissingCellsFor(*relic)), BagNoticeSize);
         return false;
     }
     _equipped.push_back(*_bag->Take(bagRelicIndex));
@@ -186,8 +185,9 @@ void RelicEquipment::SyncToGameManager() const {
 
 // --- Capacity ---
 
-bool RelicEquipment::CanEquip(const RunRelicItem& relic) const {
-    return UsedCapacity() + RelicCapacityRules::LetterCost(relic.English) <= CapacityLimit() + BonusOf(relic);
+int RelicEquipment::MissingCellsFor(const RunRelicItem& relic) const {
+    const int needed = UsedCapacity() + RelicCapacityRules::LetterCost(relic.English);
+    return std::max(0, needed - CapacityLimit() - BonusOf(relic));
 }
 
 int RelicEquipment::LetterUBonus() const {

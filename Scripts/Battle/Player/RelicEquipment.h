@@ -37,8 +37,9 @@ public:
     bool TryAssignSecondaryWeapon(int equippedIndex);
 
     // --- Capacity, in cells ---
-    bool CanEquip(const RunRelicItem& relic) const;  // with the cells that the word itself brings
-    int BaseCap() const { return _freeCap; }         // by the words mastered when the run began
+    int MissingCellsFor(const RunRelicItem& relic) const;  // beside those that the word itself brings
+    bool CanEquip(const RunRelicItem& relic) const { return MissingCellsFor(relic) == 0; }
+    int BaseCap() const { return _freeCap; }  // by the words mastered when the run began
     int HardCap() const { return _freeCap + RelicCapacityRules::MaxExtraCapacity; }
     int ExtraCapacity() const { return _extraCap; }  // bought in this run
     int LetterUBonus() const;                        // given by the words worn

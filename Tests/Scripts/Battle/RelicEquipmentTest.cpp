@@ -112,6 +112,12 @@ TEST_F(RelicEquipmentTest, AWordBringsTheCellsOfItsOwnU) {
     EXPECT_TRUE(relics->TryUnequipToBag(1));
     EXPECT_THAT(relics->Englishes(), ElementsAre("tree"));
     EXPECT_EQ(relics->CapacityLimit(), 6);
+
+    ASSERT_TRUE(relics->TryEquipDirect(Relic("be")));
+    EXPECT_EQ(relics->MissingCellsFor(Relic("sun")), RelicCapacityRules::ExpandStep);
+    game->RunGold = 100;
+    ASSERT_TRUE(relics->TryExpandNextTier());
+    EXPECT_TRUE(relics->TryEquipDirect(Relic("sun"))) << "one purchase was enough";
 }
 
 TEST_F(RelicEquipmentTest, WhatLosesItsCellsGoesBackIntoTheBag) {

@@ -41,7 +41,7 @@ void CapacityExpansion::Offer(const std::string& preface) {
 
 void CapacityExpansion::OfferFor(const RunRelicItem& relic) {
     const RelicEquipment& worn = Worn();
-    const int missing = std::max(1, RelicCapacityRules::LetterCost(relic.English) - worn.RemainingCapacity());
+    const int missing = worn.MissingCellsFor(relic);
     if (worn.CanExpandMore()) Offer(fmt::format("容量不足 · 差 {}\n可扩展容量后再装备。", missing));
     else Notice(fmt::format("容量不足 · 差 {}，请先卸下一件", missing), 1.6f);
 }
