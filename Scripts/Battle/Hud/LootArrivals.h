@@ -1,4 +1,5 @@
-// Shows where loot goes: it flies into the backpack's button, which swells while a line below tells what came.
+// Shows where loot goes: it flies into the backpack's button, which swells while a line below tells what came. What waits
+// for that line adds up with more of its kind, so that nothing is told long after it came.
 #pragma once
 
 #include <deque>
@@ -15,10 +16,12 @@ public:
 
 private:
     struct Hint {
-        std::string text;
-        Color color;
+        LootVacuumKind kind;
+        std::string item;
+        int amount;  // money, or how many items
+        std::string Text() const;
+        Color TextColor() const;
     };
-    static Hint HintFor(LootVacuumKind kind, int amount, const std::string& itemLabel);
     Routine CoFly(LootFlight flight);
     void Arrive(LootVacuumKind kind, int amount, const std::string& itemLabel);
     void ShowHints();

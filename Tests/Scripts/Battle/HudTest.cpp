@@ -495,6 +495,18 @@ TEST_F(HudTest, LootFliesIntoTheBackpackAndTellsWhatCame) {
     EXPECT_EQ(Element("BackpackBtn").Node().LocalScale(), Vector2(1.0f, 1.0f));
 }
 
+TEST_F(HudTest, LootOfAKindIsToldTogether) {
+    BindTask();
+    for (int i = 0; i < 20; ++i) BattleNotices::LootFlies({.kind = LootVacuumKind::Gold, .amount = 5});
+    for (int i = 0; i < 2; ++i) BattleNotices::LootFlies({.kind = LootVacuumKind::Item, .itemLabel = "小血瓶"});
+    game.Run(0.5);
+    EXPECT_EQ(GameDriver::TextOf("LootArrivalHint"), "+100");
+    game.Run(0.7);
+    EXPECT_EQ(GameDriver::TextOf("LootArrivalHint"), "+小血瓶×2");
+    game.Run(0.8);
+    EXPECT_FALSE(Shows("LootArrivalHint"));
+}
+
 TEST_F(HudTest, HintScrollsLeadToTheBossAndAddUp) {
     BindTask();
     BattleNotices::HintScrollUsed();
