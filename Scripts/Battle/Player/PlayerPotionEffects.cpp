@@ -41,7 +41,6 @@ std::string PlayerPotionEffects::WhyUseless(ItemType type) {
 
 void PlayerPotionEffects::Begin(ItemType type) {
     if (!_stats) return;
-    const PlayerTotals& totals = _stats->Totals();
     switch (type) {
         case ItemType::SmallHpPotion:
         case ItemType::LargeHpPotion: return BeginHeal(type);
@@ -51,13 +50,11 @@ void PlayerPotionEffects::Begin(ItemType type) {
         case ItemType::LargeManaPotion:
             if (_mana) _mana->RestorePercent(LargeManaShare);
             return;
-        case ItemType::AttackPotion:
-            return Strengthen(type, &PlayerTotals::WeaponAtkBonus, totals.TotalAtk * AttackBonus);
+        case ItemType::AttackPotion: return Strengthen(type, &PlayerTotals::WeaponAtkBonusPercent, AttackBonus);
         case ItemType::SpeedPotion: return Strengthen(type, &PlayerTotals::MoveSpeedBonusPercent, SpeedBonus);
         case ItemType::AttackSpeedPotion:
             return Strengthen(type, &PlayerTotals::WeaponSpeedBonusPercent, AttackSpeedBonus);
-        case ItemType::DefensivePotion:
-            return Strengthen(type, &PlayerTotals::DefBonus, totals.TotalDef * DefenseBonus);
+        case ItemType::DefensivePotion: return Strengthen(type, &PlayerTotals::DefBonusPercent, DefenseBonus);
         case ItemType::HintScroll: return BattleNotices::HintScrollUsed();
         case ItemType::ExpScroll: GameManager::Instance().RunExp += ExpScrollExp; return;
         case ItemType::RevivalPotion:  // works by itself when the player falls
@@ -74,8 +71,8 @@ void PlayerPotionEffects::OnFrame() {
 
 void PlayerPotionEffects::BeginHeal(ItemType type) {
     if (!_health) return;
-    _heals.push_back({.total = _health->MaxHp() * ItemMeta::Of(type).heals,
-                      .duration = ConsumableBuffRules::ScaledDuration(type, _stats->Totals().TotalDurationPercent)});
+    const ItemMeta::Item& potion = ItemMeta::Of(type);
+    _heals.push_back({.total = _health->MaxHp() * potion.heals, .duration = potion.seconds});
 }
 
 void PlayerPotionEffects::HealLittleByLittle(float delta) {
@@ -99,29 +96,29 @@ void PlayerPotionEffects::HealLittleByLittle(float delta) {
 
 // --- Strengthening ---
 
-void PlayerPotionEffects::Strengthen(ItemType type, float PlayerTotals::*total, float amount) {
+void PlayerPotionEffects::Strengthen(ItemType type, float PlayerTotals::*total, float share) {
     const float seconds = ConsumableBuffRules::ScaledDuration(type, _stats->Totals().TotalDurationPercent);
     const auto running = std::ranges::find(_buffs, type, &Buff::type);
     if (running != _buffs.end()) {
         running->remaining = RelicDurationRules::ExtendRemain(running->remaining, seconds);
         return;
     }
-    _buffs.push_back({type, seconds, total, amount});
-    _stats->AddBonus(total, amount);
+    _buffs.push_back({type, seconds, total, share});
+    _stats->AddBonus(total, share);
 }
 
 void PlayerPotionEffects::RunDownBuffs(float delta) {
     for (Buff& buff : _buffs) {
         buff.remaining -= delta;
         _indicators->SetRemaining(buff.type, buff.remaining);
-        if (buff.remaining <= 0.0f) _stats->AddBonus(buff.total, -buff.amount);
+        if (buff.remaining <= 0.0f) _stats->AddBonus(buff.total, -buff.share);
     }
     std::erase_if(_buffs, [](const Buff& buff) { return buff.remaining <= 0.0f; });
 }
 
 void PlayerPotionEffects::OnDisable() {
     for (const Buff& buff : _buffs) {
-        if (_stats) _stats->AddBonus(buff.total, -buff.amount);  // neighbours may be gone already
+        if (_stats) _stats->AddBonus(buff.total, -buff.share);  // neighbours may be gone already
     }
     _buffs.clear();
     _heals.clear();

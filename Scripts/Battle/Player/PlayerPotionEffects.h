@@ -28,7 +28,7 @@ private:
         ItemType type;
         float remaining;  // real seconds: potions run out while a panel pauses the game
         float PlayerTotals::*total;
-        float amount;
+        float share;
     };
     struct Heal {
         float total, duration;
@@ -37,7 +37,7 @@ private:
 
     void BeginHeal(ItemType type);
     void HealLittleByLittle(float delta);
-    void Strengthen(ItemType type, float PlayerTotals::*total, float amount);
+    void Strengthen(ItemType type, float PlayerTotals::*total, float share);
     void RunDownBuffs(float delta);
 
     std::vector<Buff> _buffs;  // each kind once

@@ -49,8 +49,8 @@ struct PlayerTotals {
     float SummonDamageBonusPercent = 0.0f;
     float ShopPriceMultiplier = 1.0f;
 
-    // What only potions give. Summons and skills have none of it.
-    float WeaponAtkBonus = 0.0f, DefBonus = 0.0f;
+    // What only potions give, as shares of the totals. Summons and skills have none of it.
+    float WeaponAtkBonusPercent = 0.0f, DefBonusPercent = 0.0f;
     float WeaponSpeedBonusPercent = 0.0f, MoveSpeedBonusPercent = 0.0f;
 
     bool operator==(const PlayerTotals&) const = default;
@@ -76,7 +76,8 @@ public:
     int Strength() const { return _strength; }
     float SkillAuraMpCostMultiplier() const { return _skillAuraMpCostMultiplier; }
 
-    float EffectiveDef() const { return _totals.TotalDef + _totals.DefBonus; }
+    float WeaponAtk() const { return _totals.TotalAtk * (1.0f + _totals.WeaponAtkBonusPercent); }
+    float EffectiveDef() const { return _totals.TotalDef * (1.0f + _totals.DefBonusPercent); }
     float TotalEvasionChance() const;
     float TotalSpellDamageTakenReduction() const;
     float TotalDebuffBurdenReduction() const;
@@ -91,7 +92,7 @@ public:
         bool isCritical = false;
     };
     Roll RollOutgoingDamage(float baseDamage) const;
-    Roll RollWeaponDamage() const { return RollOutgoingDamage(_totals.TotalAtk + _totals.WeaponAtkBonus); }
+    Roll RollWeaponDamage() const { return RollOutgoingDamage(WeaponAtk()); }
     float ApplyHarvestBonus(float damage, const BattleUnit& target) const;  // the execute rule
     float ApplyExpGainBonus(int baseExp) const;
     float MitigateIncomingSpellDamage(float damage) const;

@@ -12,7 +12,7 @@ protected:
     struct Hand {
         RelicGunMods mods;
         float attackSpeed = 1.27f;
-        float potion = 0.0f;  // what it adds to the attack
+        float potion = 0.0f;  // the share that it adds to the attack
         float mana = 100.0f;
         double frame = 1.0 / 60.0;
         const char* second = "o";  // word
@@ -24,7 +24,7 @@ protected:
         ArmPlainly({word, hand.second});
         TotalsOf(*hero->stats).EquippedGunMods = hand.mods;
         TotalsOf(*hero->stats).TotalAttackSpeed = hand.attackSpeed;
-        TotalsOf(*hero->stats).WeaponAtkBonus = hand.potion;
+        TotalsOf(*hero->stats).WeaponAtkBonusPercent = hand.potion;
         hero->mana->TryConsume(hero->mana->Mana() - hand.mana);
         std::vector<TestUnit*> enemies;
         for (const Vector2 place : places) enemies.push_back(&Homebody::Enemy(place, place, 1e6f));
@@ -104,7 +104,7 @@ TEST_F(FairWeaponsTest, MoreNeverMeansLess) {
          {.mods = {.ConjunctionMul = 4}, .mana = 0},
          0.95f,
          1.1f},
-        {"potions strengthen shields, too", "r", {{3.4f, 0.5f}}, {}, {.potion = 8.0f}, 1.24f, 1.26f},
+        {"potions strengthen shields, too", "r", {{3.4f, 0.5f}}, {}, {.potion = 0.25f}, 1.24f, 1.26f},
         {"a faster ring hits more often",
          "r",
          {{2.3f, 0}},

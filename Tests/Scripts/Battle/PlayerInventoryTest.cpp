@@ -110,6 +110,7 @@ TEST_F(PlayerInventoryTest, BeginsWithWhatWasPacked) {
 // --- Drinking ---
 
 TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
+    TotalsOf(*stats).TotalDurationPercent = 0.8f;  // which makes nobody wait for the same healing
     health->TakeDamage(health->MaxHp() - 10.0f + stats->EffectiveDef(), DamageType::Physical, false);
     const float hurt = health->Hp();
     AddAndUse(SmallHpPotion);
@@ -147,21 +148,21 @@ TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
 
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
     TotalsOf(*stats).TotalDurationPercent = 0.5f;
-    const float attackOnce = TotalsOf(*stats).TotalAtk * 0.25f, def = stats->EffectiveDef();
     for (const ItemType type : {AttackPotion, AttackPotion, AttackSpeedPotion, DefensivePotion}) AddAndUse(type);
-    stats->Rebuild();  // whatever the player learns or wears meanwhile
+    stats->AddBaseAttribute(BaseAttributeType::Strength, 30);  // who grows keeps the whole share
+    stats->AddBaseAttribute(BaseAttributeType::Agility, 30);
     BattleGameplayPause::Push(BattleGameplayPause::Shop);
     Run(44.0);
-    EXPECT_FLOAT_EQ(stats->Totals().WeaponAtkBonus, attackOnce);
+    EXPECT_FLOAT_EQ(stats->WeaponAtk(), 1.25f * stats->Totals().TotalAtk);
     EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.5f);
-    EXPECT_FLOAT_EQ(stats->EffectiveDef(), def + 0.3f * TotalsOf(*stats).TotalDef);
+    EXPECT_FLOAT_EQ(stats->EffectiveDef(), 1.3f * stats->Totals().TotalDef);
     Run(2.0);
     EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.0f) << "they run out during a pause, too";
     EXPECT_TRUE(Marker("AttackPotion"));
     EXPECT_FALSE(UnitBody::VisibleBounds(&inventory->Node())) << "what floats above the hero doesn't rise above it";
     Run(45.0);
-    EXPECT_NEAR(stats->Totals().WeaponAtkBonus, 0.0f, 1e-4f);
-    EXPECT_NEAR(stats->EffectiveDef(), def, 1e-4f);
+    EXPECT_FLOAT_EQ(stats->WeaponAtk(), stats->Totals().TotalAtk);
+    EXPECT_FLOAT_EQ(stats->EffectiveDef(), stats->Totals().TotalDef);
     EXPECT_FALSE(Marker("AttackPotion"));
     BattleGameplayPause::ClearAll();
     AddAndUse(SpeedPotion);  // still works when the scene ends and its neighbours are gone

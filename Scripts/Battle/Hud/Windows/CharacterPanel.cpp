@@ -43,28 +43,21 @@ constexpr AttributeRow Attributes[] = {
 
 struct StatRow {
     const char* label;
-    float (*value)(const PlayerTotals& totals);  // with what potions add
+    float PlayerTotals::*total;
     int decimals;
     const char* unit;
-    std::array<float, 3> perPoint;  // what a staged point of each attribute promises
+    std::array<float, 3> perPoint;                // what a staged point of each attribute promises
+    float PlayerTotals::*potionsShare = nullptr;  // that they add to it
 };
 constexpr StatRow Stats[] = {
-    {"攻击", [](const PlayerTotals& t) { return t.TotalAtk + t.WeaponAtkBonus; }, 1, "", {0.4f, 0.0f, 1.2f}},
-    {"攻速",
-     [](const PlayerTotals& t) { return t.TotalAttackSpeed * (1.0f + t.WeaponSpeedBonusPercent); },
-     2,
-     "",
-     {0.018f, 0.0f, 0.0f}},
-    {"移速",
-     [](const PlayerTotals& t) { return t.TotalMoveSpeed * (1.0f + t.MoveSpeedBonusPercent); },
-     2,
-     "",
-     {0.1f, 0.0f, 0.0f}},
-    {"防御", [](const PlayerTotals& t) { return t.TotalDef + t.DefBonus; }, 1, "", {0.8f, 0.0f, 0.0f}},
-    {"抗性", [](const PlayerTotals& t) { return t.TotalResist; }, 1, "", {0.0f, 0.4f, 0.0f}},
-    {"法强", [](const PlayerTotals& t) { return t.SpellDamageMultiplier; }, 2, "", {0.0f, 0.018f, 0.0f}},
-    {"生命回复", [](const PlayerTotals& t) { return t.TotalHpRegen; }, 2, "/s", {0.0f, 0.0f, 0.1f}},
-    {"回蓝", [](const PlayerTotals& t) { return t.ManaRegenPerSec; }, 2, "/s", {0.0f, 0.06f, 0.0f}},
+    {"攻击", &PlayerTotals::TotalAtk, 1, "", {0.4f, 0.0f, 1.2f}, &PlayerTotals::WeaponAtkBonusPercent},
+    {"攻速", &PlayerTotals::TotalAttackSpeed, 2, "", {0.018f, 0.0f, 0.0f}, &PlayerTotals::WeaponSpeedBonusPercent},
+    {"移速", &PlayerTotals::TotalMoveSpeed, 2, "", {0.1f, 0.0f, 0.0f}, &PlayerTotals::MoveSpeedBonusPercent},
+    {"防御", &PlayerTotals::TotalDef, 1, "", {0.8f, 0.0f, 0.0f}, &PlayerTotals::DefBonusPercent},
+    {"抗性", &PlayerTotals::TotalResist, 1, "", {0.0f, 0.4f, 0.0f}},
+    {"法强", &PlayerTotals::SpellDamageMultiplier, 2, "", {0.0f, 0.018f, 0.0f}},
+    {"生命回复", &PlayerTotals::TotalHpRegen, 2, "/s", {0.0f, 0.0f, 0.1f}},
+    {"回蓝", &PlayerTotals::ManaRegenPerSec, 2, "/s", {0.0f, 0.06f, 0.0f}},
 };
 
 Color Pale(Color color, float share, float grey, float alpha = 1.0f) {
@@ -235,10 +228,11 @@ void CharacterPanel::FillLeftColumn(const UiRect& column, const PlayerStats& sta
     AddBand(column, "战斗数值", 0.43f, 0.51f, 0.045f);
     const float height = isAllocating ? NarrowStatHeight : StatHeight, gap = isAllocating ? NarrowStatGap : StatGap;
     for (size_t i = 0; i < std::size(Stats); ++i) {
-        float value = Stats[i].value(stats.Totals());
+        float value = stats.Totals().*Stats[i].total;
         for (size_t a = 0; isAllocating && a < _staged.size(); ++a) {
             value += Stats[i].perPoint[a] * static_cast<float>(_staged[a]);
         }
+        if (Stats[i].potionsShare) value *= 1.0f + stats.Totals().*Stats[i].potionsShare;
         const float top = StatsTop - (height + gap) * static_cast<float>(i / 2);
         const float left = i % 2 == 0 ? 0.012f : 0.506f;
         AddStat(column, Stats[i], value, {left, top - height, left + 0.482f, top}, isAllocating ? 20.0f : 23.0f);

@@ -88,8 +88,8 @@ float RelicM3OrbitingShieldController::BlockRadius() const { return Width() * Bl
 
 float RelicM3OrbitingShieldController::ContactDamage() const {
     if (!_stats) return 0.0f;
-    const float attack = _stats->Totals().TotalAtk + _stats->Totals().WeaponAtkBonus;
-    return std::max(0.0f, attack) * DamageAtkCoeff * (1.0f + DamagePerTier * static_cast<float>(_sources.tier - 1));
+    return std::max(0.0f, _stats->WeaponAtk()) * DamageAtkCoeff *
+           (1.0f + DamagePerTier * static_cast<float>(_sources.tier - 1));
 }
 
 // The player's attack speed turns strengthened shields faster.
