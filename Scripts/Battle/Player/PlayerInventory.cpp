@@ -119,10 +119,10 @@ bool PlayerInventory::SetQuickSlot(ItemType type, int slot) {
 // --- Using ---
 
 bool PlayerInventory::Use(ItemType type) {
-    // The revival waits for the player's fall, and the fallen can't drink.
-    if (type == ItemType::RevivalPotion || (_health && _health->IsDead()) || GetCount(type) == 0) return false;
-    if (const std::string reason = PlayerPotionEffects::WhyUseless(type); !reason.empty()) {
-        FloatingLabel::Create(&Node(), reason, {.lifetimeSeconds = 2.0f, .fontSize = 18.0f});
+    if ((_health && _health->IsDead()) || GetCount(type) == 0) return false;  // the fallen can't drink
+    if (const std::string reason = _effects->WhyUseless(type); !reason.empty()) {
+        if (_refusal) _refusal->Destroy();  // whoever hammers reads it once
+        _refusal = FloatingLabel::Create(&Node(), reason, {.lifetimeSeconds = 2.0f, .fontSize = 18.0f});
         return false;
     }
     Take(type);

@@ -56,6 +56,7 @@ private:
 
     std::array<std::optional<Stack>, BackpackSize> _backpack;  // each type once
     QuickBar _quickBar;                                        // each type once
+    Ref<SceneNode> _refusal;                                   // the notice why something wasn't used
     Neighbour<PlayerPotionEffects> _effects{*this};
     Neighbour<PlayerHealth> _health{*this};
 };

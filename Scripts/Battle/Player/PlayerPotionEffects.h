@@ -16,7 +16,7 @@ struct PlayerTotals;
 
 class PlayerPotionEffects : public Component {
 public:
-    static std::string WhyUseless(ItemType type);  // now; empty when it isn't
+    std::string WhyUseless(ItemType type) const;  // now; empty when it isn't
     void Begin(ItemType type);
 
     void OnCreate() override;
@@ -35,6 +35,7 @@ private:
         float elapsed = 0.0f, healed = 0.0f;  // game seconds, hit points
     };
 
+    bool IsAnybodyHurt() const;  // whom healing potions reach
     void BeginHeal(ItemType type);
     void HealLittleByLittle(float delta);
     void Strengthen(ItemType type, float PlayerTotals::*total, float share);

@@ -11,6 +11,7 @@ public:
     void TakeDamage(float amount, DamageType damageType, bool isCritical) override;  // as the player would
     void OnOwnerStatsChanged() override;
     void OnOwnerHealed(float amount) override { Heal(amount); }
+    bool NeedsOwnersPotion() const override { return !IsDead() && _hp < _maxHp; }
 
     void OnFrame() override;
 

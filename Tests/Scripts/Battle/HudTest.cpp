@@ -357,7 +357,7 @@ TEST_F(HudTest, WhoIsAboutToFallIsWarned) {
 
 TEST_F(HudTest, QuickSlotsAreUsedByTapAndKey) {
     BindTask();
-    inventory->AddCount(ItemType::SmallManaPotion, 3);
+    inventory->AddCount(ItemType::SpeedPotion, 3);
     game.Step();
     EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "3");
     game.Tap(CentreOf("QSlot_1"));
@@ -365,14 +365,14 @@ TEST_F(HudTest, QuickSlotsAreUsedByTapAndKey) {
     EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "1");
     game.Press(Key::Digit1);
     EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "");
-    EXPECT_EQ(inventory->GetCount(ItemType::SmallManaPotion), 0);
+    EXPECT_EQ(inventory->GetCount(ItemType::SpeedPotion), 0);
 
     // Nothing is wasted on a fight that stands still.
-    inventory->AddCount(ItemType::SmallManaPotion, 1);
+    inventory->AddCount(ItemType::SpeedPotion, 1);
     BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
     game.Tap(CentreOf("QSlot_1"));
     game.Press(Key::Digit1);
-    EXPECT_EQ(inventory->GetCount(ItemType::SmallManaPotion), 1);
+    EXPECT_EQ(inventory->GetCount(ItemType::SpeedPotion), 1);
 }
 
 class BackpackDragTest : public HudTest {

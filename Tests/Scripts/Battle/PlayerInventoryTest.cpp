@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
@@ -10,6 +11,7 @@
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Player/PlayerRevival.h"
 #include "Battle/Player/PlayerStats.h"
+#include "Battle/Summons/PetUnit.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
@@ -19,6 +21,8 @@
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
+#include "Engine/UI/Canvas.h"
+#include "Engine/UI/UiText.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TotalsOf.h"
 
@@ -69,6 +73,7 @@ protected:
 // --- Carrying ---
 
 TEST_F(PlayerInventoryTest, KindsStackAndFillTheQuickBar) {
+    health->TakeDamage(50.0f, DamageType::Physical, false);
     for (const ItemType type : {SmallHpPotion, HintScroll, SmallHpPotion, ExpScroll, SpeedPotion, AttackPotion}) {
         inventory->Add(type);
     }
@@ -144,6 +149,32 @@ TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
     inventory->Add(HintScroll);
     EXPECT_FALSE(inventory->Use(HintScroll)) << "no boss will come any more";
     EXPECT_EQ(inventory->GetCount(HintScroll), 1);
+}
+
+TEST_F(PlayerInventoryTest, WhatWouldBeWastedIsKeptAndSaysWhy) {
+    GameManager& run = GameManager::Instance();
+    run.RunTaskWordIds = {7, 8};
+    run.BossCompletedWordIds = {7};  // its ceremony runs
+    const struct {
+        ItemType item;
+        const char* reason;
+    } cases[] = {{SmallHpPotion, "生命已满"},
+                 {LargeManaPotion, "法力已满"},
+                 {RevivalPotion, "倒下时会自动生效"},
+                 {HintScroll, "BOSS 已被击败，下个任务再用吧"}};
+    for (const auto& [item, reason] : cases) {
+        inventory->Add(item);
+        EXPECT_FALSE(inventory->Use(item)) << reason;
+        EXPECT_EQ(inventory->GetCount(item), 1) << reason;
+        EXPECT_EQ(LabelsCanvas::Get().Node().GetAllInChildren<UiText>().back()->Text(), reason);
+    }
+    run.CurrentTaskIndex = 1;
+    EXPECT_TRUE(inventory->Use(HintScroll));
+
+    auto& pet = PetUnit::Spawn({3.0f, 0.0f}, *stats, 1.0f, 0.0f);
+    EXPECT_FALSE(inventory->Use(SmallHpPotion));
+    pet.TakeDamage(30.0f, DamageType::Physical, false);
+    EXPECT_TRUE(inventory->Use(SmallHpPotion)) << "it heals the pet";
 }
 
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {

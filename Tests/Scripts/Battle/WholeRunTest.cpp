@@ -163,6 +163,7 @@ TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
     GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 3}};
     auto* inventory = Scene::Find<PlayerInventory>();
     inventory->AddCount(ItemType::SmallHpPotion, 3);
+    _health->TakeDamage(50.0f, DamageType::Physical, false);
     EXPECT_TRUE(inventory->Use(ItemType::SmallHpPotion));
 
     // In the middle of the settlement.

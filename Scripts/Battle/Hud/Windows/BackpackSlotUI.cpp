@@ -1,6 +1,5 @@
 #include "Battle/Hud/Windows/BackpackSlotUI.h"
 
-#include "Core/ItemType.h"
 #include "Engine/UI/Ui.h"
 #include "UI/ItemUiIcon.h"
 
@@ -62,6 +61,5 @@ void BackpackSlotUI::EndDrag() {
 
 void BackpackSlotUI::OnPointerClick(PointerEvent& event) {
     if (event.clickCount < 2 || event.isDragging) return;
-    const std::optional<PlayerInventory::Stack> stack = Stack();
-    if (stack && stack->type != ItemType::RevivalPotion) _inventory->Use(stack->type);
+    if (const std::optional<PlayerInventory::Stack> stack = Stack()) _inventory->Use(stack->type);
 }
