@@ -198,8 +198,8 @@ void LoadoutRelicColumn::ShowStatus() {
     }
     const RunLoadout& loadout = Loadout();
     const std::string hint = loadout.WordsToNextCell() > 0
-                                 ? fmt::format("再收集 <color=#{}>{}</color> 件法宝后扩容", Colors::ToHex(ElementIce),
-                                               loadout.WordsToNextCell())
+                                 ? fmt::format("<nobr>再收集 <color=#{}>{}</color> 件法宝后扩容</nobr>",
+                                               Colors::ToHex(ElementIce), loadout.WordsToNextCell())
                              : loadout.FreeCapacity() == RelicCapacityProgress::MaxFreeCap ? "开局额度已满"
                                                                                            : "已全部解锁";
     _status->SetText(PrepRelicCapacityCopy::FormatStatusLine(loadout.FreeCapacity(), loadout.UsedCells(),
