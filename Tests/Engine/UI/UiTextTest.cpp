@@ -75,6 +75,24 @@ TEST_F(UiTextTest, OutlinesStayBehindWhileFading) {
     EXPECT_NEAR(outline.b, 128, 3);
 }
 
+// A rim that reaches almost as far as the letter's field leaves the letter's middle clear.
+TEST_F(UiTextTest, WideOutlinesOfSmallLettersEnd) {
+    ASSERT_TRUE(_game.CanDraw());
+    for (const float size : {16.0f, 20.0f, 28.0f}) {
+        UiText& label = Put("口", size, {20.0f, 500.0f});
+        label.SetOutline(0.6f, Color(0.0f, 1.0f, 0.0f));
+        label.SetBold(true);
+        const int middle = 20 + static_cast<int>(size * 0.5f);
+        const std::vector<int> rows = Rows(middle, middle + 1, 500, 440);
+        const auto isBright = [](int row) { return row > 100; };
+        const auto first = std::find_if(rows.begin(), rows.end(), isBright);
+        const auto behind = std::find_if(rows.rbegin(), rows.rend(), isBright).base();
+        ASSERT_LT(first, behind) << size;
+        EXPECT_EQ(*std::min_element(first, behind), 0) << size;
+        label.Node().Destroy();
+    }
+}
+
 TEST_F(UiTextTest, SingleCharactersTakeColorsUntilTheTextChanges) {
     UiText& label = Put("好 ok", 40.0f, {20.0f, 500.0f});
     const auto colorOf = [&](int letter) {
