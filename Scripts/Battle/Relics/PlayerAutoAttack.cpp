@@ -115,10 +115,16 @@ bool PlayerAutoAttack::Aim(std::vector<Weapon>& weapons) const {
 
     for (Weapon& weapon : weapons) {
         weapon.reach = {.Range = reachOf(weapon), .IsMelee = weapon.IsBlade()};
-        weapon.target = AttackTargets::FindNearest(Node(), weapon.reach);
+        weapon.target = TargetOf(weapon);
     }
     std::erase_if(weapons, [isMineDue](const Weapon& weapon) { return weapon.IsMine() ? !isMineDue : !weapon.target; });
     return !weapons.empty();
+}
+
+BattleUnit* PlayerAutoAttack::TargetOf(const Weapon& weapon) const {
+    BattleUnit* nearest = AttackTargets::FindNearest(Node(), weapon.reach);
+    if (!nearest || !weapon.form->Prefer) return nearest;
+    return &weapon.form->Prefer(Node(), *nearest, CoreAttackRange(weapon.isGunFed), weapon.mods);
 }
 
 bool PlayerAutoAttack::TryFireAtNearestEnemy() {
@@ -136,7 +142,7 @@ bool PlayerAutoAttack::TryFireAtNearestEnemy() {
 // The weapon before it may have felled its enemy: then it takes the next one.
 bool PlayerAutoAttack::StillAims(Weapon& weapon) const {
     if (weapon.IsMine() || (weapon.target && !weapon.target->IsDead())) return true;
-    weapon.target = AttackTargets::FindNearest(Node(), weapon.reach);
+    weapon.target = TargetOf(weapon);
     return bool(weapon.target);
 }
 

@@ -1,5 +1,5 @@
 // Fights for the player, who never presses a button: again and again it lets every weapon among the equipped words fire
-// at the nearest enemy that it reaches. How a weapon fires is the business of its WeaponForm.
+// at an enemy that it reaches, most at the nearest. How a weapon fires is the business of its WeaponForm.
 #pragma once
 
 #include <vector>
@@ -50,6 +50,7 @@ private:
     std::vector<Weapon> FiringWeapons() const;  // the main one first
     void PreloadPictures();
     bool Aim(std::vector<Weapon>& weapons) const;
+    BattleUnit* TargetOf(const Weapon& weapon) const;
 
     bool TryFireAtNearestEnemy();
     bool StillAims(Weapon& weapon) const;

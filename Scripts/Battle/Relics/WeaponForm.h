@@ -46,6 +46,9 @@ struct WeaponForm {
     } AimedBy = Aim::AtRange;
     // How far away an enemy may be. Without it the weapon's set tells.
     float (*ReachOf)(float coreRange, const RelicGunMods& mods) = nullptr;
+    // Whom it would rather aim at than at the nearest enemy.
+    BattleUnit& (*Prefer)(const SceneNode& player, BattleUnit& nearest, float coreRange,
+                          const RelicGunMods& mods) = nullptr;
     // Only while it fires does it find out how many of its shots have an enemy: it pays for each of them by itself.
     bool PaysAsItFires = false;
 

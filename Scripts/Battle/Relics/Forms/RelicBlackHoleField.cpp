@@ -173,6 +173,16 @@ Vector2 RelicBlackHoleField::CombinedDisplacement(Vector2 place, bool isBoss) {
     return ProjectileLinecastHelper::TryGetWallBlockPoint(place, place + sum, player).value_or(place + sum) - place;
 }
 
+int RelicBlackHoleField::CountAround(Vector2 place) {
+    return static_cast<int>(std::ranges::count_if(s_pull->wells, [place](const RelicBlackHoleField* well) {
+        return well->_lingers && Distance(place, well->Node().Position()) <= well->_order.Radius;
+    }));
+}
+
+Vector2 RelicBlackHoleField::PullAt(Vector2 place) {
+    return s_pull->wells.empty() ? Vector2{} : CombinedDisplacement(place, false);
+}
+
 Vector2 RelicBlackHoleField::ConsumeDisplacement(PhysicsBody& body) {
     if (s_pull->wells.empty()) return {};
     if (std::exchange(s_pull->step, Clock::StepCount()) != Clock::StepCount()) s_pull->appliedThisStep.clear();
@@ -203,7 +213,9 @@ void RelicBlackHoleField::TrySplitAtCore(BattleUnit& arrived) {
         BlackHoleOrder child = _order;
         child.From = center;
         child.Ahead = 0.0f;
-        child.Direction = (Vector2{enemy->Node().Position()} - center).NormalizedOr(_order.Direction, ShortestWay);
+        const Vector2 way = Vector2{enemy->Node().Position()} - center;
+        child.Direction = way.NormalizedOr(_order.Direction, ShortestWay);
+        child.MaxTravel = std::min(child.MaxTravel, way.Length());  // farther on it would tear the crowd apart
         child.OrbitLaps = 0;
         Spawn(child);
     }

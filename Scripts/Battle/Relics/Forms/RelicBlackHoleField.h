@@ -38,6 +38,9 @@ public:
     static RelicBlackHoleField& Spawn(const BlackHoleOrder& order);
     // What all black holes together pull this body in this step; nothing when asked again.
     static Vector2 ConsumeDisplacement(PhysicsBody& body);
+    static Vector2 PullAt(Vector2 place);  // the same for a thing without a body
+
+    static int CountAround(Vector2 place);  // how many hold whoever stands there, and fly no farther
 
     void OnFrame() override;
     void OnFixedStep() override;
