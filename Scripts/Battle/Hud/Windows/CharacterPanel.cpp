@@ -272,7 +272,7 @@ void CharacterPanel::AddAllocationBar(const UiRect& column) {
     const auto add = [&](const char* label, float left, float right, Color fill, UiAudio::Kind sound,
                          std::function<void()> action) {
         const Button& button = GameButton::Create(
-            label, bar, {left, 0.0f, right, 0.546f}, label,
+            label, bar, {left, 0.05f, right, 0.565f}, label,
             {.fill = fill, .label = {.size = 20.0f}, .sound = sound, .isLightBox = true}, std::move(action));
         pulse.Buttons.push_back(*button.Target());
     };
