@@ -66,7 +66,7 @@ bool RunTasks::IsBossVisibleOnScreen() const {
     return camera && OnScreen.Contains(camera->WorldToViewport(_run->boss->Node().DrawnPosition()));
 }
 
-// The first time that the player sees it, who doesn't while lying there.
+// The first time that the player sees it. Whoever lies there sees nothing.
 void RunTasks::IntroduceBoss() {
     if (_isBossIntroduced || !_run->player || !_run->boss || _run->boss->IsDead() || _run->IsPlayerDown()) return;
     if (Clock::Now() < _introUnlockTime || !IsBossVisibleOnScreen()) return;
