@@ -44,7 +44,7 @@ bool Application::Start(const Options& options) {
         Renderer::IsRunning() || (Window::Open(options.title, options.headless) && Renderer::Start(options.headless));
     // Tests of rules and scenes need no picture; players do.
     if (!hasPicture && !options.headless) {
-        Window::Close();  // whose driver may have opened it and still can't draw: only the message is to be seen
+        Window::Close();  // the window may be open although the renderer failed: only the message is to be seen
         return false;
     }
 
@@ -74,7 +74,7 @@ void Application::Stop() {
     World::RaiseQuit();
     World::Reset();
     Resources::StopPreloading();
-    // Opening a context takes as long as many a test: those of one process share it.
+    // Headless runs keep their OpenGL context for the next test: opening one takes longer than most tests.
     if (s_state.headless) return;
     Audio::Stop();
     Renderer::Stop();

@@ -1,5 +1,5 @@
-// The running program: the window, the frame loop, and the ways out. The same loop runs without a window for tests,
-// one call per frame.
+// The running program: the window, the frame loop, and quitting. The same loop runs without a window for tests, one
+// call per frame.
 #pragma once
 
 #include <functional>
@@ -12,7 +12,7 @@ struct Options {
     int width = 1280, height = 720;
     bool headless = false;              // no window and no sound; an offscreen picture when the machine can draw one
     std::function<void()> onStart;      // runs once, before the first scene
-    std::function<void()> onNoPicture;  // instead, without a display or OpenGL ES 3: the place to tell the player
+    std::function<void()> onNoPicture;  // instead of onStart when there is no display or no OpenGL ES 3: tells players
 };
 
 int Run(const Options& options);  // the whole life of the program; returns its exit code
@@ -22,7 +22,7 @@ bool Start(const Options& options);
 void Step(double realDelta);  // one frame, drawing included when there is a picture
 void Stop();
 
-void Quit();  // at the end of this frame, after the quit callbacks
+void Quit();  // ends the loop after this frame; the quit callbacks run then
 bool IsQuitting();
 
 bool OpenAddress(const std::string& url);  // in the browser; false when it can't be opened

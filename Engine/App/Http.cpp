@@ -40,7 +40,7 @@ size_t Receive(char* data, size_t, size_t size, void* user) {
     return size;
 }
 
-// One thread carries all requests side by side, so that a slow one holds up nobody.
+// One thread runs all requests at the same time, so that a slow one delays no other.
 class Courier {
 public:
     static Courier& Instance() {
@@ -58,7 +58,7 @@ public:
 
     void Send(std::unique_ptr<Request> request) {
         const std::lock_guard lock(_mutex);
-        // To wait for the network here would hold up the game: the request has failed.
+        // Without a thread the request fails: waiting for the network here would freeze the game.
         if (!_thread.joinable() && !Threads::TryStart(_thread, [this](std::stop_token stop) { Run(stop); })) {
             request->pending.Complete({.error = "no thread to send it"});
             return;
@@ -74,7 +74,7 @@ private:
     }
 
     void Run(std::stop_token stop) {
-        // A service that hangs up while we write must not end the program.
+        // Writing to a connection that the service has closed raises SIGPIPE, which would end the program.
         sigset_t pipe;
         sigemptyset(&pipe);
         sigaddset(&pipe, SIGPIPE);
@@ -111,13 +111,13 @@ private:
         request.reply.status = static_cast<int>(status);
         if (result != CURLE_OK) {
             request.reply.error = request.tooLarge ? "the answer is too large" : curl_easy_strerror(result);
-            request.reply.body.clear();  // half an answer is none
+            request.reply.body.clear();  // an incomplete answer must not be used
         }
         request.pending.Complete(std::move(request.reply));
     }
 
     CURLM* _multi = nullptr;
-    std::map<CURL*, std::unique_ptr<Request>> _running;  // the thread's own
+    std::map<CURL*, std::unique_ptr<Request>> _running;  // used by the thread alone
     std::mutex _mutex;
     std::vector<std::unique_ptr<Request>> _waiting;
     std::jthread _thread;
@@ -136,7 +136,7 @@ Pending<HttpReply> Send(const std::string& url, const Http::Headers& headers, Ht
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(limits.seconds * 1000.0));
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");  // whatever it can unpack
+    curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");  // accepts every compression that curl can unpack
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, request.get());
     for (const auto& [name, value] : headers) {
@@ -147,7 +147,7 @@ Pending<HttpReply> Send(const std::string& url, const Http::Headers& headers, Ht
         curl_easy_setopt(curl, CURLOPT_POST, 1L);
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request->body.data());
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request->body.size()));
-        // No round trip to ask whether the body is welcome.
+        // Sends the body at once: curl would first ask the service whether it accepts one, which costs a round trip.
         request->headers = curl_slist_append(request->headers, "Expect:");
     }
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, request->headers);

@@ -1,4 +1,4 @@
-// Requests to a web service. Each runs beside the frames and always ends: with the service's answer, whatever its
+// Requests to a web service. Each runs in the background and always ends: with the service's answer, whatever its
 // status, or with the reason why there is none.
 //
 //     _reply = Http::Post(url, json, {{"Content-Type", "application/json"}});

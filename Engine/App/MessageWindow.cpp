@@ -19,7 +19,7 @@ constexpr float Margin = 40.0f;
 constexpr float TextSize = 26.0f;
 constexpr Color Background{0.04f, 0.05f, 0.09f};
 
-// A letter's distance field between four pixels of its page.
+// The distance field at a point of an atlas page, interpolated between the four nearest pixels.
 float FieldAt(const Texture& page, int channel, Vector2 point) {
     const auto at = [&](int x, int y) {
         const Pixel pixel = page.Get(x, y);
@@ -35,7 +35,7 @@ float FieldAt(const Texture& page, int channel, Vector2 point) {
 void DrawGlyph(const PlacedGlyph& glyph, Vector2 corner, Texture& picture) {
     const Texture& page = *GlyphAtlas::Page(glyph.page);
     const Vector2 pageSize{static_cast<float>(page.Width()), static_cast<float>(page.Height())};
-    const float perPixel = glyph.uv.width * pageSize.x / glyph.rect.width;  // pixels of the page
+    const float perPixel = glyph.uv.width * pageSize.x / glyph.rect.width;  // page pixels for each picture pixel
     const Vector2 min = glyph.rect.Min() + corner, max = glyph.rect.Max() + corner;
     const float channel = std::floor(glyph.edge), edge = glyph.edge - channel;
     for (int y = Math::FloorToInt(min.y); y < Math::CeilToInt(max.y); ++y) {

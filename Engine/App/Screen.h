@@ -8,6 +8,6 @@ namespace Screen {
 int Width();
 int Height();
 inline Vector2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
-void SetSize(int width, int height);  // by the window; by tests when there is none
+void SetSize(int width, int height);  // called by the window, and by tests, which have none
 
 }  // namespace Screen

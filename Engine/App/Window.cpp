@@ -17,12 +17,12 @@ namespace {
 
 constexpr Uint32 LongestWait = 200;       // ms
 constexpr Uint32 FrameWithoutVsync = 16;  // ms
-constexpr Uint32 ShortestFrame = 4;       // ms; some displays claim to wait, but don't
+constexpr Uint32 ShortestFrame = 4;       // ms; some drivers report vsync but don't wait for it
 
 struct State {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    std::vector<SDL_FingerID> fingers;  // at place n: the finger that is pointer n + 1; 0 = free
+    std::vector<SDL_FingerID> fingers;  // [n] is SDL's id + 1 of the finger that is pointer n + 1; 0 = free
     Uint32 lastFrameEnd = 0;
     bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
 };
@@ -117,7 +117,7 @@ void ReadKey(const SDL_KeyboardEvent& event) {
     const bool isDown = event.type == SDL_KEYDOWN;
     if (isDown) ReadPlainCharacter(event.keysym);
     if (event.keysym.sym == SDLK_v) {
-        // Control may be let go first: V coming up ends a paste either way.
+        // Control may be released before V, so V coming up always ends a paste.
         const bool pastes = isDown && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI));
         Input::FeedKey(Key::Paste, pastes);
         if (pastes) return;
@@ -140,7 +140,8 @@ void ReadSize() {
 }
 
 void ReadWindow(const SDL_WindowEvent& event) {
-    // Uncovered, resized, on another screen: many a desktop doesn't keep what was shown.
+    // After being uncovered, resized or moved to another screen, many windows have lost their picture: it is drawn
+    // again.
     Renderer::ForgetPicture();
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: ReadSize(); break;
@@ -195,7 +196,7 @@ bool Fail(const char* what) {
 
 bool Window::OpenDisplay() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // Where there is no display, SDL falls back to drivers that draw for nobody.
+    // Without a display SDL falls back to drivers that show nothing.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     const bool isAskedFor = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
     if (isAskedFor || (driver != "offscreen" && driver != "dummy" && driver != "evdev")) return true;
@@ -209,7 +210,7 @@ bool Window::Open(const std::string& title, bool headless) {
     s_state.headless = headless;
 
     if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    // Mouse and fingers are pointers of their own: neither may pass for the other.
+    // Keeps SDL from reporting touches as mouse events, too, and the other way round: Input wants each only once.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -253,7 +254,7 @@ void Window::Present() {
     if (s_state.headless || !s_state.window) return;
     SDL_GL_SwapWindow(s_state.window);
 
-    // Nobody sees more frames than the display shows, but the battery would feel them.
+    // More frames than the display can show would only drain the battery.
     EndFrameAfter(s_state.vsync ? ShortestFrame : FrameWithoutVsync);
 }
 

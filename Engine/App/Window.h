@@ -6,7 +6,7 @@
 
 namespace Window {
 
-// Starts the system's video part; false, with nothing left to close, where a player would see nothing.
+// Starts SDL's video system. False when there is no display that a player could see; then there is nothing to close.
 bool OpenDisplay();
 
 // As large as the screen was set to. A headless one needs no display: a software renderer is enough.
@@ -16,7 +16,7 @@ void Close();
 void ReadEvents();     // all that happened since the last call
 void WaitForEvents();  // sleeps until something happens, for a fifth of a second at most
 void Present();        // shows the picture, in step with the display
-void Rest();           // for a frame, when the picture that is shown is still right
+void Rest();           // instead of Present, when the picture hasn't changed: waits for the length of a frame
 
 bool IsHidden();      // minimised or in the background: nobody sees or plays the game
 bool WantsToClose();  // the close button was pressed

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int GzipWindow = 15 + 16;  // the largest window, with a gzip header
 constexpr size_t ChunkSize = 64 * 1024;
-// Thousands of small files take the longer for being written than for being read: several threads share them.
+// Writing thousands of small files takes longer than reading them, so several threads share it.
 constexpr size_t FilesPerThread = 300, MostThreads = 2;
 
 bool Fail(std::string* error, std::string reason) {
@@ -55,7 +55,7 @@ struct CloseFile {
     void operator()(std::FILE* file) const { std::fclose(file); }
 };
 
-// Writes one entry and counts its bytes off the budget: the sizes in the archive's directory are only claims.
+// Writes one entry and takes its real size off the budget: the sizes that the archive states may be false.
 bool UnpackEntry(zip_t* archive, uint64_t index, const std::string& path, std::atomic<int64_t>& budget,
                  std::string* error) {
     const std::unique_ptr<zip_file_t, CloseEntry> entry(zip_fopen_index(archive, index, 0));
@@ -135,7 +135,7 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
         names.push_back(isFolder ? *name + "/" : *name);
     }
 
-    // Each part has a reader of its own: threads can't share one.
+    // Each part opens the archive for itself: threads can't share a zip_t.
     struct Part {
         size_t from, to;
         std::string error;
@@ -162,7 +162,8 @@ bool Unzip(const std::string& archivePath, const std::string& folder, std::strin
     Workers workers(static_cast<int>(partCount) - 1);
     std::vector<Workers::JobPtr> jobs;
     for (Part& part : parts) jobs.push_back(workers.Add([&] { unpack(part); }));
-    // From the end: the thread that takes the first part would otherwise be waited for, and the last one wait for it.
+    // Finishes the last part first: a worker has begun with the first one, so this thread unpacks another instead of
+    // waiting.
     for (; !jobs.empty(); jobs.pop_back()) jobs.back()->Finish();
     const auto failed = std::ranges::find_if(parts, [](const Part& part) { return !part.error.empty(); });
     return failed == parts.end() || Fail(error, failed->error);

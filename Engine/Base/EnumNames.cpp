@@ -7,7 +7,7 @@
 
 namespace {
 
-// Without names the player's words and skills would be lost at the next save: better no game than that one.
+// Ends the program: without names, the next save would lose the player's words and skills.
 [[noreturn]] void Refuse(std::string_view description) {
     std::fprintf(stderr, "EnumNames can't read this compiler's description: %.*s\n",
                  static_cast<int>(description.size()), description.data());

@@ -6,8 +6,8 @@
 //     for (ItemType type : EnumNames::Members<ItemType>()) …
 //     static_assert(EnumNames::HasEachRow(Items, &Item::type));  // Items[i] is the row of member i
 //
-// The names come from the compiler, which is asked for all values from -1 to 254 at once. An enumeration that reaches
-// further has to be spread out differently.
+// The names come from the compiler, which is asked for all values from -1 to 254 at once. Members outside of that range
+// have no name.
 #pragma once
 
 #include <optional>

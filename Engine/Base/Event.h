@@ -5,8 +5,8 @@
 //     player.GoldChanged.Add([](int gold) { … });       // anywhere: lives until it is removed
 //     GoldChanged(120);                                 // tells everybody, in the order in which they joined
 //
-// Handlers run over the list as it stood at the raise: they may add, remove and raise again. The same handler may be
-// there several times. A handler that throws is logged and the others still run.
+// A handler may add and remove handlers and raise the event again; the running raise goes on with those that were there
+// when it began. The same handler may be there several times. A handler that throws is logged and the others still run.
 #pragma once
 
 #include <array>
@@ -21,8 +21,8 @@
 #include <utility>
 #include <vector>
 
-// What an event remembers of a handler's owner: something that reads as false once the owner is gone. An owner whose
-// life nobody watches counts as there for ever. The scene overloads LifeOf for its components.
+// Returns what an event keeps to know whether a handler's owner still exists: it reads as false once the owner is gone.
+// The scene overloads LifeOf for its components. Other owners count as existing for ever.
 struct AlwaysThere {
     explicit operator bool() const { return true; }
 };
@@ -63,7 +63,8 @@ public:
         return Append(std::move(entry));
     }
 
-    // Of several equal ones the last goes; false when there is none. A lambda can only be named by its subscription.
+    // Removes the last of several equal handlers; false when there is none. A lambda needs its subscription to be
+    // removed.
     bool Remove(Subscription subscription) {
         return RemoveLast([&](const Entry& entry) { return entry.id == subscription.id; });
     }
@@ -85,7 +86,7 @@ public:
     bool IsEmpty() const { return !_entries || _entries->empty(); }
 
     void operator()(Args... args) const {
-        const std::shared_ptr<const List> entries = _entries;  // handlers may change the list, or end this event
+        const std::shared_ptr<const List> entries = _entries;  // handlers may change the list, or destroy this event
         if (!entries) return;
         for (const Entry& entry : *entries) {
             if (entry.ownerLives && !entry.ownerLives()) continue;
@@ -104,7 +105,7 @@ private:
         uint64_t id = 0;
         const void* owner = nullptr;
         const std::type_info* ownerClass = nullptr;
-        std::function<bool()> ownerLives;  // absent: for ever
+        std::function<bool()> ownerLives;  // absent: the owner counts as existing for ever
         FunctionKey key{};
         std::function<void(Args...)> run;
     };
@@ -129,7 +130,7 @@ private:
         }
     }
 
-    // The list, for a change: a copy when a raise is running over it.
+    // The list to change: a copy while a raise is going through the old one.
     List& Changeable() {
         if (!_entries) _entries = std::make_shared<List>();
         if (_entries.use_count() > 1) _entries = std::make_shared<List>(*_entries);
@@ -137,7 +138,7 @@ private:
     }
     Subscription Append(Entry added) {
         List& list = Changeable();
-        // Those whose owners are gone leave whenever the list would have to grow.
+        // Handlers whose owners are gone are removed here, before the list has to grow.
         if (list.size() == list.capacity()) {
             std::erase_if(list, [](const Entry& entry) { return entry.ownerLives && !entry.ownerLives(); });
         }
@@ -156,5 +157,5 @@ private:
         return false;
     }
 
-    std::shared_ptr<List> _entries;  // a raise holds on to the list that it runs over: see Changeable
+    std::shared_ptr<List> _entries;  // a running raise holds the list, too: see Changeable
 };

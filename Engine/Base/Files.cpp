@@ -18,7 +18,8 @@ namespace fs = std::filesystem;
 namespace {
 
 bool Fail(std::string* error, const std::string& path, const std::error_code& reason) {
-    // Not by error_code::message, whose checked copy of another file may be linked: see CMakeLists.txt.
+    // Not reason.message(): the linker may take that inline function from a file that is compiled with the check of
+    // virtual calls, which CMakeLists.txt turns off for this one.
     if (error) *error = path + ": " + reason.category().message(reason.value());
     return false;
 }
@@ -66,7 +67,7 @@ bool Put(const std::string& path, std::string_view content, int mode, Flush flus
     return file.Close() || Fail(error, path);
 }
 
-// A new name is safe only when its folder is.
+// A file's new name survives a power cut only after an fsync of its folder.
 bool FlushFolderOf(const std::string& path, std::string* error) {
     const std::string parent = Files::Parent(path);
     const Descriptor folder(parent.empty() ? "." : parent, O_RDONLY | O_DIRECTORY);
@@ -139,7 +140,7 @@ uint64_t FreeSpace(const std::string& folder) {
 std::string Birthmark(const std::string& path) {
     struct stat file {};
     if (stat(path.c_str(), &file) != 0) return "";
-    // No tool can set the time of the last change to a file's entry.
+    // No program can set this time (ctime), so a copy never has the same one.
     return std::to_string(file.st_ino) + "-" + std::to_string(file.st_ctim.tv_sec) + "." +
            std::to_string(file.st_ctim.tv_nsec);
 }
@@ -149,7 +150,8 @@ std::optional<Bytes> ReadBytes(const std::string& path, std::string* error) {
     struct stat about;
     if (!file || fstat(file.Number(), &about) != 0) return Fail(error, path), std::nullopt;
 
-    // One byte more than expected tells at once that the end was reached; a file may also grow meanwhile.
+    // One byte more than the file has: a full buffer would be doubled before the end is seen. A file may also grow
+    // meanwhile.
     Bytes content(static_cast<size_t>(about.st_size) + 1, '\0');
     size_t length = 0;
     while (true) {

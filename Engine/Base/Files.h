@@ -16,8 +16,8 @@ namespace Files {
 bool Exists(const std::string& path);  // a file
 bool FolderExists(const std::string& path);
 std::optional<uint64_t> Size(const std::string& path);
-uint64_t FreeSpace(const std::string& folder);  // bytes; endless when nobody can tell
-// What tells a file from every copy of it, as long as nobody touches it. Empty when there is none.
+uint64_t FreeSpace(const std::string& folder);  // bytes; the highest number when the system can't tell
+// Tells a file from every copy of it: its inode and the time of its last change. Empty when there is no file.
 std::string Birthmark(const std::string& path);
 
 // --- Reading whole files ---
@@ -27,26 +27,26 @@ std::optional<std::string> ReadText(const std::string& path, std::string* error 
 std::optional<std::vector<std::string>> ReadLines(const std::string& path, std::string* error = nullptr);
 
 // --- Writing; missing parent folders are created ---
-// Overwrites in place: for what can be made again. A kill in between leaves half a file.
+// Overwrites in place: a kill can leave half a file, so this is only for what can be made again.
 bool Write(const std::string& path, std::string_view content, std::string* error = nullptr);
 // Readers find the old file or the new one, whatever happens to this process.
 bool Replace(const std::string& path, std::string_view content, std::string* error = nullptr);
-// The same, and it survives a power cut: waits for the device, which can take a frame or more.
+// The same with an fsync, so that it survives a power cut. That can take longer than a frame.
 bool ReplaceDurably(const std::string& path, std::string_view content, std::string* error = nullptr);
-// A name beside a file for what is to replace it: no other writer gets the same one.
+// A name in the same folder for the temporary file that is to replace this one. Each call gives another.
 std::string NameForReplacement(const std::string& path);
 // At the end of the file, in one piece, while others may read it and append to it.
 bool Append(const std::string& path, std::string_view content, std::string* error = nullptr);
 bool AppendDurably(const std::string& path, std::string_view content, std::string* error = nullptr);
 
-// Waits until the device has a file as it stands, with its name.
+// Fsync for an existing file and its folder: its content and its name survive a power cut.
 bool Flush(const std::string& path, std::string* error = nullptr);
 
-// The same for a whole folder, at once: cheaper than each of its files where there are thousands.
+// The same for a whole folder (syncfs): cheaper than an fsync for each file when there are thousands.
 bool FlushAll(const std::string& folder, std::string* error = nullptr);
 
-// Takes a file for this process, until it ends in whatever way. False only while another process has it: where files
-// can't be locked, everybody gets it.
+// Locks a file for this process until it ends, by a crash, too. False only while another process has the lock; true
+// where files can't be locked.
 bool TryHold(const std::string& path);
 
 // --- Moving and removing ---
@@ -77,7 +77,7 @@ std::optional<std::string> FromAddress(std::string_view address);
 
 }  // namespace Files
 
-// The places that the system reads and writes. Without closing "/". Tests point them somewhere harmless.
+// The folders that the program reads and writes, without closing "/". Tests set temporary ones.
 namespace Folders {
 
 const std::string& PersistentData();   // the player's progress and settings

@@ -33,7 +33,7 @@ std::string FindShipped() {
     return fs::current_path(ignored).string();
 }
 
-// From the environment, else as the machine knows its users: services and some launchers start programs without it.
+// From $HOME, else from the list of users: services and some launchers start programs without $HOME.
 std::string HomeFolder() {
     const char* const home = std::getenv("HOME");
     if (home && *home) return home;

@@ -61,7 +61,8 @@ public:
 
 private:
     bool GoDeeper() { return ++_depth <= DeepestNesting || Fail("Nested too deeply."); }
-    // The parser lets half a character pass when it is written as an escape. All of them begin with this byte.
+    // The parser accepts half of a surrogate pair when it is written as an escape ("\ud83d"). In UTF-8 all of those
+    // begin with the byte 0xED.
     bool IsWhole(const char* text, unsigned length) {
         return !std::memchr(text, 0xED, length) || Text::IsValid({text, length}) || Fail("Half a character.");
     }
@@ -115,7 +116,7 @@ JsonWriter& JsonWriter::Close(char bracket) {
 
 JsonWriter& JsonWriter::Key(std::string_view name) {
     String(name);
-    _buffer[_size++] = ':';  // there is room: a text ends with some to spare
+    _buffer[_size++] = ':';  // String has reserved a byte for it
     _needsComma = false;
     return *this;
 }
@@ -145,7 +146,7 @@ JsonWriter& JsonWriter::String(std::string_view text) {
         else at = Escape(c, at);
     }
     if (all >= 0x80 && !Text::IsValid(text)) {
-        _needsComma = hadComma;  // once more from the start, with a sound text
+        _needsComma = hadComma;  // writes the text again from its start, repaired
         return String(Text::Repair(std::string(text)));
     }
     *at++ = '"';
@@ -174,7 +175,7 @@ struct JsonDocument::Content {
 JsonDocument JsonDocument::Parse(std::string_view text, std::string* error) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     auto content = std::make_shared<Content>();
-    // The parser takes a whole character before it looks whether the text ended within.
+    // The parser reads a whole character before it checks for the end of the text, so some zeros follow the text.
     content->Text = std::string(text).append(LongestCharacter, '\0');
 
     rapidjson::InsituStringStream stream(content->Text.data());

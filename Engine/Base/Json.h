@@ -78,12 +78,13 @@ private:
     template <class Number>
     JsonWriter& Digits(Number value);
 
-    std::string _buffer;  // longer than the text: a save is written in many small pieces, straight into it
+    std::string _buffer;  // longer than the text, so that the many small pieces of a save need no allocation each
     size_t _size = 0;
     bool _needsComma = false;
 };
 
-// A place in a JsonDocument, or none: looking for something inside none gives none. Lives as long as the document.
+// A value in a JsonDocument. One that is missing counts as null, and so does everything that is looked up in it. Valid
+// as long as the document lives.
 class JsonValue {
 public:
     JsonValue() = default;

@@ -23,7 +23,7 @@ struct State {
     bool prints = true;
 };
 
-// Never destroyed: objects that end with the process may still have something to say.
+// Never destroyed: the destructors of other static objects may still log.
 State& Shared() {
     static State& s_state = *new State;
     return s_state;
@@ -40,10 +40,11 @@ std::string OnOneLine(std::string_view message) {
     return line;
 }
 
-// False once nobody reads any more: a closed terminal would end the game, and a full one would hold it up.
+// False once nobody reads stderr any more. Writing to a closed terminal would end the game by SIGPIPE, and writing to a
+// full one would freeze it.
 bool Print(std::string_view text) {
     constexpr int Patience = 100;       // milliseconds
-    constexpr size_t Piece = PIPE_BUF;  // what fits into a pipe that has room at all
+    constexpr size_t Piece = PIPE_BUF;  // bytes that a pipe takes without blocking, once poll says that it has room
     static const auto s_ignored = signal(SIGPIPE, SIG_IGN);
     static_cast<void>(s_ignored);
     while (!text.empty()) {

@@ -27,9 +27,9 @@ struct Vector2 {
 
     constexpr float SqrLength() const { return x * x + y * y; }
     float Length() const { return std::sqrt(SqrLength()); }
-    // Zero stays zero: a direction that isn't there has no length.
+    // A zero vector stays zero.
     Vector2 Normalized() const { return NormalizedOr({}); }
-    // What is no longer than `shortest` counts as no direction.
+    // `otherwise` when the vector is no longer than `shortest`.
     Vector2 NormalizedOr(Vector2 otherwise, float shortest = 1e-5f) const {
         const float length = Length();
         return length > shortest ? Vector2{x / length, y / length} : otherwise;
@@ -64,7 +64,7 @@ struct Vector3 {
     constexpr Vector3& operator+=(Vector3 o) { return *this = *this + o; }
     constexpr Vector3& operator-=(Vector3 o) { return *this = *this - o; }
     constexpr bool operator==(const Vector3&) const = default;
-    // No length on purpose: depth would count. Distance(a, b) measures on the game plane.
+    // No Length() on purpose, for it would include z. Distance(a, b) measures x and y alone.
 };
 
 // Red, green, blue, alpha as floats. Tints may exceed 1: they are clamped only at output.
@@ -183,7 +183,7 @@ constexpr int ToInt(float value) {
     if (value <= -2147483648.0f) return -2147483647 - 1;
     return static_cast<int>(value);
 }
-// A sum that stops at the ends of the range instead of running over: for numbers that were read from a file.
+// A sum that stops at the ends of the range instead of overflowing: for numbers that were read from a file.
 constexpr int AddSaturated(int a, int b) {
     constexpr int64_t Highest = 2147483647;
     return static_cast<int>(Clamp<int64_t>(int64_t{a} + b, -Highest - 1, Highest));

@@ -10,7 +10,7 @@ namespace Numbers {
 
 namespace {
 
-constexpr int SureDigits = 6;  // of a float that a few others were multiplied into
+constexpr int SureDigits = 6;  // digits of a float that are still exact after a few multiplications
 
 // The shortest decimal text of a value, taken apart: ±0.d₁d₂d₃… × 10^Point.
 struct Decimal {

@@ -24,7 +24,7 @@ public:
 
 protected:
     constexpr SharedStateBase() = default;
-    ~SharedStateBase() = default;  // trivial: what is left when the process ends goes with it
+    ~SharedStateBase() = default;  // trivial: values that still exist when the process ends are not destroyed
     SharedStateBase(const SharedStateBase&) = delete;
     SharedStateBase& operator=(const SharedStateBase&) = delete;
 
@@ -32,7 +32,7 @@ protected:
     virtual void Discard() = 0;
 
 private:
-    SharedStateBase* _next = nullptr;  // of those that were ever used, the youngest first
+    SharedStateBase* _next = nullptr;  // links all states that were ever used, the latest first
     bool _registered = false;
 };
 
@@ -50,7 +50,7 @@ public:
         return *_value;
     }
     T* operator->() { return &**this; }
-    void Reset() { Discard(); }  // before its time
+    void Reset() { Discard(); }  // before the scene or the program ends
 
 private:
     void Discard() override {

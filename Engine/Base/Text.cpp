@@ -15,8 +15,8 @@ constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 bool IsAscii(char32_t character) { return character < 0x80; }
 bool IsContinuation(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; }
 
-// Reads the character at a place before the end and moves behind it. What can't be one counts as damaged, up to the
-// byte that doesn't fit: a character that was cut off gives one mark, not three.
+// Reads the character at a place before the end and moves behind it. Damaged bytes are read together, up to the first
+// one that doesn't fit, so that a character that was cut off gives one U+FFFD and not three.
 char32_t Next(const char*& at, const char* end, bool& sound) {
     const auto first = static_cast<unsigned char>(*at++);
     sound = true;
@@ -218,7 +218,7 @@ int Compare(std::string_view a, std::string_view b) {
     const auto [inA, inB] = std::mismatch(a.begin(), a.end(), b.begin(), b.end());
     if (inA == a.end() || inB == b.end()) return (inA != a.end()) - (inB != b.end());
 
-    // UTF-8 keeps the order of characters; only those of four bytes come too late in it.
+    // Bytes of UTF-8 sort like UTF-16 units, except for characters of four bytes: those sort before U+E000 … U+FFFF.
     const auto byteA = static_cast<unsigned char>(*inA), byteB = static_cast<unsigned char>(*inB);
     const bool pairA = byteA >= 0xF0, pairB = byteB >= 0xF0;
     if (pairA != pairB && byteA >= 0xEE && byteB >= 0xEE) return pairA ? -1 : 1;

@@ -1,5 +1,5 @@
-// Starts a thread, or answers false when the system has none to spare. That must not end the game: whoever asked does the
-// work without.
+// Starts a thread, or returns false when the system has none to spare. That must not end the game: the caller then does
+// the work itself.
 //
 //     if (!Threads::TryStart(_reader, [this] { Read(); })) Read();
 #pragma once

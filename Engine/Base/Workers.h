@@ -1,5 +1,5 @@
-// A few threads for what takes too long for a frame. Jobs are begun in the order in which they came, and each belongs to
-// whoever takes it first: a thread, or somebody who needs the result before its turn has come. A job must not throw.
+// A few threads for work that takes too long for a frame. Jobs begin in the order in which they were added. Whoever
+// needs a result before that calls Finish, which runs a job that no thread has begun. A job must not throw.
 #pragma once
 
 #include <atomic>
@@ -16,7 +16,7 @@ public:
     class Job {
     public:
         explicit Job(std::function<void()> work) : _work(std::move(work)), _done(_finished.get_future()) {}
-        void Finish();  // does it here, or waits for the thread that is at it
+        void Finish();  // runs the job here, or waits for the thread that has begun it
 
     private:
         friend class Workers;

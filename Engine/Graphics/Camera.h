@@ -1,4 +1,4 @@
-// The eye of the world: looks along +z and shows `2 × Size` world units of height.
+// Decides what is seen of the world: looks along +z and shows `2 × Size` world units of height.
 #pragma once
 
 #include "Engine/Scene/Component.h"

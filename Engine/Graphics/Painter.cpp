@@ -17,15 +17,15 @@ constexpr float UvTolerance = 0.001f;
 // More vertices than the heaviest fight has. Growing in the middle of one would copy them all, which takes longer than the
 // frame; memory that nobody writes to costs nothing.
 constexpr size_t VerticesReserved = 1 << 18;
-// Without a texture, larger areas than this (square pixels) are worth a call that doesn't read one.
+// Areas of plain colour that are larger than this (square pixels) get their own draw call, which reads no texture.
 constexpr float LargestWhite = 128.0f * 128.0f;
-// Specks end where a square of two triangles would: no pixel is partly covered.
+// So sharp that no pixel at a speck's edge is partly covered, as with a square of two triangles.
 constexpr float SpeckSharpness = 1e4f;
 
 using Form = TextureStore::Form;
 
-// Screen pixels per pixel of the texture. Some triangles from all over answer for the rest, each by the area that it
-// covers: the oldest of many particles are often tiny, and what matters is how the large ones look.
+// Screen pixels per pixel of the texture: an average over some of the triangles, weighted by area. It has to be right
+// for the large ones, and the oldest of many particles are often tiny.
 float ScaleOf(std::span<const Vertex> vertices, std::span<const uint16_t> indices, const Texture& texture) {
     constexpr size_t TrianglesAsked = 32;
     const size_t step = (indices.size() / 3 + TrianglesAsked - 1) / TrianglesAsked * 3;

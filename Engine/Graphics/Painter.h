@@ -16,7 +16,7 @@ class TextureStore;
 
 class Painter {
 public:
-    // What adds less than half a step of a colour channel isn't there: backdrops that only catch taps cost nothing.
+    // Anything fainter than half a step of a colour channel isn't drawn: backdrops that only catch taps cost nothing.
     static constexpr float FaintestAlpha = 0.5f / 255.0f;
 
     // Vertices refer to one texture (none = white) and are glyphs or rings either all or not at all. Indices come in
@@ -31,7 +31,7 @@ public:
     void SetClip(const Rect& pixels);
     void ClearClip();
     const Rect* Clip() const { return _clipped ? &_clip : nullptr; }
-    // What of the screen can be drawn on now. Nothing outside needs to be emitted.
+    // The part of the screen that can be drawn on now. Triangles outside of it can be left out.
     Bounds VisibleArea() const { return _clipped ? Bounds{_clip.Min(), _clip.Max()} : _screen; }
 
 private:
@@ -42,7 +42,7 @@ private:
     struct Batch {
         Kind kind = Kind::Pictures;
         uint32_t page = 0;
-        bool sharedPage = false;     // has a white spot
+        bool sharedPage = false;     // many textures lie on it, and a white spot
         bool hasHardPixels = false;  // point-filtered pictures among others
         bool clipped = false;
         Rect clip;

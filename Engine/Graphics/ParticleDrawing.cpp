@@ -10,9 +10,9 @@
 namespace {
 
 constexpr float FlatHeight = 0.3f;        // of a ring that lies on the ground
-constexpr float LifeOfNewcomer = 0.001f;  // a particle written with less than this leaves its ribbon
+constexpr float LifeOfNewcomer = 0.001f;  // a particle that is given less life than this begins a new ribbon
 constexpr size_t QuadsAtOnce = 16000;     // what 16-bit indices reach
-// Pixels. Smaller squares take one triangle, larger ones two: one alone covers twice as much as is seen of it.
+// Pixels. Smaller squares are drawn as one triangle, which covers twice their area; larger ones as two.
 constexpr float LargestSpeck = 24.0f;
 
 }  // namespace

@@ -30,7 +30,7 @@ struct Birth {
     Vector2 position, direction;
 };
 
-// Shapes are solid bodies seen from the front: what leaves a ball towards the viewer hardly seems to move.
+// Shapes have three dimensions and are seen from the front: what leaves a sphere towards the viewer hardly moves.
 Birth Pick(const ParticleShape& shape) {
     switch (shape.kind) {
         case ParticleShape::Kind::Cone: {
@@ -143,7 +143,7 @@ void ParticleSystem::EmitOverTime(float delta) {
     const float active = loop ? delta : Math::Clamp(duration - from, 0.0f, delta);
     const Affine pose = EmissionPose();
 
-    // What the rate owes is spread over the frame and over the way that the node has moved.
+    // The particles that are due are spread over the frame's time and over the way that the node has moved.
     const Vector2 moved = Node().DrawnWorld().offset - _lastPosition, way = worldSpace ? moved : Vector2{};
     _toEmit += rate * active + ratePerUnit * moved.Length();
     const int count = std::min(Math::ToInt(_toEmit), maxParticles);
@@ -199,7 +199,7 @@ void ParticleSystem::Spawn(const Affine& pose, float secondsAgo) {
 Vector2 ParticleSystem::DrawDrift() const {
     if (!velocity) return {};
     const Vector2 drift{Pick(velocity->x), Pick(velocity->y)};
-    // Given in the world, kept in the particles' own space, or the other way round.
+    // `velocity` may be given in world directions while the particles live in the node's space, or the other way round.
     if (velocity->world == worldSpace) return drift;
     return Math::Rotate(drift, worldSpace ? Node().Rotation() : -Node().Rotation());
 }

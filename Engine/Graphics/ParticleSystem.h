@@ -33,7 +33,7 @@ struct Particle {
     float size = 1.0f;
     float rotation = 0.0f, spin = 0.0f;  // degrees, degrees a second
     float life = 0.0f, lifetime = 1.0f;  // seconds left (0 when emitted = all), and at birth
-    Vector2 drift;                       // added to the velocity; the velocity over life joins in at birth
+    Vector2 drift;                       // added to the velocity; drawn at birth from the system's `velocity`
 
     float Age() const { return lifetime > 0.0f ? 1.0f - life / lifetime : 1.0f; }  // 0 = born, 1 = gone
 };
@@ -73,8 +73,8 @@ struct ParticleVelocity {  // added over life
     float radial = 0.0f;   // units a second away from it
 };
 
-// One behind every particle, dying with it. Where particles are written from outside, one that starts anew leaves its
-// ribbon: it does so when its life goes up or is next to nothing.
+// A ribbon behind every particle, which ends with it. When SetParticles gives a particle a longer life than it had, or
+// almost none, its ribbon begins anew.
 struct ParticleRibbons {
     float lifetime = 0.28f;  // share of the particle's
     float minDistance = 0.03f;
@@ -93,7 +93,7 @@ public:
     bool realTime = false;         // runs on during a pause
     int maxParticles = 1000;       // emission beyond it is dropped
     float rate = 10.0f;            // a second
-    float ratePerUnit = 0.0f;      // of the system's own way
+    float ratePerUnit = 0.0f;      // for each unit that the node moves
     std::vector<ParticleBurst> bursts;
     ParticleShape shape;
 
@@ -146,7 +146,7 @@ private:
     };
 
     Affine Pose() const;          // from the particles' space to the world, where it is drawn this frame
-    Affine EmissionPose() const;  // the same for what is born: particles in the world are born at the node
+    Affine EmissionPose() const;  // the same for new particles: those in world space start at the node
     void Advance(float delta);
     void EmitOverTime(float delta);
     void Move(Particle& particle, float delta) const;

@@ -37,7 +37,7 @@ void main() {
 }
 )";
 
-// Full precision throughout: software renderers need twice the time for less.
+// highp everywhere: software renderers need twice the time for less precision.
 constexpr const char* FragmentHead = R"(#version 300 es
 precision highp float;
 uniform sampler2D page;
@@ -61,8 +61,8 @@ vec4 Texel() {
 }
 )";
 
-// Textures are premultiplied. Colours are clamped only here, as if they were written without alpha. What is added to
-// the picture leaves all of it in place: its alpha is taken out of the result.
+// Textures are premultiplied. Colours are clamped only here, as if they were written without alpha. Additive pictures
+// don't cover what lies below them, so their alpha is taken out of the result.
 constexpr const char* PictureShader = R"(
 void main() {
     vec4 texel = Texel();
@@ -98,8 +98,8 @@ void main() {
 }
 )";
 
-constexpr int PagesAhead = 3;  // what a fight brings along that the load screen hasn't shown: 4 MB each
-// Seconds after which a halted game is one that waits for a reader: a longer frame holds up nobody then.
+constexpr int PagesAhead = 3;  // for textures that only the fight shows, not the load screen before it; 4 MB each
+// Seconds of pause after which spare pages are opened: the player is reading, so a longer frame disturbs nobody.
 constexpr float QuietAfter = 0.5f;
 
 struct Program {
@@ -120,8 +120,8 @@ struct State {
     Color background;
     Vector2 size;
     bool isNew = true;    // the last frame differs from the one before
-    bool isLost = true;   // the window's picture
-    bool isDrawn = true;  // the last frame
+    bool isLost = true;   // the window no longer has the last picture
+    bool isDrawn = true;  // the last frame was handed to the graphics card
     bool isPreparing = false;
     float haltedFor = 0.0f;
 };
@@ -205,7 +205,7 @@ void SetBlending() {
     glActiveTexture(GL_TEXTURE0);
 }
 
-// Many drivers finish a program only when it first draws, which takes longer than a frame: let that happen now.
+// Many drivers finish compiling a shader program when it first draws, which takes longer than a frame: do it now.
 void WarmUp() {
     const Vertex nothing[3];
     BindTarget();
@@ -278,7 +278,7 @@ void Renderer::DrawFrame() {
     frame.Begin(Screen::Size());
     const WorldPass::Count views = WorldPass::Draw(frame);
     if (s_state.drawInterface) s_state.drawInterface(frame);
-    // Also those that nobody has shown yet: they cost nothing when it happens.
+    // Uploads letters that were prewarmed as well: showing them later then costs nothing.
     GlyphAtlas::DrawNew();
     for (const TexturePtr& page : GlyphAtlas::AllPages()) s_state.textures.Find(*page, TextureStore::Form::Glyphs);
     const Camera* camera = Camera::Main();

@@ -15,14 +15,13 @@ public:
 
     // What is drawn over the world, set once: canvases, then debug labels.
     static void SetInterface(std::function<void(Painter&)> draw);
-    static void PrepareForScene();  // its first frames do what would hold up one in the middle of the game
+    static void PrepareForScene();  // opens spare texture pages in the scene's first frames, for it takes long
     static void DrawFrame();
     // Whether the last frame differs from the one before. Most of the time a menu doesn't: what the window shows can
     // stay, unless the window has lost it.
     static bool IsPictureNew();
     static void ForgetPicture();
-    // Without a window the last frame's pixels are filled only when somebody looks at them. This does it at once, for
-    // benchmarks.
+    // Without a window a frame is only drawn when Capture asks for it. Finish draws it at once, for benchmarks.
     static void Finish();
     static TexturePtr Capture();  // the last frame, before the window shows it; none without a context
 

@@ -3,7 +3,7 @@
 namespace {
 
 constexpr float SamePlace = 1e-5f;
-constexpr float LongestMitre = 3.0f;  // × half the width; a needle at a hairpin bend would reach far out
+constexpr float LongestMitre = 3.0f;  // × half the width; at a hairpin bend a full mitre would be a long needle
 constexpr float SoftSide = 0.5f;      // pixels on both sides of an edge
 
 // The points without doubles, with the distance that each lies from the start. One is kept for all lines of a frame.
@@ -122,7 +122,7 @@ void Band::Bend(int i, float distance, const StrokePoint& point) {
         Cut(turn > 0.0f ? corner : outer, turn > 0.0f ? outer : corner, distance, point.color);
     };
 
-    // The outer one goes round.
+    // The outer edge is rounded.
     if (_style.cornerVertices == 0 || slope > 0.999f) return cutTo(point.position - middle * (mitre * inner));
     for (int step = 0; step <= _style.cornerVertices + 1; ++step) {
         const float part = static_cast<float>(step) / static_cast<float>(_style.cornerVertices + 1);
@@ -131,7 +131,7 @@ void Band::Bend(int i, float distance, const StrokePoint& point) {
 }
 
 void Band::Cut(Vector2 left, Vector2 right, float distance, Color color) {
-    // Without ends there is nothing where a texture could begin: a glow would have a gap there.
+    // A closed line shows the middle of its texture everywhere: where a glow begins and ends there would be a gap.
     const float along = _closed ? 0.5f : distance / _path.length;
     color.a *= _strength;
     if (_style.softSides) {

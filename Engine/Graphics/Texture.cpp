@@ -72,7 +72,8 @@ Texture::Region Texture::Region::With(const Region& other) const {
 
 void Texture::MarkChanged(const Region& part) {
     ++_version;
-    // Neighbours become one. What lies far apart stays apart: two small corners aren't worth a whole picture.
+    // Joins changed parts that are close together. Distant ones stay apart, or two small corners would upload
+    // everything.
     for (Region& known : _changed) {
         const Region both = known.With(part);
         if (both.Area() > 2 * (known.Area() + part.Area())) continue;

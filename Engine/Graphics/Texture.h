@@ -68,6 +68,6 @@ private:
     Filter _filter;
     Wrap _wrap;
     uint32_t _version = 1;                 // rises with every change; the renderer compares it with what it uploaded
-    mutable std::vector<Region> _changed;  // since the last upload: few, and not much more than what changed
+    mutable std::vector<Region> _changed;  // parts changed since the last upload; neighbouring ones are joined
     mutable uint32_t _changedSince = 0;    // the version before the first of these changes
 };

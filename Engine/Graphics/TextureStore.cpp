@@ -12,12 +12,12 @@ constexpr int PageSize = 1024;              // two hold all that a fight shows; 
 constexpr int LargestShared = 512;          // pixels on the longer side
 constexpr int Margin = 1;                   // edge pixels are repeated around a picture on a shared page
 constexpr int WhiteSize = 4;                // of the spot in every shared page's corner
-constexpr int CornerSize = 9;               // with the nothing beside that spot: as much again, and a pixel
+constexpr int CornerSize = 9;               // that spot and the clear pixels beside it: see Speck
 constexpr size_t ScratchKept = 512 * 1024;  // pixels; few pictures are larger
-constexpr int PixelsAtOnce = 64 * 1024;     // of a whole picture: what the processor keeps at hand
-constexpr int RewritesBeforeAlone = 3;      // a picture that goes on changing would hold up everything on its page
+constexpr int PixelsAtOnce = 64 * 1024;     // large pictures are uploaded in blocks that fit into the processor's cache
+constexpr int RewritesBeforeAlone = 3;      // then a texture gets its own page: its changes delay all others there
 
-// Never destroyed: textures held by other statics go after everything here.
+// Never destroyed: static objects of other files may hold textures, which are destroyed later.
 struct Gone {
     std::mutex lock;
     std::vector<uint32_t> textures;
@@ -206,7 +206,7 @@ void TextureStore::Release(Entry& entry) {
 }
 
 TextureStore::Slot TextureStore::Reserve(int width, int height) {
-    // Pictures that come and go have few different sizes: a place that was left mostly fits the next one.
+    // Textures that come and go have few different sizes, so a freed slot mostly fits the next one.
     for (size_t i = 0; i < _freeSlots.size(); ++i) {
         const Slot slot = _freeSlots[i];
         const bool fits =

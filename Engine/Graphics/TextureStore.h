@@ -30,10 +30,10 @@ public:
 
     void Start();
     void Stop();
-    void BeginFrame();                                   // lets go of textures that are gone
-    bool HasNewPixels() const { return _hasNewPixels; }  // since then
-    // Opening a page can take as long as a frame: done ahead, behind a load screen, it holds up nobody. One at a time;
-    // false when there are that many to spare.
+    void BeginFrame();                                   // frees the room of destroyed textures
+    bool HasNewPixels() const { return _hasNewPixels; }  // since BeginFrame
+    // Opens one spare page, which can take as long as a frame: done behind a load screen, it disturbs nobody. False
+    // when there are that many to spare.
     bool OpenAhead(int pages);
     int PagesInUse() const;
     int SparePages() const { return static_cast<int>(_pages.size()) - PagesInUse(); }

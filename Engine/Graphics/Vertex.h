@@ -16,8 +16,8 @@ struct Vertex {
     // plain outline in the blue one. The soft part of the edge is one screen pixel wide, whatever the scale:
     // glyphSlope tells how much the field changes from one texel to the next.
     float glyphEdge = 0.0f, glyphSlope = 0.0f;
-    // Coloured rims behind letters only: where the letter itself begins (without channel). What it will cover is
-    // spared, so that a fading text doesn't show its rim through. See GlyphShader.h.
+    // Coloured rims behind letters only: where the letter itself begins (without channel). The rim is left out where
+    // the letter covers it, so that a fading text doesn't show its rim through. See GlyphShader.h.
     float glyphInner = 0.0f;
     // Rings have neither texture nor field: uv is the way from the centre in pixels, glyphEdge the radius of their line
     // and glyphSlope half its width.

@@ -91,7 +91,7 @@ void Input::FeedPointer(PointerChange change) { s_state->next.pointers.push_back
 
 void Input::ReleaseAll() {
     auto& next = s_state->next;
-    // Keys and pointers that went down in this very moment are still in the feed: whatever it holds is over as well.
+    // Keys and pointers pressed since the last frame are still in the feed: they are released as well.
     for (size_t key = 0; key < KeyCount; ++key) next.keys.push_back({static_cast<Key>(key), false});
     std::vector<PointerState> held = s_state->pointers;
     for (const PointerChange& change : next.pointers) held.push_back({change.pointer, change.position, true});
@@ -114,7 +114,7 @@ void Input::BeginFrame() {
     now.pressed.fill(false);
     for (const KeyChange& change : feed.keys) {
         const auto key = static_cast<size_t>(change.key);
-        if (now.held[key] == change.down) continue;  // losing the focus lets go of all, held or not
+        if (now.held[key] == change.down) continue;  // ReleaseAll releases every key, held or not
         now.held[key] = change.down;
         if (change.down) now.pressed[key] = true;
     }
@@ -140,7 +140,7 @@ bool Input::IsTextEntered() { return s_state->isTextEntered; }
 void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
     s_state->wantsText = active;
     if (!active) {
-        // Nobody hears how the input method ends its word.
+        // No event tells that the input method has dropped an unfinished word.
         s_state->composition.clear();
         FeedComposition({});
     }

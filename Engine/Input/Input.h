@@ -18,10 +18,10 @@ enum class Key : uint8_t {
 
 namespace Input {
 
-// Letter and digit keys stay up while a text is entered: they belong to it.
+// While a text is entered, letter and digit keys count as released: they belong to the text.
 bool WasPressed(Key key);  // went down in this frame
 bool IsHeld(Key key);
-bool WasInterrupted();  // the window lost the focus: what was held is up, though nobody let go
+bool WasInterrupted();  // the window lost the focus, so everything counts as released though it may still be held
 
 // −1, 0 or 1 from the arrow keys and A, D, S, W, without smoothing. Readable in fixed steps.
 float Horizontal();
@@ -53,7 +53,7 @@ void FeedPointer(PointerChange change);
 void ReleaseAll();  // the window lost the focus
 void BeginFrame();
 
-// The on-screen keyboard or input method, for whoever takes a text. What it still works on is dropped at the end.
+// Opens the on-screen keyboard or input method for a text field, or closes it and drops its unfinished word.
 void SetTextEntry(bool active, const Rect& fieldPixels = {});
 bool IsTextEntered();  // since before this frame, and also when it ends in this one
 std::string Clipboard();

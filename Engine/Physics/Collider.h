@@ -9,7 +9,7 @@ class Collider : public Component {
 public:
     bool IsTrigger() const { return _trigger; }  // reports contacts, stops nobody
     void SetTrigger(bool trigger) { _trigger = trigger; }
-    bool IsFixed() const;  // its node has no body: a wall, or what stands about
+    bool IsFixed() const;  // its node has no PhysicsBody, as with walls and furniture
 
     // These answer for switched-off colliders as well.
     Vector2 Center() const { return WorldShape().center; }

@@ -1,6 +1,6 @@
-// Where all switched-on colliders are, for the queries. Each lies in the one cell that holds its centre; a search
-// looks that much wider. Moves are only noted, and carried over when somebody asks next: thousands of queries see
-// every position of the same frame and pay for each change once. Private to Engine/Physics.
+// Where all switched-on colliders are, for the queries. Each lies in the one cell that holds its centre, so a search
+// also looks into the cells around its area. Moves are only noted, and applied by the next query: thousands of queries
+// see every position of the same frame and pay for each change once. Private to Engine/Physics.
 #pragma once
 
 #include <vector>
@@ -19,7 +19,7 @@ public:
     // visit must not change the scene.
     template <class Visit>
     void Near(const Bounds& area, Visit visit);
-    // All that are fixed: dozens in a whole cave, so that nobody who looks for walls has to pass a crowd.
+    // Calls visit for all fixed colliders: a cave has dozens, so a search for walls needn't go through all monsters.
     template <class Visit>
     void Fixed(Visit visit);
 
@@ -41,7 +41,7 @@ private:
     static constexpr float LargestReach = 4.0f;  // larger ones lie in a list of their own
     static constexpr int LargeOnes = Columns * Columns;
 
-    // Far outside of any world all columns are one: a loop over them must end.
+    // Coordinates far outside of any world are clamped, or a loop over the columns would never end.
     static int Column(float coordinate) {
         return Math::FloorToInt(Math::Clamp(coordinate * (1.0f / CellSize), -1e9f, 1e9f));
     }

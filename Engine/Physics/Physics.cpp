@@ -50,7 +50,7 @@ struct Path {
         if (length > 0.0f) direction = movement / length;
     }
     Vector2 At(float distance) const { return from + direction * distance; }
-    // True for most of a crowd around the path, at the price of a product.
+    // A cheap test that rules out most of the colliders around the path.
     bool IsFarBeside(const Shape& shape) const {
         const float reach = shape.half.x + shape.half.y + shape.radius + 2.0f * Skin;
         return std::fabs(Cross(direction, shape.center - from)) > reach;
@@ -65,7 +65,7 @@ struct Path {
 
 // Where a shape that moves along the path, with its centre on it, is stopped by another.
 std::optional<Hit> Stop(const Shape& shape, const Path& path, Collider& collider, const Shape& other) {
-    // Moving the shape towards the other is moving its centre towards both together.
+    // Moving one shape against another is the same as moving its centre against the sum of both.
     const Shape both = other.GrownBy(shape);
     float distance = 0.0f;
     if (both.Distance(path.from) <= Skin) {

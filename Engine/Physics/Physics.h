@@ -26,7 +26,7 @@ std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);  // 
 // Every collider crossed, nearest first. One that contains the start is reported at distance 0; one whose surface
 // the start lies on is left out when the line leads away from it.
 std::vector<Hit> Line(Vector2 from, Vector2 to);
-std::vector<Hit> LineThroughFixed(Vector2 from, Vector2 to);  // nobody with a body: a crowd costs nothing
+std::vector<Hit> LineThroughFixed(Vector2 from, Vector2 to);  // walls, not units: a crowd costs nothing
 
 // Moves the collider's own shape along a vector: the nearest 24 in its way, itself left out. What it touches or
 // overlaps already counts, at distance 0, only when the movement leads deeper into it, so that nobody is locked in;
@@ -36,7 +36,7 @@ std::vector<Hit> Cast(const Collider& shape, Vector2 movement);     // solid one
 std::vector<Hit> CastAll(const Collider& shape, Vector2 movement);  // triggers as well
 // Solid ones, without memory of its own: for every unit in every step.
 int Cast(const Collider& shape, Vector2 movement, std::span<Hit> found);
-// Whether this one is in the way, solid or not: for those who know whom to ask, however many others are around.
+// Whether this one collider is in the way, solid or not. Costs the same however many others are around.
 std::optional<Hit> CastAgainst(const Collider& shape, Vector2 movement, Collider& other);
 
 }  // namespace Physics

@@ -39,7 +39,7 @@ struct State {
     std::map<std::string, Entry, std::less<>> entries;
     std::map<std::string, PictureSettings, std::less<>> pictures;  // by path prefix
     std::map<std::string, std::vector<Resources::NamedSprite>, std::less<>> folders;
-    Workers decoders{Decoders};  // last: they work on the entries
+    Workers decoders{Decoders};  // declared last: their threads must end before the entries are destroyed
 };
 State& All() {
     static State s_state;
@@ -60,7 +60,7 @@ struct EntryRange {
     Iterator end() const { return last; }
 };
 
-// All whose path begins so.
+// All entries whose path begins with the prefix.
 EntryRange Below(std::string_view prefix) {
     auto& entries = All().entries;
     const auto first = entries.lower_bound(prefix);
@@ -77,7 +77,7 @@ std::string* FileOf(Entry& entry, std::string_view extension) {
     return nullptr;
 }
 
-// A file that was made to be loaded but can't be is a defect worth a word; one that isn't there is none.
+// A file that is there but can't be read is a defect and gets logged; a missing file doesn't.
 TexturePtr DecodePicture(const std::string& file) {
     TexturePtr texture = Resources::ReadPicture(file);
     if (!texture) Log::Warning("[Resources] {} is no readable picture", file);
@@ -132,7 +132,7 @@ void LoadPicture(std::string_view path, Entry& entry) {
         entry.texture = DecodePicture(entry.picture);
     }
     if (!entry.texture) {
-        entry.picture.clear();  // said once, then it counts as missing
+        entry.picture.clear();  // logged once, then it counts as missing
         return;
     }
     const PictureSettings settings = SettingsOf(path);

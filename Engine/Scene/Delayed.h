@@ -1,4 +1,4 @@
-// One action, once, later. It dies with the scene.
+// Runs an action once, after a delay. It is dropped when the scene ends before that.
 #pragma once
 
 #include <functional>

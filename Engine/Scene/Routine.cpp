@@ -62,7 +62,7 @@ void End(RoutineState& state) {
 // Runs one stretch of a routine. It may stop itself, its owner or everything meanwhile: its frame is freed only when
 // it is off the call stack.
 void Advance(const std::shared_ptr<RoutineState>& state, bool isFirst) {
-    bool goesOn = false;  // nor does it when its wait throws
+    bool goesOn = false;  // stays false when the routine or its wait throws
     state->running = true;
     World::Guard(*state->owner, "a routine", [&] {
         goesOn = (!isFirst && !state->routine.IsReady()) || state->routine.Advance();
@@ -83,7 +83,7 @@ void RoutineHandle::Stop() {
 
 RoutineHandle Component::Start(Routine routine) {
     const auto state = std::make_shared<RoutineState>(RoutineState{this, std::move(routine)});
-    // In the list before it runs, so that it hears when its own first stretch stops everything.
+    // Added before it runs: its own first part may call StopRoutines, which has to find it.
     _hasRoutines = true;
     State().routines.push_back({this, state});
     Advance(state, true);
@@ -95,7 +95,7 @@ RoutineHandle Component::Start(Routine routine) {
 void Component::StopRoutines() {
     if (!_hasRoutines) return;
     _hasRoutines = false;
-    // Clean-up code may start others, which go on.
+    // Destructors of the ended routines may start new ones, which go on.
     auto& routines = State().routines;
     for (size_t i = 0, count = routines.size(); i < count; ++i) {
         if (routines[i].owner == this) End(*std::shared_ptr(routines[i].routine));

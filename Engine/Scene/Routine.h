@@ -71,7 +71,7 @@ public:
         if (_handle) _handle.destroy();
     }
 
-    // Advances to the next wait; false once it has ended. What left the routine is kept for RethrowError.
+    // Advances to the next wait; false once it has ended. An exception is kept for RethrowError.
     bool Advance() { return Advance(_handle); }
     bool IsReady() const { return IsReady(_handle); }  // the wait is over
     void RethrowError() const {

@@ -3,7 +3,7 @@
 //
 //     SceneNode& lamp = SceneNode::Create("Lamp", &wall);
 //     lamp.SetLocalPosition({0.0f, 1.5f});
-//     lamp.Add<SpriteView>().SetSprite(Resources::Sprite("Art/Lamp"));
+//     lamp.Add<SpriteView>().SetSprite(Resources::LoadSprite("Art/Lamp"));
 //
 // x runs right, y up, larger z lies farther from the camera; angles are degrees, counter-clockwise.
 #pragma once

@@ -98,7 +98,7 @@ void World::SetStepHook(std::function<void()> hook) { State().stepHook = std::mo
 
 // Does nothing to those whose life has ended already.
 void World::EndFamily(SceneNode& node) {
-    if (!node.IsDestroyed()) node.MarkFamilyDestroyed();  // it came later than the others
+    if (!node.IsDestroyed()) node.MarkFamilyDestroyed();  // it was put onto a destroyed node
     const std::vector<Component*> components = node._components;
     for (Component* component : components) component->EndLife();
     const std::vector<SceneNode*> children = node._children;
