@@ -70,7 +70,7 @@ TEST(ApplicationStartTest, StartHookRunsBeforeTheFirstSceneAndQuitRunsItsCallbac
     EXPECT_FALSE(Scene::FindNode("Teller"));
 }
 
-TEST_F(ApplicationTest, HearsFromTheSystemWhenNobodyPlays) {
+TEST_F(ApplicationTest, LosingTheFocusAndHidingReachComponentsAndReleaseKeys) {
     class Sleeper : public Component {
     public:
         void OnApplicationFocus(bool focused) override { s_told += focused ? "focus " : "no focus "; }
@@ -116,7 +116,7 @@ TEST_F(ApplicationTest, KeyboardStaysOpenForTheNextField) {
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
-TEST_F(ApplicationTest, PastesAgainWhicheverKeyWasLetGoFirst) {
+TEST_F(ApplicationTest, PasteWorksAgainWhicheverKeyIsReleasedFirst) {
     const auto report = [&](SDL_EventType type, Uint16 modifiers) {
         SDL_Event event{.key = {.type = static_cast<Uint32>(type), .keysym = {.sym = SDLK_v, .mod = modifiers}}};
         SDL_PushEvent(&event);
@@ -132,7 +132,7 @@ TEST_F(ApplicationTest, PastesAgainWhicheverKeyWasLetGoFirst) {
     }
 }
 
-TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {
+TEST_F(ApplicationTest, BodiesAndTheirChildrenAreDrawnBetweenTwoSteps) {
     SpriteView& view = Put(Square(), {-2, 0, 0});
     SpriteView& child = SceneNode::Create("Child", &view.Node()).Add<SpriteView>();
     child.SetSprite(Square());
@@ -150,13 +150,13 @@ TEST_F(ApplicationTest, BodiesAreDrawnBetweenTheirStepsWithWhatHangsOnThem) {
     ExpectPixel(At({-3, -3}), 255, 255, 255);
 }
 
-TEST_F(ApplicationTest, ASceneBeginsWithPagesForThePicturesOfItsFights) {
+TEST_F(ApplicationTest, SpareTexturePagesAreOpenedAtASceneStartAndInPauses) {
     Scenes::Define("Fight", [] { SceneNode::Create("Camera").Add<Camera>(); });
     Scenes::Load("Fight");
-    _game.Run(0.1);  // one in a frame
+    _game.Run(0.1);  // one page in each frame
     EXPECT_GE(Renderer::LastFrame().sparePages, 2);
 
-    // What a fight uses up comes back while somebody reads a window, and not before.
+    // Pages that a fight uses up are replaced in a longer pause, and not before.
     const int before = Renderer::LastFrame().sparePages;
     int left = before;
     for (int picture = 0; picture < 100 && left == before; ++picture) {  // pages in use may have room
@@ -169,7 +169,7 @@ TEST_F(ApplicationTest, ASceneBeginsWithPagesForThePicturesOfItsFights) {
     EXPECT_LT(left, before);
     Clock::SetScale(0.0f);
     _game.Run(0.3);
-    EXPECT_EQ(Renderer::LastFrame().sparePages, left) << "a blow's short stop";
+    EXPECT_EQ(Renderer::LastFrame().sparePages, left) << "the short freeze of a hit";
     _game.Run(0.5);
     EXPECT_GE(Renderer::LastFrame().sparePages, 3);
 }

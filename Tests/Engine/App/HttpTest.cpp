@@ -35,7 +35,7 @@ TEST(Http, PostsRawBodiesAndReadsAnswersOfEveryStatus) {
     EXPECT_TRUE(asked.ends_with("\r\n\r\n{\"code\":\"礼\"}")) << asked;
 }
 
-TEST(Http, ASlowServiceHoldsUpNobody) {
+TEST(Http, ASlowServiceDelaysNoOtherRequest) {
     HttpService slow("");
     HttpService quick("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\nhello");
     const auto start = Clock::now();
@@ -52,7 +52,7 @@ TEST(Http, ASlowServiceHoldsUpNobody) {
     EXPECT_LT(Clock::now() - start, std::chrono::seconds(5));
 }
 
-TEST(Http, FailuresAreResults) {
+TEST(Http, FailedRequestsEndWithAnError) {
     // Nobody listens there any more.
     std::string offline;
     {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-// Saves are keyed by these names: a compiler that isn't understood would lose what they hold.
+// Saves use these names as keys: if the compiler's description can't be read, words and skills are lost.
 TEST(EnumNames, ReadsTheDescriptionsOfBothCompilers) {
     const char* descriptions[] = {
         "const char* Describe() [with E = Item; E ...Values = {(Item)-1, Item::None, (<unnamed>::Item)1, Item::Apple}]",

@@ -74,7 +74,7 @@ TEST_F(EventTest, HandlersMayChangeTheListAndRaiseAgain) {
     EXPECT_EQ(s_calls, (Calls{"first1", "first2", "free2", "last1"}));
 }
 
-TEST_F(EventTest, AbsentOwnersAreSkippedEvenInsideARaise) {
+TEST_F(EventTest, DestroyedOwnersAreSkippedEvenDuringARaise) {
     auto mortal = std::make_unique<Mortal>();
     Changed.Add([&](int) { mortal.reset(); });
     Changed.Add(mortal.get(), &Listener::Hear);
@@ -92,7 +92,7 @@ TEST_F(EventTest, ManySubscriptionsCostLittle) {
     EXPECT_EQ(s_calls.size(), size_t{Count});
 }
 
-TEST_F(EventTest, SurvivesItsOwnEndAndFailingHandlers) {
+TEST_F(EventTest, SurvivesItsOwnDestructionAndThrowingHandlers) {
     auto event = std::make_unique<Event<>>();
     event->Add([&] {
         event.reset();

@@ -196,7 +196,7 @@ TEST(Preferences, KeepWhatWasSaved) {
 }
 
 // As when a service or a launcher starts the program with an empty environment.
-TEST(Folders, AreTheUsersOwnWithoutItsEnvironment) {
+TEST(Folders, AreFoundWithoutHomeInTheEnvironment) {
     const std::string before = Folders::PersistentData();
     const char* const home = std::getenv("HOME");
     const char* const data = std::getenv("XDG_DATA_HOME");

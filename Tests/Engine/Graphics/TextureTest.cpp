@@ -23,7 +23,7 @@ protected:
 };
 
 TEST_F(TextureTest, ChangesShowInTheNextFrame) {
-    // Small ones live on a page with others, large ones alone, and one that goes on changing moves out.
+    // Small textures share a page, large ones have their own, and so has one that goes on changing.
     for (const int side : {16, 600}) {
         SCOPED_TRACE(side);
         const TexturePtr texture = Texture::Create(side, side);

@@ -19,7 +19,7 @@ struct Crowd {
     Crowd() {
         Random::Seed(1);
         for (int i = 0; i < Units; ++i) {
-            // As after a while of fighting: the dead have left their places to others.
+            // As after a while of fighting: slots of dead units in the grid were given to others.
             if (i == Units / 2) {
                 for (int dead = 0; dead < i; dead += 3)
                     units[static_cast<size_t>(dead)]->Get<Collider>()->SetEnabled(false);

@@ -62,7 +62,7 @@ TEST_F(Queries, WideOnesKeepTheOrderOfAge) {
     const auto found = [] { return Physics::OverlapCircle({0.0f, 0.0f}, 500.0f); };
     EXPECT_EQ(found(), boxes);
 
-    // Places in the grid change hands while colliders are switched off and on.
+    // Switching colliders off and on gives their slots in the grid to others.
     SeededRandom random(1);
     for (int round = 0; round < 300; ++round) {
         Collider& box = *boxes[static_cast<size_t>(random.Next(40))];
@@ -103,7 +103,7 @@ TEST_F(Queries, SeeEveryChangeOfTheSameFrame) {
 }
 
 // The cells must never hide anything, wherever it is, however large, and after any move.
-TEST_F(Queries, FindTheSameAsAskingEverybody) {
+TEST_F(Queries, FindTheSameAsTestingEveryCollider) {
     Random::Seed(7);
     std::vector<Collider*> all;
     const auto somewhere = [] { return Vector2{Random::Range(-70.0f, 70.0f), Random::Range(-55.0f, 55.0f)}; };
@@ -157,7 +157,7 @@ TEST_F(Queries, LinesReportWhatTheyCrossNearestFirst) {
     EXPECT_EQ(hits[2].normal, (Vector2{-1.0f, 0.0f}));
 }
 
-TEST_F(Queries, LinesThroughFixedOnesPassWhoeverCanMove) {
+TEST_F(Queries, LinesThroughFixedCollidersIgnoreBodies) {
     BoxCollider& wall = Box({5.0f, 0.0f});
     Circle({2.0f, 0.0f}, 0.5f).Node().Add<PhysicsBody>();
     CircleCollider& statue = Circle({3.0f, 0.0f}, 0.5f);

@@ -48,11 +48,11 @@ TEST_F(ResourcesTest, WhatIsMissingGivesNoneSilentlyAndWithoutAskingTheDisk) {
     for (const char* path : {"Late", "letter", "Letter.png", "Walk", ""})
         EXPECT_FALSE(Resources::LoadSprite(path)) << path;
     EXPECT_TRUE(Log::Entries().empty());
-    EXPECT_EQ(Resources::ReadPicture(_root + "/Late.png")->Width(), 8);  // on purpose it can be had
+    EXPECT_EQ(Resources::ReadPicture(_root + "/Late.png")->Width(), 8);  // reads the file itself
     EXPECT_FALSE(Resources::ReadPicture(_root + "/Broken.png"));
     EXPECT_FALSE(Resources::LoadSprite("Broken"));
     EXPECT_FALSE(Resources::LoadSprite("Broken"));
-    EXPECT_EQ(Log::Entries().size(), 1u);  // a broken file is told once
+    EXPECT_EQ(Log::Entries().size(), 1u);  // a broken file is logged once
 }
 
 TEST_F(ResourcesTest, LongestPrefixDecidesOnDensityAndPivot) {

@@ -38,7 +38,7 @@ struct IMark {
     virtual ~IMark() = default;
 };
 
-// Counts its own callbacks, and meddles in all of them.
+// Counts its own callbacks, and changes the scene at random in all of them.
 class Meddler : public Component {
 public:
     ~Meddler() override {
@@ -101,7 +101,7 @@ void AddSomething(SceneNode& node) {
     }
 }
 
-// One random deed. What callbacks do in answer goes only so deep.
+// Does one random thing. The callbacks that it causes do so, too, up to three levels deep.
 void Stir() {
     Chaos& chaos = *s_chaos;
     if (chaos.depth > 2) return;

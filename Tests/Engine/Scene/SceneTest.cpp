@@ -64,7 +64,7 @@ protected:
     void TearDown() override { World::Reset(); }
 };
 
-TEST_F(SceneTest, ALifeRunsInOrder) {
+TEST_F(SceneTest, CallbacksRunInOrder) {
     SceneNode& late = SceneNode::Create("b");
     late.Add<Teller>();
     EXPECT_EQ(s_told, "b.create b.enable ");
@@ -83,7 +83,7 @@ TEST_F(SceneTest, ALifeRunsInOrder) {
     EXPECT_EQ(s_told, "b.disable b.enable a.frame a.late b.disable b.destroy ");
 }
 
-TEST_F(SceneTest, WhoJoinsDuringAPhaseWaitsForTheNext) {
+TEST_F(SceneTest, ComponentsAddedDuringAPhaseRunInTheNextOne) {
     SceneNode::Create("maker").Add<Maker>();
     SceneFrame(0.0);
     EXPECT_EQ(s_told, "new.create new.enable new.first new.late ");
@@ -122,7 +122,7 @@ TEST_F(SceneTest, DestroyedIsInactiveBeforeTheFrameEnds) {
     EXPECT_FALSE(node.IsActive());
 }
 
-TEST_F(SceneTest, WhatIsSetUpIsThereWhenTheComponentIsCreated) {
+TEST_F(SceneTest, SetUpRunsBeforeOnCreate) {
     class Shouter : public Component {
     public:
         std::string word = "none";
@@ -132,7 +132,7 @@ TEST_F(SceneTest, WhatIsSetUpIsThereWhenTheComponentIsCreated) {
     EXPECT_EQ(s_told, "node ahoy");
 }
 
-TEST_F(SceneTest, AFailingComponentStopsNobody) {
+TEST_F(SceneTest, AThrowingComponentDoesNotStopOthers) {
     class Thrower : public Component {
     public:
         void OnFrame() override { throw std::runtime_error("no lamp"); }
@@ -144,7 +144,7 @@ TEST_F(SceneTest, AFailingComponentStopsNobody) {
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "no lamp"));
 }
 
-TEST_F(SceneTest, PosesSurviveANewParent) {
+TEST_F(SceneTest, TheWorldPoseStaysWithANewParent) {
     SceneNode& parent = SceneNode::Create("parent");
     parent.SetPosition(Vector3{10.0f, 0.0f, 1.0f});
     parent.SetLocalRotation(90.0f);
@@ -162,7 +162,7 @@ TEST_F(SceneTest, PosesSurviveANewParent) {
     EXPECT_NEAR(child.Position().x, 10.0f, 1e-5f);
 }
 
-TEST_F(SceneTest, AChangeOfSceneTakesAllButTheKept) {
+TEST_F(SceneTest, ASceneChangeDestroysAllNodesButTheKeptOnes) {
     std::string loaded;
     Scenes::Define("Cave", [] { SceneNode::Create("rock"); });
     Scenes::Loaded().Add([&](const std::string& name) { loaded += name; });
@@ -179,7 +179,7 @@ TEST_F(SceneTest, AChangeOfSceneTakesAllButTheKept) {
     EXPECT_TRUE(s_told.ends_with("old.disable old.destroy "));
 }
 
-TEST_F(SceneTest, WhatIsBuiltOnTheDestroyedGoesWithIt) {
+TEST_F(SceneTest, NodesAddedToADestroyedNodeGoWithIt) {
     SceneNode& panel = SceneNode::Create("panel");
     SceneNode::Create("old row", &panel);
     panel.Destroy();
@@ -194,7 +194,7 @@ TEST_F(SceneTest, WhatIsBuiltOnTheDestroyedGoesWithIt) {
     EXPECT_EQ(Scene::FindNode("row"), nullptr);
 }
 
-// Its last callback calls a new one to life.
+// Its OnDestroy creates a new one.
 class Phoenix : public Component {
 public:
     void OnDestroy() override {
@@ -202,13 +202,13 @@ public:
     }
     static inline bool rises = true;
 };
-// Leaves the next scene for another one.
+// Asks for yet another scene while the old one closes.
 class Restless : public Component {
 public:
     void OnDestroy() override { Scenes::Load("Sea"); }
 };
 
-TEST_F(SceneTest, LastCallbacksCannotHoldUpTheNextScene) {
+TEST_F(SceneTest, OnDestroyCannotPreventTheNextScene) {
     Scenes::Define("Cave", [] { throw std::runtime_error("no rocks"); });
     Scenes::Define("Sea", [] { SceneNode::Create("fish"); });
     SceneNode::Create("phoenix").Add<Phoenix>();
@@ -342,7 +342,7 @@ TEST_F(SceneTest, RoutinesCleanUpHoweverTheyEnd) {
     EXPECT_EQ(s_told, "c.start c.in1 c.gone ");
 }
 
-TEST_F(SceneTest, RoutinesHearOfEachOther) {
+TEST_F(SceneTest, RoutinesCanWaitForAndStopEachOther) {
     Walker& walker = SceneNode::Create("walker").Add<Walker>();
     walker.Start(walker.CoFollow());
     walker.Start(walker.CoWalk("a", 0.05));
@@ -380,7 +380,7 @@ TEST_F(SceneTest, DelayedActionsAndPendingResults) {
     EXPECT_EQ(pending.Result(), 1);
 }
 
-// --- What spares classes their plumbing ---
+// --- Shared state and neighbours ---
 
 struct Roster {
     std::vector<std::string> names{"first"};
@@ -408,7 +408,7 @@ TEST_F(SceneTest, SharedStateEndsWithItsSceneOrWithTheTest) {
     EXPECT_EQ(*s_price, 7);
 }
 
-TEST_F(SceneTest, ANeighbourIsFoundWhenItComes) {
+TEST_F(SceneTest, ANeighbourIsFoundOnceItIsAdded) {
     class Seeker : public Component {
     public:
         Neighbour<IGreeter> greeter{*this};
