@@ -21,9 +21,9 @@ constexpr int MostCopies = 4;
 // the device would turn everything down and up again with each blow.
 constexpr float CrowdRoom = 0.55f, SmallestShare = 0.15f;
 
-// Behind speech.
-constexpr float Backdrop = 0.3f;
-constexpr double StepBackSeconds = 0.06, ReturnSeconds = 0.7;
+// How loud everything else is while somebody speaks. With more, words can't be understood in a fight.
+constexpr float Backdrop = 0.15f;
+constexpr float StepBackSeconds = 0.06f, ReturnSeconds = 0.7f;
 
 }  // namespace
 
@@ -114,14 +114,16 @@ void Mixer::Advance(double seconds) {
         if (!sound.player && sound.ComesBack() && hasRoom) GiveVoice(sound);
     }
     StepBackForSpeech(seconds);
+    if (_device) _device->FreeFadedSources();
 }
 
 void Mixer::StepBackForSpeech(double seconds) {
     // Nobody steps back for a voice that the player has turned off.
     const bool isSpeaking = std::ranges::any_of(
         _sounds, [this](const Sound& sound) { return sound.leads && sound.Loudness() > 0.0f && !IsHalted(sound); });
-    const double step = (1.0 - Backdrop) * seconds / (isSpeaking ? -StepBackSeconds : ReturnSeconds);
-    const float backdrop = std::clamp(_backdrop + static_cast<float>(step), Backdrop, 1.0f);
+    // By the same number of decibels each moment: to the ear that is even, while equal steps would leap up at first.
+    const float time = static_cast<float>(seconds) / (isSpeaking ? StepBackSeconds : -ReturnSeconds);
+    const float backdrop = std::clamp(_backdrop * std::pow(Backdrop, time), Backdrop, 1.0f);
     if (std::exchange(_backdrop, backdrop) == backdrop) return;
     for (const Sound& sound : _sounds) {
         if (sound.player) sound.player->SetGain(GainOf(sound));

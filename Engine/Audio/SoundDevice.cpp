@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float LargestGain = 16.0f;
+constexpr double FadedInFrom = 0.001;  // seconds
 constexpr auto FeedingPause = std::chrono::milliseconds(20);
 
 }  // namespace
@@ -52,8 +53,8 @@ bool SoundDevice::Prepare(ALCdevice* device, const ALCint* attributes) {
     if (!device) return false;
     _context = alcCreateContext(device, attributes);
     if (!_context || !alcMakeContextCurrent(_context)) return false;
-    _sources.resize(Sources);
-    alGenSources(Sources, _sources.data());
+    _sources.resize(Sources + Spare);
+    alGenSources(Sources + Spare, _sources.data());
     if (alGetError() != AL_NO_ERROR) {
         _sources.clear();
         return false;
@@ -71,6 +72,7 @@ SoundDevice::~SoundDevice() {
         _feeder.request_stop();
         _feeder.join();
     }
+    for (Fading& fading : _fading) Free(fading);
     if (_context) {
         alDeleteSources(static_cast<ALsizei>(_sources.size()), _sources.data());
         for (const auto& [clip, uploaded] : _uploaded) alDeleteBuffers(1, &uploaded.buffer);
@@ -127,6 +129,37 @@ ALuint SoundDevice::BufferOf(const AudioClipPtr& clip) {
     return buffer;
 }
 
+ALuint SoundDevice::TakeSource() {
+    if (_free.empty()) {
+        Free(_fading.front());
+        _fading.erase(_fading.begin());
+    }
+    const ALuint source = _free.back();
+    _free.pop_back();
+    return source;
+}
+
+void SoundDevice::Free(Fading& fading) {
+    if (fading.stream) {
+        fading.stream->Close();
+    } else {
+        alSourceStop(fading.source);
+        alSourcei(fading.source, AL_BUFFER, 0);
+    }
+    _free.push_back(fading.source);
+}
+
+void SoundDevice::FreeFadedSources() {
+    std::erase_if(_fading, [this](Fading& fading) {
+        ALint state = 0, position = 0;
+        alGetSourcei(fading.source, AL_SOURCE_STATE, &state);
+        alGetSourcei(fading.source, AL_SAMPLE_OFFSET, &position);
+        if (state == AL_PLAYING && position == fading.position) return false;
+        Free(fading);
+        return true;
+    });
+}
+
 void SoundDevice::ForgetUnusedClips() {
     std::erase_if(_uploaded, [](const auto& entry) {
         if (!entry.second.clip.expired()) return false;
@@ -139,8 +172,7 @@ void SoundDevice::ForgetUnusedClips() {
 
 SoundDevice::Player::Player(SoundDevice& device, AudioClipPtr clip, double from, bool loop, bool halted, float gain,
                             float pitch)
-    : _device(device), _clip(std::move(clip)), _source(device._free.back()) {
-    device._free.pop_back();
+    : _device(device), _clip(std::move(clip)), _source(device.TakeSource()) {
     SetGain(gain);
     alSourcef(_source, AL_PITCH, pitch);
     if (!_clip->File().empty()) {
@@ -153,19 +185,18 @@ SoundDevice::Player::Player(SoundDevice& device, AudioClipPtr clip, double from,
     }
     alSourcei(_source, AL_BUFFER, static_cast<ALint>(device.BufferOf(_clip)));
     SetLoop(loop);
+    // Loops begin in the middle of their sound. The device fades in whatever doesn't play from its first sample.
+    if (loop) from = std::max(from, FadedInFrom);
     if (from > 0.0) alSourcef(_source, AL_SEC_OFFSET, static_cast<float>(from));
     _halted = halted;
     if (!halted) alSourcePlay(_source);
 }
 
 SoundDevice::Player::~Player() {
-    if (_stream) {
-        _stream->Close();
-    } else {
-        alSourceStop(_source);
-        alSourcei(_source, AL_BUFFER, 0);
-    }
-    _device._free.push_back(_source);
+    SetGain(0.0f);
+    ALint position = 0;
+    alGetSourcei(_source, AL_SAMPLE_OFFSET, &position);
+    _device._fading.push_back({_source, std::move(_clip), std::move(_stream), position});
 }
 
 void SoundDevice::Player::SetGain(float gain) { alSourcef(_source, AL_GAIN, std::clamp(gain, 0.0f, LargestGain)); }

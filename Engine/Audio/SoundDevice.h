@@ -16,7 +16,7 @@
 
 class SoundDevice {
 public:
-    static constexpr int Sources = 48;
+    static constexpr int Sources = 48;  // heard at once
 
     static std::unique_ptr<SoundDevice> Open();                  // none when there is none
     static std::unique_ptr<SoundDevice> OpenLoopback(int rate);  // mixes only when asked to Render
@@ -28,7 +28,7 @@ public:
     void Render(std::vector<float>& stereo, int frames);
     int Rate() const { return _rate; }
 
-    // One sound being heard. Silent once it is gone.
+    // One sound being heard. Fades out once it is gone.
     class Player {
     public:
         Player(SoundDevice& device, AudioClipPtr clip, double from, bool loop, bool halted, float gain, float pitch);
@@ -45,13 +45,26 @@ public:
         ALuint _source;
         bool _halted = false;
     };
-    bool HasFreeSource() const { return !_free.empty(); }
+    bool HasFreeSource() const { return _free.size() + _fading.size() > Spare; }
+    void FreeFadedSources();
     void ForgetUnusedClips();
 
 private:
+    // A sound that breaks off in the middle of a wave clicks. So its source plays on at volume 0 until the device has
+    // mixed the next samples, in which it brings the volume down bit by bit.
+    struct Fading {
+        ALuint source;
+        AudioClipPtr clip;  // its buffer is still in use
+        std::shared_ptr<SoundStream> stream;
+        ALint position;  // in samples, when the volume was set to 0
+    };
+    static constexpr int Spare = 32;  // sources for what fades out, so that others can begin meanwhile
+
     SoundDevice() = default;
     bool Prepare(ALCdevice* device, const ALCint* attributes);
     ALuint BufferOf(const AudioClipPtr& clip);
+    ALuint TakeSource();
+    void Free(Fading& fading);
     void Feed();
 
     ALCdevice* _device = nullptr;
@@ -59,6 +72,7 @@ private:
     bool _loopback = false;
     int _rate = 44100;
     std::vector<ALuint> _sources, _free;
+    std::vector<Fading> _fading;  // oldest first
 
     struct Uploaded {
         std::weak_ptr<const AudioClip> clip;

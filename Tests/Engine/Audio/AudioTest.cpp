@@ -163,9 +163,13 @@ TEST_F(Listening, EverythingStepsBackForSpeech) {
     voice.SetLeads(true);
     voice.PlayOneShot(ToneClip(0.5f, 0.0f));
     Listen(0.1f);
-    EXPECT_NEAR(Listen(), 0.12f, 0.01f);
-    Listen(0.4f);
-    EXPECT_LT(Listen(), 0.35f) << "softly";
+    EXPECT_NEAR(Listen(), 0.06f, 0.005f);
+    Listen(0.3f);
+    for (float before = 0.06f, now; before < 0.3f; before = now) {
+        now = Listen();
+        EXPECT_LT(now / before, 1.6f) << "4 dB in 0.1 s at most, or the music would seem to pump";
+        EXPECT_GT(now, before);
+    }
     Listen(0.7f);
     EXPECT_NEAR(Listen(), 0.4f, 0.01f);
 
@@ -173,6 +177,47 @@ TEST_F(Listening, EverythingStepsBackForSpeech) {
     voice.PlayOneShot(ToneClip(0.5f, 0.5f));
     Listen(0.1f);
     EXPECT_NEAR(Listen(), 0.4f, 0.01f) << "not for a voice that is turned off";
+}
+
+// The largest step from one sample to the next: a click is one that the sound itself doesn't have.
+float LargestStep(const std::vector<float>& stereo) {
+    float largest = 0.0f;
+    for (size_t i = 2; i < stereo.size(); ++i) largest = std::max(largest, std::fabs(stereo[i] - stereo[i - 2]));
+    return largest;
+}
+
+TEST_F(Listening, NothingClicksWhenItIsStoppedReplacedOrLooped) {
+    std::vector<int16_t> wave;  // 100 Hz, from peak to peak
+    for (int i = 0; i < Rate; ++i) {
+        wave.push_back(static_cast<int16_t>(16000.0f * std::cos(static_cast<float>(i) * 200.0f * Math::Pi / Rate)));
+    }
+    AudioSource& hum = Source();
+    hum.SetLoop(true);
+    hum.SetClip(AudioClip::Create(std::move(wave), 1, Rate, "hum"));
+    AudioSource& voice = Source();
+    const AudioClipPtr word = ToneClip(0.3f, 0.5f, 100.0f);
+
+    std::vector<float> heard;
+    const auto listen = [&] {
+        const std::vector<float> next = Audio::Render(0.0525f);  // ends at a peak
+        heard.insert(heard.end(), next.begin(), next.end());
+    };
+    for (int time = 0; time < 2; ++time) {
+        hum.Play();
+        listen();
+    }
+    hum.Stop();
+    listen();
+    for (int time = 0; time < 2; ++time) {
+        voice.Stop();
+        voice.PlayOneShot(word);
+        listen();
+    }
+    voice.Stop();
+    listen();
+    const float steepest = 0.5f * 200.0f * Math::Pi / Rate;
+    EXPECT_LT(LargestStep(heard), 2.0f * steepest);
+    EXPECT_EQ(Listen(), 0.0f);
 }
 
 TEST_F(Listening, NoCrowdOfHitsCutsSpeech) {
