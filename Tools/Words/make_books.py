@@ -127,6 +127,20 @@ def forms_in_phrases(word, pos):
     return {form for part in word.split() for form in inflections(part, compares)} | {"ca", "wo"}  # can't, won't
 
 
+def tells_word(meaning, word):
+    """Whether the English in a meaning, which players read while they spell the word, gives away much of it.
+
+    Irregular forms have to name their verb or noun (做，制作（make的过去式）), and a letter or two may recur (X光, 卡拉OK).
+    """
+    word, meaning = word.lower(), meaning.lower()
+    stems = set(re.findall("([a-z]+)的(?:过去式|过去分词|复数)", meaning)) - {word}
+    for english in set(re.findall("[a-z]+", meaning)) - stems:
+        shared = SequenceMatcher(None, english, word).find_longest_match().size
+        if shared == len(word) or shared > 3 or shared == len(english) == 3:
+            return True
+    return False
+
+
 class Table:
     """The words as written, with the place of each for the reports."""
 
@@ -201,6 +215,8 @@ class Table:
             self.report(place, f"{word}: meaning of {len(meaning)} characters")
         if NOT_IN_MEANINGS.search(meaning) or not re.search("[一-鿿]", meaning):
             self.report(place, f"{word}: characters of the meaning {meaning}")
+        if tells_word(meaning, word):
+            self.report(place, f"{word}: the meaning {meaning} tells the word")
         if re.search("^[；，]|[；，]$|[；，]{2}", meaning):
             self.report(place, f"{word}: an empty part in the meaning {meaning}")
         try:

@@ -1,12 +1,13 @@
 #!/usr/bin/python3
 """Says every word of the four books and packs the recordings into StreamingAssets/dict/audio.zip.
 
-    make_recordings.py              everything; what is already there and still right is kept
+    make_recordings.py              everything; a recording is made again only when its word's transcription has changed
     make_recordings.py word ...     only these, into build/recordings/, to listen to
 
-Each word is said from its transcription in the book, so that sound and print agree. Needs the Debian packages festival,
+Each word is said from its transcription in the book, so that both agree. Needs the Debian packages festival,
 festvox-us-slt-hts, festlex-cmu, lame, python3-numpy, python3-scipy and python3-soundfile.
 """
+import ast
 import csv
 import hashlib
 import io
@@ -36,11 +37,11 @@ PROGRAMS = ("make_recordings.py", "voice.py")
 OUT_RATE = 24000
 KBIT = 48
 PEAK = 10 ** (-3 / 20)
-LOUDNESS = -12.4          # dB of the loud parts of each word, weighted as the ear hears
-SHORTEST = 0.41           # seconds that are heard
+LOUDNESS = -12.4          # dB, as `loudness` measures it
+SHORTEST = 0.41           # seconds of a word without the silence around it
 FULL_VOWELS = {"ey", "ay", "oy", "aw", "ae", "aa", "ao"}
 
-# Festival only tells how the sounds of a word stand to each other; voice.py speaks.
+# Festival only gives the voice model's labels, which describe each sound and its neighbours; voice.py makes speech of them.
 PREAMBLE = """
 (voice_cmu_us_slt_arctic_hts)
 (define accented nil)
@@ -79,7 +80,7 @@ def sounds(word, transcription, lexicon):
     for name, text in zip(names, texts):
         phones = parse_ours(text)
         syllables = sum(phone in VOWEL_PHONES for phone, _ in phones)
-        # Full vowels keep some weight even where we print no mark for it; the lexicon knows which.
+        # Some syllables have a secondary stress that the books don't print; the lexicon tells which.
         weights = [[bool(s) for p, s in entry if p in VOWEL_PHONES] for entry in look_up(lexicon, name)]
         weights = next((w for w in weights if len(w) == syllables), [p in FULL_VOWELS for p, _ in phones if p in VOWEL_PHONES])
         weight, part = iter(weights), []
@@ -126,15 +127,15 @@ def find_labels(words, lexicon):
     return found
 
 
-# Level
+# Loudness
 
 def weighted(samples, rate):
-    """As broadcasters measure loudness: what lies above 1.5 kHz counts 4 dB more."""
+    """The samples with 4 dB more above 1.5 kHz, as broadcasters weight them before they measure loudness."""
     return samples + 0.585 * signal.sosfilt(signal.butter(1, 1500, "highpass", fs=rate, output="sos"), samples)
 
 
 def loudness(samples, rate):
-    """dB of the parts that count: the ear adds up a tenth of a second, and pauses and soft endings are left out."""
+    """dB of the loud parts: the mean over windows of 0.1 s, without those 10 dB below the loudest."""
     block = rate // 10
     energy = np.concatenate([[0], np.cumsum(weighted(samples, rate) ** 2)])
     power = (energy[block:] - energy[:-block])[::block // 4] / block
@@ -142,7 +143,7 @@ def loudness(samples, rate):
 
 
 def limited(samples, gain, rate):
-    """Louder, with the peaks held at 1: the gain gives way a little before a peak and comes back slowly."""
+    """The samples times the gain, with a limiter that holds the peaks at 1: it turns down 5 ms before each."""
     samples = samples * gain
     over = np.maximum(1, np.abs(samples))
     reach = rate // 200
@@ -153,7 +154,7 @@ def limited(samples, gain, rate):
 
 
 def levelled(samples, rate, peak):
-    """Everywhere the same loudness, with the peaks where they belong."""
+    """The samples at LOUDNESS, with no peak above the given one."""
     low, high = 0.7, 8.0
     samples = samples / np.max(np.abs(samples))
     for _ in range(12):
@@ -178,7 +179,7 @@ def trimmed(samples, rate):
 
 
 def encoded(samples):
-    """As an MP3. Players begin 46 ms early, in what the coder puts in front; the first frame is just that, so it goes."""
+    """As an MP3. The encoder puts 46 ms of silence in front; the first frame holds nothing else and is left out."""
     sound = np.round(np.clip(samples, -1, 1) * 32767).astype("<i2").tobytes()
     command = ["lame", "--quiet", "-r", "-s", str(OUT_RATE / 1000), "--bitwidth", "16", "--signed", "--little-endian", "-m", "m",
                "-b", str(KBIT), "-q", "0", "-t", "--nores", "-", "-"]
@@ -187,7 +188,7 @@ def encoded(samples):
 
 
 def heard(samples):
-    """Where the word begins and ends for the ear, in samples."""
+    """The first and last sample that are loud enough to be heard."""
     loud = np.abs(samples) > 0.015 * np.max(np.abs(samples))
     return np.argmax(loud), len(loud) - np.argmax(loud[::-1])
 
@@ -195,13 +196,13 @@ def heard(samples):
 def spoken(voice, labels, phones, more):
     samples, ends = voice.say(labels, phones, more)
     samples = signal.resample_poly(samples[:int((ends[-2] + 0.05) * RATE)], OUT_RATE, RATE)
-    # Small loudspeakers lose the deepest part of the voice; it would only take room from the rest.
+    # Phones' loudspeakers can't play frequencies below 320 Hz well; with less of them the rest can be louder.
     samples = samples - 0.45 * signal.sosfilt(signal.butter(1, 320, fs=OUT_RATE, output="sos"), samples)
     return trimmed(samples, OUT_RATE)
 
 
 def record(voice, word, labels, phones):
-    # The shortest words are said slowly, as teachers do, but none slower than it must be.
+    # Words that are too short to be understood get more frames until they last SHORTEST.
     for more in range(0, 60, 4):
         samples = spoken(voice, labels, phones, more)
         first, last = heard(samples)
@@ -213,7 +214,7 @@ def record(voice, word, labels, phones):
         reached = np.max(np.abs(soundfile.read(io.BytesIO(data))[0]))
         if reached < PEAK * 1.06:
             break
-        peak *= PEAK / reached   # coding can raise a peak
+        peak *= PEAK / reached   # the encoder can raise a peak
     (FOLDER / f"{stem(word)}.mp3").write_bytes(data)
 
 
@@ -232,10 +233,22 @@ def git(*arguments):
     return subprocess.run(["git", "-C", str(HERE), *arguments], capture_output=True, check=True).stdout.decode()
 
 
+def hash_of(sources):
+    """A hash of these programs without comments and docstrings, which don't change how a word sounds."""
+    code = hashlib.md5()
+    for source in sources:
+        tree = ast.parse(source)
+        for node in ast.walk(tree):
+            if isinstance(node, (ast.Module, ast.ClassDef, ast.FunctionDef)) and ast.get_docstring(node) is not None:
+                node.body = node.body[1:]
+        code.update(ast.dump(tree).encode())
+    return code.hexdigest()
+
+
 def unpacked(programs):
-    """In a fresh checkout the committed pack's recordings, as long as the programs that made them are the same."""
+    """Unpacks the committed recordings in a fresh checkout, if the programs that made them are still the same."""
     made_at = git("log", "-1", "--format=%H", "--", str(PACK)).strip()
-    if not made_at or git("diff", "--name-only", made_at, "--", *PROGRAMS):
+    if not made_at or hash_of(git("show", f"{made_at}:./{name}") for name in PROGRAMS) != programs:
         return {}
     words = {}
     for path in BOOKS.glob("*.csv"):
@@ -254,8 +267,8 @@ def main():
     if unknown:
         sys.exit("in none of the books: " + ", ".join(unknown))
 
-    # A recording is kept while the word's sounds and the programs that say it are the same.
-    programs = hashlib.md5(b"".join((HERE / name).read_bytes() for name in PROGRAMS)).hexdigest()
+    # A recording is kept as long as the word's transcription and the programs that say it are the same.
+    programs = hash_of((HERE / name).read_text("utf-8") for name in PROGRAMS)
     index = FOLDER / "index.json"
     done = json.loads(index.read_text()) if index.exists() else unpacked(programs)
     due = [word for word in wanted
@@ -272,7 +285,7 @@ def main():
     if sys.argv[1:]:
         return
 
-    # Always the same bytes for the same recordings.
+    # Sorted and without dates: the same recordings always give the same file, and a new one adds little to the history.
     with zipfile.ZipFile(PACK, "w", zipfile.ZIP_STORED) as pack:
         for word in sorted(words):
             name = f"{stem(word)}.mp3"

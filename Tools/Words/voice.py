@@ -1,9 +1,9 @@
 """Speaks single words with the voice model of the Debian package festvox-us-slt-hts.
 
-The model tells, for every sound among its neighbours, how long it lasts, how its spectrum moves and whether the voice
-swings. The package's own program turns that into speech that reads a text well but says single words badly: they differ
-in loudness by ten decibels, and their melody doesn't tell which syllable is stressed. So the sounds come from the model,
-and loudness, melody and the source of the voice from here.
+For each sound and its neighbours the model gives the length, the spectrum over time and whether it is voiced. The
+package's own synthesiser reads sentences well but single words badly: they differ in loudness by ten decibels, and their
+pitch doesn't tell which syllable is stressed. So only lengths, spectra and voicing come from the model; pitch, pulses and
+noise are made here.
 """
 import re
 from pathlib import Path
@@ -17,24 +17,24 @@ RATE = 32000
 FRAME = 160              # samples: 5 ms
 STATES = 5
 WARP = 0.50              # of the frequency axis: the mel scale at 32 kHz (the file says 0.45, which raises all formants)
-SIZE = 1024              # of one pulse's response
+SIZE = 1024              # samples of one pulse of the voice
 
-SPEED = 0.88             # of the speaker's own, who read to grown-ups
-RELEASE = 0.4            # by how much a last t, being so short, is raised to be heard, in nepers
+SPEED = 0.88             # of the recorded speaker's, who read too fast for learners
+RELEASE = 0.4            # nepers by which a t at the end is raised; it is too short to be heard otherwise
 
 VOWELS = set("aa ae ah ao aw ax ay eh er ey ih iy ow oy uh uw".split())
 SHORT = {"ih", "eh", "ah", "uh"}
 VOICELESS = set("p t k ch f th s sh hh".split())
-HELD = set("m n ng l r w y v z zh dh f s sh th hh".split())             # consonants that can last
-FAINT = {"th": 0.7, "f": 0.5, "hh": 0.35, "dh": 0.3}                    # raised so much, in nepers, to be heard in a game
-RUSTLING = {"z": 0.65, "zh": 0.65, "jh": 0.6, "v": 0.4, "dh": 0.35}   # voiced, but half of it is breath
+HELD = set("m n ng l r w y v z zh dh f s sh th hh".split())             # consonants that can be lengthened
+FAINT = {"th": 0.7, "f": 0.5, "hh": 0.35, "dh": 0.3}                    # nepers by which they are raised, to be heard in a game
+RUSTLING = {"z": 0.65, "zh": 0.65, "jh": 0.6, "v": 0.4, "dh": 0.35}   # voiced consonants with much noise: its share
 
-# Hz of the melody: before the stress, on it, after it, at the end.
+# The pitch in Hz: before the stressed syllable, on one with secondary stress, on the stressed one, after it, at the end.
 BEFORE, SIDE, PEAK, AFTER, END = 186, 204, 236, 176, 152
 
 
 class Tree:
-    """Questions about a sound and its neighbours that lead to one of the model's distributions."""
+    """A decision tree of the model: its questions about a sound and its neighbours lead to one of the distributions."""
 
     def __init__(self, nodes, questions):
         self.nodes, self.questions = nodes, questions
@@ -84,20 +84,20 @@ class Voice:
         # How much each coefficient varies in real speech; averaged models vary less and sound muffled.
         self.liveliness = numbers("GV_PDF[MCP]", 1, 90)[0][:, :45].mean(axis=0)
         self.middle, self.stretch = np.zeros(45), np.ones(45)
-        self.released = None     # the label of a t before a vowel
+        self.released = None     # the label of a t before a vowel, for `burst`
 
         frequency = np.linspace(0, np.pi, SIZE // 2 + 1)
         warped = frequency + 2 * np.arctan(WARP * np.sin(frequency) / (1 - WARP * np.cos(frequency)))
         self.basis = np.exp(-1j * np.outer(np.arange(45), warped))
         self.hertz = frequency / np.pi * RATE / 2
-        # High parts of a pulse come up to 2 ms late, as from a throat; all at once they buzz.
+        # High frequencies of a pulse are delayed by up to 2 ms, as in a real voice; without that it buzzes.
         late = 0.002 * self.hertz / (self.hertz + 1000)
         self.spreading = np.exp(-2j * np.pi * np.cumsum(late) * self.hertz[1])
 
-    # What the model says
+    # --- From the model ---
 
     def lengths(self, labels, phones, more=0):
-        """Frames of each state of each sound; more: how many the whole word gets beyond what the model says."""
+        """The number of frames of each state of each sound; the word gets `more` frames than the model gives it."""
         rows = np.array([self.durations[self.duration_tree.find(label)] for label in labels])
         means, spread = rows[:, :STATES], rows[:, STATES:]
         frames = means + means.sum() * (1 / SPEED - 1) / spread.sum() * spread
@@ -111,7 +111,7 @@ class Voice:
                 frames[i] *= 0.85
             least = 9 if stress != 1 else 17 if name in SHORT else 28 if i == last else 21
             frames[i] *= max(1, least / frames[i].sum())
-        # A short word takes its time on its last vowel and after it, little before.
+        # Most of the added frames go to the last vowel and the sounds after it.
         shares = np.array([0 if name == "pau" else 1 if i == last else 0.5 if i > last else 0.35 if name in HELD else 0.15
                            for i, name in enumerate(names)])
         frames *= 1 + (more * shares / shares.sum() / frames.sum(axis=1))[:, None]
@@ -122,15 +122,15 @@ class Voice:
         return frames
 
     def burst(self, phones):
-        """The model swallows a last t; we let it go, as teachers do."""
+        """The label by which a t at the end is said, absent for other sounds: the model's own t can hardly be heard there."""
         return self.released if phones[-2][0] == "t" else None
 
     def spectrum(self, label, state):
         return self.spectra[state][self.spectrum_trees[state].find(label)]
 
     def trajectory(self, labels, phones, frames):
-        """The spectrum's 45 coefficients in each frame: the likeliest path through the states, given how fast each
-        coefficient tends to move."""
+        """The spectrum's 45 coefficients in each frame. The model gives mean and variance of each coefficient and of its
+        first and second difference; this is the most likely course, the solution of a banded linear system."""
         rows, released = [], self.burst(phones)
         for number, (label, states) in enumerate(zip(labels, frames)):
             for state, count in enumerate(states):
@@ -142,7 +142,7 @@ class Voice:
                 rows[-1][:, 0] += FAINT.get(phones[number][0], 0)
         rows = np.concatenate(rows)
         mean, weight = rows[:, :135].reshape(-1, 3, 45), 1 / rows[:, 135:].reshape(-1, 3, 45)
-        # Speeds at the ends would reach outside.
+        # At both ends the differences would need frames outside the word.
         weight[[0, -1], 1:] = 0
         count = len(rows)
         windows = ((0, 1, 0), (-0.5, 0, 0.5), (1, -2, 1))
@@ -154,7 +154,7 @@ class Voice:
                 for i in range(3):
                     for j in range(i, 3):
                         if window[i] and window[j]:
-                            # Frame t speaks about frames t - 1 + i and t - 1 + j.
+                            # The window at frame t covers the frames t - 1 + i and t - 1 + j.
                             row = np.arange(max(0, 1 - i), min(count, count + 1 - j))
                             band[2 - (j - i), row - 1 + j] += strength[row] * window[i] * window[j]
                     if window[i]:
@@ -164,7 +164,8 @@ class Voice:
         return path
 
     def warm_up(self, words):
-        """Learns from some words, given as (labels, phones), how much livelier real speech is than the model."""
+        """Call it first, with some words as (labels, phones): it measures how much less the model's spectra vary than real
+        speech, which `say` makes up for."""
         self.released = next(labels[1] for labels, phones in words if phones[1][0] == "t" and phones[2][0] in VOWELS)
         speech = []
         for labels, phones in words:
@@ -173,25 +174,25 @@ class Voice:
             speech.append(self.trajectory(labels, phones, frames)[pause[0]:pause[1]])
         self.middle = np.concatenate(speech).mean(axis=0)
         inside = np.mean([path.var(axis=0) for path in speech], axis=0)
-        self.stretch = (self.liveliness / inside) ** 0.35   # half would be all of it, and harsh
+        self.stretch = (self.liveliness / inside) ** 0.35   # 0.5 would make up for all of it, but sounds harsh
         self.stretch[0] = 1
 
     def voiced(self, labels, phones, frames):
         result = []
         for label, (phone, _), states in zip(labels, phones, frames):
             for state, count in enumerate(states):
-                swings = self.pitches[state][self.pitch_trees[state].find(label)][6] > 0.5
+                is_voiced = self.pitches[state][self.pitch_trees[state].find(label)][6] > 0.5
                 if phone in VOICELESS or phone == "pau":
-                    swings = False
+                    is_voiced = False
                 elif phone in VOWELS and 1 <= state:
-                    swings = True
-                result += [swings] * count
+                    is_voiced = True
+                result += [is_voiced] * count
         return np.array(result)
 
-    # What we add
+    # --- Made here ---
 
     def melody(self, phones, starts, ends):
-        """Hz in each frame: up to the stressed syllable, down from there."""
+        """The pitch in each frame, in Hz: it rises to the stressed syllable and falls from there."""
         main = next(i for i, (_, stress) in enumerate(phones) if stress == 1)
         vowels = [i for i, (phone, _) in enumerate(phones) if phone in VOWELS]
         last = max(i for i, (phone, _) in enumerate(phones) if phone != "pau")
@@ -210,7 +211,7 @@ class Voice:
         times, values = zip(*points)
         contour = np.interp(np.arange(ends[-1]), times, np.log(values))
         for i, (phone, _) in enumerate(phones):
-            # Voiceless sounds push the next vowel up, voiced ones hold the voice down.
+            # In real speech the pitch is higher right after a voiceless consonant and lower during a voiced one.
             if phone in VOICELESS and i + 1 < len(phones) and phones[i + 1][0] != "pau":
                 after = np.arange(ends[i], min(ends[i] + 12, ends[-1]))
                 contour[after] += 0.05 * np.exp(-(after - ends[i]) / 5)
@@ -221,7 +222,7 @@ class Voice:
         return np.exp(smooth)
 
     def breath(self, phones, frames):
-        """The share of noise in a voiced sound: little in the low half, more towards the top."""
+        """The share of noise in each frame of voiced sounds, by frequency: most above 6 kHz."""
         base = 1 / (1 + np.exp(-(self.hertz - 6200) / 1100)) * 0.75 + 0.01
         rows = []
         for (phone, _), states in zip(phones, frames):
@@ -232,9 +233,9 @@ class Voice:
         return np.array(rows)
 
     def say(self, labels, phones, more=0):
-        """labels: each sound with its neighbours as the model wants it; phones: (name, stress 0 none, 1 main, 2 side), both
-        with a pause at either end; more: frames beyond the usual length. Returns the samples and where each sound ends, in
-        seconds."""
+        """labels: the model's description of each sound; phones: its (name, stress), with stress 0 none, 1 main, 2 secondary;
+        both with a pause at either end; more: frames beyond the usual length. Returns the samples and the second at which
+        each sound ends."""
         chance = np.random.default_rng(len(labels))
         frames = self.lengths(labels, phones, more)
         ends = np.cumsum(frames.sum(axis=1))
@@ -246,7 +247,7 @@ class Voice:
         count = len(path) * FRAME
         result = np.zeros(count + 2 * SIZE)
 
-        # The pulses of the vocal folds.
+        # The voice: a pulse for each period of the pitch, shaped by the spectrum of its frame.
         frame = np.arange(count) / FRAME
         turns = np.cumsum(np.interp(frame, np.arange(len(pitch)), pitch)) / RATE
         beats = np.searchsorted(turns, np.arange(1, int(turns[-1])))
@@ -262,10 +263,10 @@ class Voice:
             for beat, pulse in zip(beats, pulses):
                 result[beat:beat + SIZE] += pulse
 
-        # Breath, puffs and hissing.
+        # The noise in consonants and breath, in overlapping windows.
         wide, step = 320, 80
         hiss = chance.normal(0, 1, count + 2 * wide)
-        # In a voiced sound the breath comes in puffs, together with the high parts of the pulses.
+        # In voiced sounds the noise swells with each pulse.
         puffs = (1 + 0.8 * np.cos(2 * np.pi * (turns - 0.0017 * pitch[frame.astype(int)]))) / 1.15
         hiss[wide // 2:wide // 2 + count] *= np.where(voiced[frame.astype(int)], puffs, 1)
         window = np.hanning(wide + 1)[:-1]

@@ -123,7 +123,7 @@ void BackpackItems::Refresh() {
         GoodsRow::ShowSelected(*row.box, i == _selected);
     }
     for (int i = 0; i < PlayerInventory::QuickBarSize; ++i) ShowQuickSlot(i);
-    ShowHint(isEmpty, "还没有药水和卷轴。\n打开宝箱、打倒怪物，或者去商店，就会得到。");
+    ShowHint(isEmpty, "还没有药剂和卷轴。\n打开宝箱、打倒怪物，或者去商店，就会得到。");
     _useNow->SetInteractable(CanUse(_selected));
 }
 
