@@ -12,6 +12,7 @@
 #include "Battle/Player/PlayerMana.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
+#include "Battle/Units/BattleUnit.h"
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
 #include "Engine/Base/Log.h"
@@ -37,9 +38,12 @@ const Loadout Loadouts[] = {
      {{SkillId::SummonMinion, 2}, {SkillId::SummonTurret, 2}, {SkillId::SummonPet, 1}, {SkillId::PhaseDash, 1}}},
 };
 
+// Without monsters, of which each task brings more.
 int CountNodes(std::span<SceneNode* const> nodes) {
     int count = 0;
-    for (const SceneNode* node : nodes) count += 1 + CountNodes(node->Children());
+    for (const SceneNode* node : nodes) {
+        if (!node->Get<BattleUnit>()) count += 1 + CountNodes(node->Children());
+    }
     return count;
 }
 
@@ -89,7 +93,7 @@ TEST_P(PilotTest, ARunCanBePlayed) {
     const Pilot::Diary& diary = pilot.GetDiary();
     EXPECT_EQ(diary.trouble, "");
     EXPECT_GT(diary.kills, 0);
-    EXPECT_LT(diary.longestPause, 20.0);  // five wrong spellings in a row take 15
+    EXPECT_LT(diary.longestPause, 28.0);  // a boss can bring three levels at once, each with a word to spell
     EXPECT_LT(diary.stuck, 10.0);
     EXPECT_LT(CountNodes(Scene::RootNodes()), nodes + MoreNodes);
     for (const std::string& fault : _faults) ADD_FAILURE() << fault;
