@@ -26,7 +26,7 @@ constexpr int SortingOrder = -7;
 
 constexpr float ShimmerSpeed = 2.4f, ShimmerAmp = 0.12f;
 constexpr float HitFlashDuration = 0.14f;
-constexpr float RestSeconds = 0.03f;  // that a broken one still stands
+constexpr float RestSeconds = 0.03f;  // for which a broken crystal stays visible
 
 struct Tier {
     int hits;

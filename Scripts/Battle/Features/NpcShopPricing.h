@@ -12,7 +12,7 @@ int ApplyInterjectionDiscount(int listPrice, float shopMul);  // by the player's
 
 }  // namespace NpcShopPricing
 
-// Each letter costs more than the one before it, and a word of many uses more than one of few.
+// Each letter costs more than the one before it, and each further part of speech raises the price.
 namespace NpcShopWordPricing {
 
 int EffectivePosCount(const std::vector<PartOfSpeech>& partsOfSpeech);

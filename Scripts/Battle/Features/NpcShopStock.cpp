@@ -65,7 +65,7 @@ std::vector<int> OpenBooks() {
     return books;
 }
 
-// A word that stands in several places is offered as it stands in the first.
+// A word that is in several books, or twice in one, is offered once: from its first place.
 bool IsFirstPlace(const WordEntry& word, const std::vector<int>& books) {
     DictService& dict = *DataServiceLocator::Dict();
     for (const int book : books) {
@@ -79,7 +79,7 @@ bool IsFirstPlace(const WordEntry& word, const std::vector<int>& books) {
     return &*std::ranges::find_if(dict.GetVocabEntries(word.VocabId), isSame) == &word;
 }
 
-// Short ones, middling ones and long ones where there are any, then whatever chance brings. Fewer from a small choice.
+// A few words of each length, then random ones up to the wanted number. Fewer when there aren't enough words.
 std::vector<const WordEntry*> SelectWordRelics(const SceneNode* player, int targetCount) {
     const std::vector<int> books = OpenBooks();
     std::vector<const WordEntry*> words;
@@ -96,7 +96,7 @@ std::vector<const WordEntry*> SelectWordRelics(const SceneNode* player, int targ
             if (missing <= 0) return false;
             const int letters = RelicCapacityRules::LetterCost(word->English);
             if (letters < band.fewestLetters || letters > band.mostLetters) return false;
-            // Asked last, of a few among thousands: all of them would take longer than a frame.
+            // Tested last, because it is slow: for thousands of words it would take longer than a frame.
             if (!IsFirstPlace(*word, books) || !taken.insert(WordIdentity::Normalize(word->English)).second) {
                 return false;
             }

@@ -1,4 +1,4 @@
-// The base of what offers itself to the player who stands before it, by a button over it: chests, the altar, the teacher.
+// The base of features that show a button to the player who stands before them: chests, the altar, the teacher.
 #pragma once
 
 #include <string>

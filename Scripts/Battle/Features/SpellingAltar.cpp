@@ -36,7 +36,7 @@ void SpellingAltar::SetLit(bool lit) {
 }
 
 void SpellingAltar::OnFrame() {
-    // Somebody else closed its challenge or opened another one.
+    // The challenge was dismissed, or another one took its place: OnAnswered never runs.
     if (_gate.SessionOpen && !_challenge) return GoDark();
     if (!_isLit && Clock::Now() >= _reactivateAt) SetLit(true);
 }
@@ -66,7 +66,7 @@ void SpellingAltar::AskNext() {
 
 void SpellingAltar::OnAnswered(SpellingChallengeOverlay::Outcome outcome) {
     if (outcome != SpellingChallengeOverlay::Outcome::Success) return GoDark();
-    // At once: in between the fight would go on.
+    // Opens the next challenge at once, or the fight would go on in between.
     if (++_solved < _words.size()) return AskNext();
     Reward();
     GoDark();

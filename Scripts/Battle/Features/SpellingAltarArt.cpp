@@ -16,7 +16,7 @@ constexpr Color LitTint = Color::White, DarkTint{0.55f, 0.55f, 0.58f};
 
 constexpr float PulseSpeed = 2.4f, PulseDepth = 0.22f;
 
-// Lights lie in one another: stronger ones burn out to white, and the book is lost in them.
+// The lights overlap: stronger ones would add up to white and hide the book.
 constexpr Color GroundTint{1.0f, 0.4f, 0.15f, 0.55f}, HaloTint{0.9f, 0.6f, 0.25f, 0.25f};
 constexpr Color GlowTint{0.9f, 0.7f, 0.4f, 0.07f};
 

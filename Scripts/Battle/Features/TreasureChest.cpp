@@ -42,7 +42,7 @@ void TreasureChest::Configure(ChestTier tier) {
     OfferTo("打开宝箱", WorldFollowInteractButton::ChestHeight);
 }
 
-// Somebody else closed the challenge or opened another one.
+// Notices that the challenge was dismissed, or that another one took its place: OnAnswered never runs then.
 void TreasureChest::OnFrame() {
     if (!_gate.SessionOpen || _challenge) return;
     _gate.CloseSession();

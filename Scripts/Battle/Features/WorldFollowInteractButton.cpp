@@ -20,7 +20,7 @@ constexpr float OutlineWidth = 0.25f;  // the hero is often right behind it
 constexpr float FillAlpha = 0.38f, LabelAlpha = 0.82f;
 constexpr Bounds RoomOnScreen{{0.08f, 0.28f}, {0.92f, 0.9f}};  // shares of the screen, for the button's centre
 
-// The fallen open nothing, and a ceremony is watched to its end: what opens in it would be left behind it.
+// Not while the player is dead, and not during a ceremony, which would cover what opens.
 bool CanPlayerUseIt() {
     using namespace BattleGameplayPause;
     const BattleUnit* player = BattleUnits::Player();

@@ -11,7 +11,7 @@ class UiRect;
 
 class WorldFollowInteractButton : public Component {
 public:
-    static constexpr int Order = 100;  // the camera stands by then
+    static constexpr int Order = 100;  // after the camera has moved
 
     // World units above what it belongs to: clear of its picture and its name.
     static constexpr float ChestHeight = 1.35f, AltarHeight = 3.45f, ShopHeight = 3.95f;
@@ -28,7 +28,7 @@ private:
     void Follow();
 
     Ref<const SceneNode> _anchor;
-    Ref<UiRect> _button;  // only this is hidden: the canvas has to go on, or it would never come back
+    Ref<UiRect> _button;  // only this is hidden: an inactive canvas gets no OnLateFrame, which shows the button again
     float _height = 0.0f;
     bool _wantVisible = false;
 };

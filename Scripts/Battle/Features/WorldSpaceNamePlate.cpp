@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float SmallestLetters = 5.5f;  // font points in the world: nobody reads less on a phone
+constexpr float SmallestLetters = 5.5f;  // font points in the world; smaller ones can't be read on a phone
 constexpr float OutlineWidth = 0.25f;    // names lie over pictures
 
 }  // namespace

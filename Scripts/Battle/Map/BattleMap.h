@@ -25,7 +25,7 @@ enum class TileTag {
     ChestZone = 8,
     BossWarningZone = 9,
     SpellingAltar = 10,
-    EmptiedChest = 11,  // takes its room, but supplies nobody any longer
+    EmptiedChest = 11,  // still takes room, but holds nothing
 };
 
 struct TaggedRect {
@@ -37,13 +37,13 @@ class BattleMap : public Component {
 public:
     // --- Making it ---
     void SetRunVocabLevel(int vocabLevel);  // what its features will hold depends on it
-    void SetFeatureMakers(MapFeatureMakers makers) { _makers = std::move(makers); }  // without one nothing stands there
+    void SetFeatureMakers(MapFeatureMakers makers) { _makers = std::move(makers); }  // without one a feature is missing
     // Lays out the cave and places its features, one step per frame. Reports 0..1.
     Routine GenerateWithProgress(std::function<void(float)> onProgress);
     void SpawnNpcShops(int count);
     void ValidateAndRepairStructure();  // also gives every cave its altar
-    // Which share of the cave the start leads to. A start that is cut off from much of it moves into the largest
-    // connected area first; what was placed by the old one stays.
+    // The share of the cave that can be reached from the start. A start that is cut off from much of it moves into the
+    // largest connected area first; features that were placed by the old start stay.
     float ComputeReachableRatioFromStart();
 
     // --- During the battle ---
@@ -57,7 +57,7 @@ public:
     float ZoneStartRadius() const;
     const CavePlan& Plan() const { return _plan; }
 
-    // --- The movement grid; a cave without pictures has none, and no ways either ---
+    // --- The movement grid; when the tile pictures are missing there is none, and no paths either ---
     bool HasCaveMovementGrid() const { return _grid.IsBuilt(); }
     int CaveGridCols() const { return _grid.Columns(); }
     int CaveGridRows() const { return _grid.Rows(); }
@@ -117,10 +117,10 @@ private:
     std::vector<::Rect> _obstacleRects;
     std::vector<TaggedRect> _taggedRects;
     CaveGrid _grid;
-    CaveGrid _unseenGrid;  // instead of it while there are no pictures: movement alone goes by it
+    CaveGrid _unseenGrid;  // for movement, when the tile pictures and so the other grid are missing
 };
 
-// The map of the battle that is going on, for those who can't be told.
+// The current battle's map, for code that nobody can pass it to.
 namespace BattleMapCache {
 
 BattleMap* Current();

@@ -22,7 +22,7 @@ void Report(const std::function<void(float)>& progress, float value) {
     if (progress) progress(value);
 }
 
-// Without tiles the bare floor must do.
+// Draws the floors as plain rectangles, for when the tile pictures are missing.
 void DrawWalkableCorridors(SceneNode& map, const std::vector<Rect>& floors) {
     for (size_t i = 0; i < floors.size(); ++i) {
         SceneNode& node = SceneNode::Create("CaveCorridor_" + std::to_string(i), &map);

@@ -111,7 +111,7 @@ Vector2 BattleMap::PickWalkablePositionInRingWithMinPathDistance(Vector2 center,
     const auto isFar = [&](const std::vector<float>& distances, Vector2 pos, float least) {
         return !known || _grid.DistanceAt(distances, pos) >= least;
     };
-    // A boss that is stuck, or that the player can't get to, would end the run: not even a last resort.
+    // A boss that is stuck, or that the player can't reach, would end the run: such places are never taken.
     std::erase_if(candidates, [&](Vector2 pos) {
         return !IsWalkableForMovement(pos) || (known && _grid.DistanceAt(fromPlayer, pos) == CaveGrid::Unreachable);
     });

@@ -219,7 +219,7 @@ void CaveTileArt::PlaceOnePiece(const Surroundings& around, int column, int row,
 // walls are put together from the quarters of those pieces that fit there.
 void CaveTileArt::PlaceQuarters(const Surroundings& around, int column, int row, const Place& place) const {
     const int sides = around.sides;
-    // The piece that shows the sides, if there is one, gives all quarters that it has right.
+    // A piece that shows exactly these sides, if there is one, supplies all quarters that it shows rightly.
     SpritePtr common = _concaveCorners[static_cast<size_t>(sides)];
     if (sides == 0) common = _innerCorners[static_cast<size_t>(around.corners.front())];
     if (std::has_single_bit(static_cast<unsigned>(sides))) {

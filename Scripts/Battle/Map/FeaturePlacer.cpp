@@ -102,7 +102,7 @@ std::vector<Vector2> FeaturePlacer::CollectWalkableDeadEnds() const {
     std::vector<Vector2> tips;
     for (Vector2 pos : _map.Plan().deadEnds) {
         if (const auto cell = _map.TryFindNearestWalkableGrid(pos)) pos = _map.GetCaveCellWorld(cell->x, cell->y);
-        // Where other halls have grown over it, it is no end any longer.
+        // A later hall may lie over the tip: then it is no dead end any more.
         if (_map.IsWalkableForMovement(pos) && CountOpenAround(pos, Reach, 8) < 4) tips.push_back(pos);
     }
     return tips;
@@ -204,7 +204,7 @@ void FeaturePlacer::PlaceMiningZone(int runVocabLevel) {
         }
     };
     place(wanted, CrystalClearance, CrystalSpacing);
-    // Where it is narrow, any floor is enough, and at last they stand closer together.
+    // In a narrow place crystals may touch walls, and if that isn't enough, they stand closer together.
     place(FewestCrystals, 0.0f, CrystalSpacing);
     place(FewestCrystals, 0.0f, ClosestCrystals);
     _map.AddTaggedRect(Square(centre, MiningZoneSide), TileTag::CrystalField);
@@ -248,7 +248,7 @@ Vector2 FeaturePlacer::PickShop() const {
         pos = _map.GetRandomPositionAwayFrom({}, ShopFromMiddle);
         if (suits(pos)) break;
     }
-    return pos;  // every cave has its teacher
+    return pos;  // every cave needs a teacher, however narrow the place
 }
 
 // --- The altar, in the farthest hall that has room for it ---

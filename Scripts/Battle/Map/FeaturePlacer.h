@@ -1,5 +1,5 @@
-// Finds the places for what the player comes upon in the cave, and has it made there. Near the start it is safe; the
-// farther away, the richer. BattleMap puts it to work.
+// Places springs, chests, crystals, the teacher and the altar in the cave: none near the start, and the farther away,
+// the richer. Used by BattleMap.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@ class BattleMap;
 class SceneNode;
 enum class TileTag;
 
-// Who makes what stands there: the map knows nothing of it but its place.
+// Functions that build a feature on its node. The map itself only knows where each one stands.
 struct MapFeatureMakers {
     std::function<void(SceneNode&)> runeSpring, npcShop, spellingAltar;
     std::function<void(SceneNode&, float risk01)> treasureChest;                     // 0 around the start, 1 far away
@@ -29,7 +29,7 @@ public:
     void PlaceChests();
     void PlaceMiningZone(int runVocabLevel);
     void PlaceShop();
-    void PlaceWhatIsMissing();  // the altar always is
+    void PlaceWhatIsMissing();  // the altar is always placed here
 
     bool EnsureSupplyNear(Vector2 center, float radius);
     int PlaceChestsAround(Vector2 center, float radius, int count, float minSpacing);  // how many found room

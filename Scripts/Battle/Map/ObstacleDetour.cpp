@@ -4,11 +4,11 @@
 
 namespace {
 
-constexpr float Touch = 0.02f;  // who leans against it isn't in it
-constexpr float Gap = 0.35f;    // between it and who walks past
+constexpr float Touch = 0.02f;  // who only touches the obstacle isn't inside of it
+constexpr float Gap = 0.35f;    // between the obstacle and a unit that walks past it
 constexpr float SampleSpacing = 0.3f;
 
-// What lies between two places of the way gives way to something else.
+// Replaces the waypoints from `begin` up to `end` by others.
 void Replace(std::vector<Vector2>& way, size_t begin, size_t end, const std::vector<Vector2>& by) {
     const auto at = [&way](size_t i) { return way.begin() + static_cast<std::ptrdiff_t>(i); };
     way.insert(way.erase(at(begin), at(end)), by.begin(), by.end());
@@ -26,7 +26,7 @@ void ObstacleDetour::Lead(Vector2 start, Vector2 goal, std::vector<Vector2>& way
     if (before == after) return;
     while (IsClear(point(after - 1), point(after))) --after;
 
-    // Who comes from the side needn't pass the cell before it, nor the one behind it.
+    // First without the waypoints next to the obstacle: a unit that comes from the side needn't pass them.
     for (const size_t from : {before - (before > 0), before}) {
         for (const size_t to : {after + (after < way.size()), after}) {
             const std::vector<Vector2> corners = CornersBetween(point(from), point(to));
@@ -50,7 +50,7 @@ bool ObstacleDetour::IsFloor(Vector2 a, Vector2 b) const {
     return true;
 }
 
-// From each corner that can be reached, both ways round; the shortest counts. None when there is no way.
+// The shortest way past the corners, tried from each of them and in both directions; empty when there is none.
 std::vector<Vector2> ObstacleDetour::CornersBetween(Vector2 from, Vector2 to) const {
     constexpr Vector2 Sides[] = {{-1.0f, 1.0f}, {1.0f, 1.0f}, {1.0f, -1.0f}, {-1.0f, -1.0f}};
     std::vector<Vector2> best;

@@ -11,7 +11,7 @@ class ObstacleDetour {
 public:
     ObstacleDetour(const BattleMap& map, const Rect& obstacle);
 
-    // The way's own ends are where the walker is and wants to, not the middles of their cells.
+    // `start` and `goal` are the unit's real place and goal, not the middles of their cells.
     void Lead(Vector2 start, Vector2 goal, std::vector<Vector2>& way) const;
 
 private:

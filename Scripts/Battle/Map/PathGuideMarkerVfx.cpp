@@ -13,10 +13,10 @@ constexpr int SortingOrder = 850;
 constexpr float BlinkPeriodSeconds = 1.3f;
 constexpr float ArrowWorldHeight = 1.15f;
 constexpr float Dimmest = 0.55f;                   // share of the full light
-constexpr float ScaleByLight = 0.12f;              // how much smaller the arrow is without any
+constexpr float ScaleByLight = 0.12f;              // how much smaller the arrow would be without light
 constexpr float DegreesToTravelDirection = 90.0f;  // the arrow is drawn pointing down
 
-// Broad at its end, narrow where it leads to.
+// The dots of an arrow: broad at its end, narrow at its tip.
 struct Dot {
     Vector2 place;
     float size;
@@ -25,7 +25,7 @@ constexpr Dot Dots[] = {{{0.0f, 0.46f}, 1.05f},    {{-0.11f, 0.14f}, 0.72f}, {{0
                         {{-0.07f, -0.02f}, 0.55f}, {{0.07f, -0.02f}, 0.55f}, {{0.0f, 0.22f}, 0.82f},
                         {{0.0f, -0.12f}, 0.48f},   {{0.0f, -0.24f}, 0.38f}};
 
-// Softer than other dots of light: eight of them lie in one another.
+// Softer than other dots of light, because eight of them overlap.
 MaterialPtr PaintSoftDot() {
     constexpr int Side = 32;
     constexpr float Half = static_cast<float>(Side - 1) * 0.5f;
@@ -65,7 +65,7 @@ void PathGuideMarkerVfx::Init(float travelAngleDeg, float phaseOffset) {
     dots.SetMesh(DrawArrow());
     dots.SetMaterial(*s_softDot);
     dots.SetSortingOrder(SortingOrder);
-    // Fitted as it lies on the ground: level arrows come out longer than upright ones.
+    // The turned arrow is fitted to a height, so level arrows come out longer than upright ones.
     dots.Node().SetLocalScale(ArrowWorldHeight / dots.WorldBounds().Size().y);
     _dots = dots;
     Blink();

@@ -32,7 +32,7 @@ constexpr float ShakesToAndFro = 3.0f;
 
 char Lower(char letter) { return static_cast<char>(letter | 0x20); }
 
-// A cell that gives way in long words.
+// Gives a cell its width; in long words cells get narrower.
 void SetCellWidth(Ui::Parent cell, float width) {
     auto& wishes = cell.node.GetOrAdd<LayoutElement>();
     wishes.SetMinimum(NarrowestCell, 0.0f);

@@ -37,9 +37,9 @@ public:
     void SetFocus(int index);
     void TypeLetter(char letter);  // what is no letter from A to Z is ignored
     void Backspace();
-    void Refuse();           // the word shakes its head, and all cells are empty again
-    void Lock();             // for good
-    void RestoreCapitals();  // of a solved word: letters are typed without
+    void Refuse();           // after a wrong answer: the word shakes and all cells are emptied
+    void Lock();             // nothing can be typed any more
+    void RestoreCapitals();  // in a solved word, whose letters were typed without them
 
     Event<>& Submitted() { return _submitted; }  // Enter was pressed on a complete answer
 

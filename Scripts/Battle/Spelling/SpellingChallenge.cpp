@@ -186,12 +186,12 @@ void SpellingChallenge::FailWrong() {
     if (_attemptsLeft == 0) {
         return Finish(_task.FailText, UiPalette::Danger, Outcome::Failed, ResultDisplaySeconds);
     }
-    _attempt->SetName(fmt::format("Attempt_{}", _attemptsLeft));  // a second tap isn't meant for the next one
+    _attempt->SetName(fmt::format("Attempt_{}", _attemptsLeft));  // so that a double tap isn't the next attempt
     Say(fmt::format("回答错误，还可尝试 {} 次。", _attemptsLeft), UiPalette::WarningPressed);
     _session->Refuse();
 }
 
-// At once: the screen says so from now on, and the game may end before the challenge has closed.
+// Saved at once: the screen says so from now on, and the game may be closed before the challenge is.
 void SpellingChallenge::RememberAsMastered() const {
     IDataService* data = DataServiceLocator::Data();
     if (data) data->UpsertVocabProgress(_task.Word.WordId, _task.VocabId, VocabProgressStatus::Mastered);
@@ -230,7 +230,7 @@ Routine SpellingChallenge::CoClose(double seconds, Outcome outcome) {
     Close(outcome);
 }
 
-// Gone before anybody hears of it, so that the next challenge can open at once.
+// Destroyed before OnDone runs, which may open the next challenge.
 void SpellingChallenge::Close(Outcome outcome) {
     const auto onDone = std::move(_task.OnDone);
     Node().Destroy();

@@ -23,12 +23,12 @@ struct Settings {
 
 // `onDone` runs once, after the challenge is gone, unless it is dismissed or another one takes its place. Without a
 // canvas or a word it is skipped at once. The messages are shown at the end; there is one for each when none is given.
-// Returns the open challenge: whoever remembers it sees it end, however that came.
+// Returns the open challenge: a Ref to it reads as absent once it has ended, in whatever way.
 Component* Show(SceneNode* canvas, const WordEntry* word, int vocabId, std::function<void(Outcome)> onDone,
                 const std::string& successBonusMessage = {}, const std::string& failNoBonusMessage = {},
                 const Settings& settings = {});
 
-void DismissActive();          // tells nobody
+void DismissActive();          // without calling onDone
 bool IsBlockingGameHotkeys();  // one is open: keys are letters now
 
 }  // namespace SpellingChallengeOverlay

@@ -14,7 +14,7 @@ constexpr char BlankMark = '_';
 constexpr int AllMissingUpTo = 2;  // letters
 constexpr int ShortUpTo = 4;
 constexpr float LeastFraction = 0.2f, LargestFraction = 0.8f;
-constexpr int Tries = 100;  // for blanks that no rival fits: at least a sixth of all choices are such, where any is
+constexpr int Tries = 100;  // to find blanks that fit no rival; if there are any, at least every sixth choice has them
 
 bool CanBeTyped(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 

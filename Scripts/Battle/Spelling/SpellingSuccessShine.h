@@ -1,4 +1,4 @@
-// The small feast for a solved word: the message turns gold and pops up, light sweeps over its letters, sparks fly.
+// Celebrates a solved word: the message turns gold and pops up, light sweeps over its letters, sparks fly.
 // Lives on the message's label and ends with it. Everything moves in real time, for the battle stands still.
 #pragma once
 

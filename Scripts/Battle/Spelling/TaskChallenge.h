@@ -1,4 +1,4 @@
-// Spelling as the way to something in the cave: which words chests and altars ask for, and where the challenge opens.
+// Which words chests and altars ask the player to spell, and on which canvas the challenge opens.
 #pragma once
 
 #include <vector>
@@ -9,7 +9,7 @@ struct WordEntry;
 namespace TaskChallenge {
 
 std::vector<const WordEntry*> Words();  // of the run's tasks, in their order
-const WordEntry* CurrentWord();         // after the last task that one's; none without a run
+const WordEntry* CurrentWord();         // of the present task, or of the last one when all are done; none without a run
 SceneNode* Canvas();                    // the battle's interface, if there is one
 
 void GrantGoldBonus();  // what the player's relics promise for a solved word

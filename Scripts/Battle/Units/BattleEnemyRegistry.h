@@ -14,7 +14,7 @@ UnitList& Units();
 void Register(BattleUnit* unit);
 inline void Unregister(BattleUnit* unit) { Units().Remove(unit); }
 inline int ActiveCount() { return Units().Count(); }
-const std::vector<Ref<BattleUnit>>& Bosses();  // every hit alerts them: they must be found without a walk
+const std::vector<Ref<BattleUnit>>& Bosses();  // listed apart, because every hit alerts them
 // The newest first. `action` may do anything: see UnitList.
 template <class Action>
 void ForEach(Action action) {
@@ -28,7 +28,7 @@ namespace BattleEnemyQueries {
 
 // Living, not charmed.
 bool IsTarget(const BattleUnit& unit);
-bool IsShotTarget(const BattleUnit& unit);  // for what flies, and would pass through the cloaked
+bool IsShotTarget(const BattleUnit& unit);  // for projectiles, which pass through cloaked units
 BattleUnit* FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude = {},
                              bool (*isTarget)(const BattleUnit& unit) = IsTarget);
 std::vector<BattleUnit*> CollectNearestEnemies(Vector2 from, float maxRange, int count,

@@ -26,7 +26,7 @@ void BattleGridPathNavigator::SearchWhenDue(const BattleMap& map, Vector2 curren
     if (_recalcTimer > 0.0f && !_waypoints.empty() && SqrDistance(goal, _lastGoal) <= GoalMoveRecalcSq) return;
     _recalcTimer = BattleEnemyRegistry::ActiveCount() >= BusyMonsterThreshold ? RecalcIntervalBusy : RecalcInterval;
     _lastGoal = goal;
-    _index = 1;  // the way begins in the middle of the mover's own cell, where nobody needs to turn back to
+    _index = 1;  // skips the first waypoint: it is the middle of the mover's own cell
     map.TryFindShortestWalkPath(current, goal, _waypoints);
 }
 
@@ -35,7 +35,7 @@ std::optional<Vector2> BattleGridPathNavigator::MoveStep(const BattleMap* map, V
     if (maxStep < 0.000001f || !map) return {};
     SearchWhenDue(*map, current, goal, deltaTime);
 
-    const float reachSq = std::max(WaypointReachSq, maxStep * maxStep);  // the fast would run around it
+    const float reachSq = std::max(WaypointReachSq, maxStep * maxStep);  // fast units would miss a smaller circle
     while (_index < _waypoints.size() && SqrDistance(_waypoints[_index], current) <= reachSq) ++_index;
     const Vector2 way = (_index < _waypoints.size() ? _waypoints[_index] : goal) - current;
     if (way.SqrLength() < 0.00000001f) return {};

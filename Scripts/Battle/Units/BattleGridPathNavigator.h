@@ -12,7 +12,7 @@ class BattleGridPathNavigator {
 public:
     void Reset();  // the next step searches
 
-    // Where this step leads; none when it leads nowhere else.
+    // The position after this step; none when the mover can't get anywhere.
     std::optional<Vector2> MoveStep(const BattleMap* map, Vector2 current, Vector2 goal, float maxStep,
                                     float deltaTime);
 

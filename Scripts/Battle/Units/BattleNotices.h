@@ -1,4 +1,4 @@
-// What the fight tells the interface without knowing it. The HUD listens; without one nobody does.
+// Events by which the fight tells the HUD what happened, without knowing it. Without a HUD nobody listens.
 #pragma once
 
 #include <functional>

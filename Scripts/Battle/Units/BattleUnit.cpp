@@ -29,7 +29,7 @@ void UnitList::Add(BattleUnit* unit) {
     if (!unit || unit->_listed) return;
     DropThoseWhoLeft();
     unit->_listed = true;
-    // Who left inside a walk and comes back in it still has a place.
+    // A unit that was removed and is added again within one ForEach is still in the list.
     if (!_someLeft || std::ranges::find(_units, unit, &Ref<BattleUnit>::Get) == _units.end()) _units.emplace_back(unit);
 }
 

@@ -41,7 +41,7 @@ struct CombatImpactContext {
 
 namespace CombatImpact {
 
-// The hits inside its life come from this.
+// As long as it exists, all hits have its context.
 class Scope {
 public:
     explicit Scope(const CombatImpactContext& context);

@@ -52,7 +52,7 @@ void CompanionLocomotion::TrackLeader(Vector2 leaderPos, Vector2 leaderFacing) {
     } else if (hasFacing) {
         direction = leaderFacing.Normalized();
     }
-    // By the angle: between a direction and its opposite a straight way would lead nowhere.
+    // Blends the angles: blending a direction with its opposite would give no direction at all.
     _smoothedLeaderDir = Math::DirectionOf(
         Math::LerpAngle(Math::AngleOf(_smoothedLeaderDir), Math::AngleOf(direction), LeaderDirSmooth));
     _leaderLastPos = leaderPos;

@@ -35,8 +35,8 @@ public:
     EnemyAiIntent TickBossRangedKite(Vector2 selfPos, BattleUnit* target, float preferredDist, float distToTarget);
     static EnemyAiIntent TickCharmChase(BattleUnit* target, float distToTarget, bool isInReachOrContact);
 
-    // What the owner got out of its intent. A unit whose way along a direction is blocked stands instead of trembling at
-    // the wall, and strafes to the other side next.
+    // Takes what came of the intent, and returns the move to make. A unit whose way along a direction is blocked stands
+    // instead of trembling at the wall, and strafes to the other side next.
     EnemyLocomotion::MoveResult Judge(const EnemyAiIntent& intent, const EnemyLocomotion::MoveResult& move,
                                       float maxStep);
 

@@ -62,7 +62,7 @@ void MonsterCombatState::ApplyAdverbSlow(float moveAndAttackMul, float refreshSe
 
 // --- Auras of letters ---
 
-// In a crowd dozens of auras renew the same in each step. One of them calls up the sign for all.
+// In a crowd dozens of auras renew the same status in each step. Only the first of them shows its sign.
 static bool IsFirstInStep(double until, float refreshSec) { return until < Clock::Now() + refreshSec; }
 
 void MonsterCombatState::ApplyLetterSpeedBonus(float increased, float refreshSec) {

@@ -1,4 +1,4 @@
-// What drags units along against their will: black holes. Whoever moves a body in a step adds what is due to it.
+// The pull of black holes on units. Code that moves a unit's body in a step has to add it to the move.
 #pragma once
 
 #include "Engine/Base/Math.h"

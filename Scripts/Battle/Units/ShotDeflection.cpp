@@ -9,9 +9,9 @@
 namespace {
 
 constexpr float Stretch = 0.06f;         // units flown between two bends
-constexpr float HeadingTowards = 0.35f;  // least agreement of a shot's way with the way to the deflector
+constexpr float HeadingTowards = 0.35f;  // least dot product of the shot's direction and the one to the deflector
 constexpr float BendShare = 0.65f;
-constexpr float LeastAside = 0.12f;  // of the way on: with less at the rim even a grazing shot hits
+constexpr float LeastAside = 0.12f;  // sideways, for each unit forwards; with less, shots at the rim would still hit
 
 SceneState<std::vector<const ShotDeflection::Deflector*>> s_deflectors;
 
@@ -31,7 +31,7 @@ Vector2 ShotDeflection::Bend(Vector2 direction, Vector2 position, float distance
     return direction;
 }
 
-// The one that came last acts alone.
+// Only one deflector acts: of those in reach the one that was added last.
 Vector2 ShotDeflection::BendOnce(Vector2 direction, Vector2 position) const {
     for (size_t i = s_deflectors->size(); i-- > 0;) {
         const Deflector& deflector = *(*s_deflectors)[i];
