@@ -7,12 +7,12 @@
 
 namespace BossHintArrow {
 
-// Along the waypoints, or straight ahead where there is no path. Whoever replaces a trail destroys the old one.
+// Along the waypoints, or straight ahead where there is no path. The caller destroys an older trail.
 void Init(float durationSeconds, const std::vector<Vector2>& waypoints, Vector2 from, Vector2 to);
 
 }  // namespace BossHintArrow
 
-// On a trail that is there.
+// Removes a trail when its time is over.
 class BossPathGuideLifetime : public Component {
 public:
     float Remain = 0.0f;  // game seconds, as for the word over the hero

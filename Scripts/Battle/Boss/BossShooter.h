@@ -24,7 +24,7 @@ private:
     void ShootFan(BattleUnit& target, float damageMul);
     void ShootOne(BattleUnit& target, Vector2 direction, float damageMul);
     bool Homes() const;
-    BattleUnit& Followed(BattleUnit& target) const;  // by a shot at this target: what homes seeks the player
+    BattleUnit& Followed(BattleUnit& target) const;  // whom a shot at this target follows: homing shots seek the player
     Vector2 Muzzle(Vector2 direction) const;
 
     WordBossBehaviour& _boss;

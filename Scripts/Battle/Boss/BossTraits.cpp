@@ -53,7 +53,7 @@ class BossTraitBlast : public LetterTrait {
 public:
     void Init(float damage, const BossLetterTraitScaled& sig);
 
-    bool BlocksLocomotion() const override { return _fuseLeft.has_value(); }  // who runs from the ring gets away
+    bool BlocksLocomotion() const override { return _fuseLeft.has_value(); }  // so that the player can leave the ring
 
 protected:
     void Step() override;
@@ -126,7 +126,7 @@ void BossTraitHalfStealth::Step() {
     }
 }
 
-// Whoever was hardly hidden may hide again sooner.
+// A boss that was hidden only briefly may hide again sooner.
 void BossTraitHalfStealth::Break() {
     Show(1.0f);
     _phase = Phase::Cooling;

@@ -149,11 +149,11 @@ Routine BossZoneIntroVfx::CoLeave(float seconds) {
     Node().Destroy();
 }
 
-// Nobody needs to be warned of it any more.
+// The boss or the player has fallen, or the run is over: nobody needs the warning any more.
 void BossZoneIntroVfx::LeaveEarly() {
     _playing.Stop();
     _playing = Start(CoLeave(EarlyFadeOut));
 }
 
-// Also when the scene ends in the middle of it.
+// Ends the slow motion also when the scene ends in the middle of it.
 void BossZoneIntroVfx::OnDestroy() { BattleGameplayPause::ClearSlowMo(); }

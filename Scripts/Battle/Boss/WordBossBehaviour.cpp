@@ -265,7 +265,7 @@ bool WordBossBehaviour::Walk(const EnemyAiIntent& intent, float speedMul) {
     return move.Moved;
 }
 
-// Under fire this replaces the step's walk: that is what a hit does to a boss.
+// The last move of a step counts, so a boss that is hit recoils instead of walking.
 void WordBossBehaviour::DriftWithRecoil(Vector2 toward) {
     auto move = EnemyLocomotion::IdleAt(Place());
     move.Add(EnemyLocomotion::ConsumeRecoilDelta(_recoilVelocity, _body.Get(), _map.Get()));

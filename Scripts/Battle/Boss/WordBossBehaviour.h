@@ -1,4 +1,4 @@
-// A task's word as a boss: its letters walk together, hunt the player and fight with everything that they are. The
+// A task's word as a boss: its letters move as one body, hunt the player and fight with the traits of all letters. The
 // director makes it, and removes it when its ceremony or its time is over.
 //
 // Each way of moving and striking is a class of its own (BossLunge, BossBreakout, BossDash, BossShooter); this one decides
@@ -64,7 +64,7 @@ public:
     void StrikeMelee(BattleUnit& target);  // one blow with all that comes with it
     float OutgoingDamage(float base) const;
     float TakeStunSeconds();  // of the next hit; 0 without the trait or too soon after the last
-    void Reveal();            // it attacks or dies
+    void Reveal();            // ends its stealth: it attacks or dies
     void ForgetRecoil() { _recoilVelocity = {}; }
     void ResetNavigation() { _locomotion.ResetNavigation(); }
     void CutOffLunge() { _lunge.CutOff(); }
@@ -77,7 +77,7 @@ private:
     void BuildBody();
     void Die();
 
-    BattleUnit* FindTarget();  // none while nobody is near enough to care
+    BattleUnit* FindTarget();  // none while nobody is in range
     void Fight(BattleUnit& target);
     void FightHandToHand(BattleUnit& target, float distance);
     void FightFromAfar(BattleUnit& target, float distance);

@@ -33,11 +33,11 @@
 namespace {
 
 constexpr const char* MainMenuSceneName = "MainMenu";
-// Weapons and skills see to their own pictures: a run shows few of them all.
+// Weapons and skills load their own pictures: a run shows only a few of them.
 constexpr const char* PreloadedFolders[] = {"Art/MapTiles/Cave/",  "Art/Characters/Hero/", "Art/Monster/",
                                             "Art/VFX/EnemyDeath/", "Art/VFX/Status/",      "Art/Items/"};
 constexpr int TaskCount = 3;           // words of a run
-constexpr float LongestFrame = 0.05f;  // of game time: nothing jumps through a wall after a hiccup
+constexpr float LongestFrame = 0.05f;  // of game time, so that nothing jumps through a wall after a slow frame
 
 // The vault of the menu's hall: the part above the shelves, as wide as a screen. None without the picture.
 SpritePtr BattleLoadBackground() {

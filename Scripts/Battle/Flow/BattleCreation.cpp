@@ -39,7 +39,7 @@ namespace {
 constexpr float CameraSize = 14.0f;
 constexpr float PlayerBoxSize = 0.8f;
 
-// Once: the next battle begins with what is packed for it.
+// Clears the packed items as well: the next battle begins with what is packed for that one.
 void GiveStarterItems(PlayerInventory& inventory) {
     GameManager& game = GameManager::Instance();
     if (game.StarterItemStacks.empty()) return;

@@ -197,7 +197,7 @@ void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function
         SetModalOpen(false);
         if (onNo) onNo();
     });
-    // Stays modal: the check that follows ends it. Its answer stands in the list.
+    // Stays modal until the spelling check is over. The list is hidden meanwhile, because it shows the answer.
     addAnswer("去验证", 0.52f, UiPalette::Cta, UiAudio::Kind::Confirm, [this, onYes] {
         _wordListRoot->Node().SetActive(false);
         if (onYes) onYes();

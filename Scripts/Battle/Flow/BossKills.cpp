@@ -116,7 +116,7 @@ Routine BossKills::Ceremony(Vector2 place, int wordId) {
     CompleteTask(wordId);
 }
 
-// For as long as the player reads: the choice is what the boss has paid.
+// Waits as long as the player needs: the choice of a skill is a reward for the boss.
 Routine BossKills::WaitForUpgradePanel() {
     do {
         co_await NextFrame();

@@ -96,7 +96,7 @@ std::string GoToSpring(BattleRun& run, const Words&) {
 
 std::string GiveExp(BattleRun& run, const Words&) {
     int& exp = run.Game().RunExp;
-    exp = Math::AddSaturated(exp, GivenExp);  // the director takes the levels from there
+    exp = Math::AddSaturated(exp, GivenExp);  // RunLevelUps turns it into levels
     return "+5000经验";
 }
 

@@ -149,7 +149,7 @@ void RunEnding::RememberWhatIsOwed() {
 }
 
 Routine RunEnding::RememberOnceItCounts() {
-    RememberWhatIsOwed();  // no longer what was paid for a run that might not begin
+    RememberWhatIsOwed();  // the run has begun: the save no longer gives back what was paid for it
     co_await Until([this] { return Clock::RealNow() - _departedAt > RunSettlementRules::ZeroSettlementSeconds; });
     RememberWhatIsOwed();
 }

@@ -42,7 +42,7 @@ void RunLevelUps::OnLetterMonsterKilled(const LetterMonsterKill& kill) {
     BlockUpgradePanelFor(AfterKillSeconds);
 }
 
-// A fifth more of three points is lost when every kill is rounded by itself.
+// Keeps the fractions: a bonus of 20 % on 3 points would be lost if every kill were rounded by itself.
 void RunLevelUps::GainExp(int amount) {
     const auto* stats = _run->OfPlayer<PlayerStats>();
     const float exact = _leftOverExp + (stats ? stats->ApplyExpGainBonus(amount) : static_cast<float>(amount));
@@ -67,7 +67,7 @@ bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     if (!_run->hud || _isCeremonyRunning) return false;
     // Nobody would see the celebration behind a window, and the choice would open under a tapping finger.
     if (_run->hud->FrontWindow() != BattleGameplayPause::None) return false;
-    // The fallen learn nothing more, unless a potion brings them back.
+    // A dead player gains no level, unless a potion brings them back.
     if (_run->IsPlayerDown()) return false;
     // The choice would open under the lesson or the challenge.
     if (BattleNotices::IsGuideBusy() || SpellingChallengeOverlay::IsBlockingGameHotkeys()) return false;

@@ -19,7 +19,7 @@ public:
     void TryTriggerLevelUp();
 
     bool IsCeremonyRunning() const { return _isCeremonyRunning; }
-    bool IsLevelDue() const;  // lessons hold back; never once the run has ended
+    bool IsLevelDue() const;  // lessons wait while it is true; false once the run has ended
 
 private:
     void OnLetterMonsterKilled(const LetterMonsterKill& kill);

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float SupplyRadius = 50.0f;  // around a boss something helps the player
+constexpr float SupplyRadius = 50.0f;  // a spring, a shop or a chest lies this near to each boss
 constexpr double IntroDelay = 1.25;
 constexpr Bounds OnScreen{{-0.06f, -0.06f}, {1.06f, 1.06f}};  // shares of it, with a little margin
 constexpr float CameraAtPlayer = 2.0f;                        // units
@@ -66,7 +66,7 @@ bool RunTasks::IsBossVisibleOnScreen() const {
     return camera && OnScreen.Contains(camera->WorldToViewport(_run->boss->Node().DrawnPosition()));
 }
 
-// The first time that the player sees it. Whoever lies there sees nothing.
+// Introduces the boss when the player first sees it, but not to a player who is dead.
 void RunTasks::IntroduceBoss() {
     if (_isBossIntroduced || !_run->player || !_run->boss || _run->boss->IsDead() || _run->IsPlayerDown()) return;
     if (Clock::Now() < _introUnlockTime || !IsBossVisibleOnScreen()) return;
@@ -90,7 +90,7 @@ void RunTasks::Tick() {
     _run->hud->SetTimeRemaining(_secondsLeft);
 }
 
-// Who has mastered the word doesn't lose it for one escape.
+// A mastered word stays mastered when its boss escapes.
 void RunTasks::RememberAsSeen(int wordId) const {
     IDataService* data = DataServiceLocator::Data();
     if (!data) return;
@@ -99,7 +99,7 @@ void RunTasks::RememberAsSeen(int wordId) const {
     data->UpsertVocabProgress(wordId, _run->Game().CurrentVocabId, VocabProgressStatus::Seen);
 }
 
-// After the last task the settlement covers the fight at once.
+// After the last task the settlement opens at once and covers the fight, so it shows the answer itself.
 void RunTasks::TellAnswer(const std::string& answer) const {
     if (_run->IsLastTask()) {
         _run->lastWord = answer + "加油！";

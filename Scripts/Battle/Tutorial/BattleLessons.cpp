@@ -116,14 +116,14 @@ Routine TeachMoreCapacity(TutorialDirector& director) {
 
     co_await director.Ask(ExpandButtonName, CapGoldExpandTip, isAsked);
     if (isAsked()) {
-        // It has no button that says no: whoever ends the lessons here needn't buy.
+        // The question has no button to refuse. When the lessons are ended here, it is closed without buying.
         const ScopeExit close([question = Ref(director.Element(ExpandConfirmRootName)->Node())] {
             if (question) question->Destroy();
         });
         co_await director.Ask(std::string(ExpandConfirmRootName) + "/Card", CapGoldConfirmTip, isAnswered);
     }
     if (!isBought()) co_return;
-    co_await NextFrame();  // the bar shows it
+    co_await NextFrame();  // in which the bar shows what was bought
     co_await director.Tell(ExtraEmptySegmentName, CapGoldEmptyTip);
 }
 

@@ -18,4 +18,4 @@ struct BattleLesson {
     bool (*isDue)(const TutorialDirector&) = nullptr;  // none: always
 };
 
-std::span<const BattleLesson> AllBattleLessons();  // those that come first come first
+std::span<const BattleLesson> AllBattleLessons();  // in the order in which they are given

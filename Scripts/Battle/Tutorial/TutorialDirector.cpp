@@ -14,9 +14,9 @@ using BattleGameplayPause::Reason;
 
 namespace {
 
-constexpr double FirstLook = 0.7;  // real seconds, before anybody explains anything
+constexpr double FirstLook = 0.7;  // real seconds after the departure, before the first lesson
 
-// When there is one thing to press in the light, a tap anywhere in it presses that.
+// When the lit element has exactly one button, a tap anywhere in it presses that button.
 IPointerClick* OnlyAnswer(const UiRect* lit) {
     const auto answers = lit ? lit->Node().GetAllInChildren<IPointerClick>() : std::vector<IPointerClick*>{};
     return answers.size() == 1 ? answers.front() : nullptr;
@@ -49,7 +49,8 @@ void TutorialDirector::OnDestroy() {
 
 // --- Whose turn it is ---
 
-// The window that the player looks at, None for the fight itself; absent while something happens that nobody should miss.
+// The window that the player looks at, None for the fight itself. Absent while no lesson may begin: the hero is dead, a
+// ceremony runs, or a level's choice is about to open.
 std::optional<Reason> TutorialDirector::Front() const {
     using namespace BattleGameplayPause;
     const BattleUnit* hero = BattleUnits::Player();
