@@ -33,7 +33,7 @@ private:
     pthread_attr_t _usual;
 };
 
-TEST(BadMachine, WhoeverGetsNoThreadDoesTheWork) {
+TEST(BadMachine, WithoutThreadsTheCallerDoesTheWork) {
     const std::string path = Files::Join(Folders::TemporaryCache(), "threads/save.json");
     SaveFile file(path);
     Workers workers(2);

@@ -29,8 +29,8 @@ TEST_F(FirstRunTest, LeadsThroughAllLessonsAndBackWithWhatWasEarned) {
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
 }
 
-// With --gtest_repeat others play.
-TEST_F(FirstRunTest, WhoPressedAnythingForAWhileStillFindsTheWayIntoARunAndBack) {
+// Each repetition (--gtest_repeat) plays differently.
+TEST_F(FirstRunTest, AfterRandomPressesARunCanStillBePlayed) {
     static uint32_t s_seed = 0;
     Random::Seed(++s_seed);
     GameDriver game(

@@ -1,5 +1,5 @@
-// All that a player can count in a save, each by its name: "diamonds", "SmallHpPotion", "fragments of apple",
-// "mastered apple". Whoever plays for long compares it with what the game has said.
+// All that a player can count in a save, each by its name: "diamonds", "SmallHpPotion", "fragments of apple", "mastered
+// apple". Ledger compares them with what the screens have said.
 #pragma once
 
 #include <map>

@@ -25,9 +25,9 @@ constexpr float GoesOn = 0.3f;        // how often it doesn't leave the settleme
 constexpr double Exploration = 20.0;  // seconds after a victory
 constexpr int FamiliarMoves = 150;    // until it presses other things as well, as people do who find no way on
 constexpr int MostMoves = 600;
-constexpr const char* HealedClock = "orphan timeScale";  // it stood still, and nobody had asked for it
+constexpr const char* HealedClock = "orphan timeScale";  // logged when the clock stood still though nothing paused it
 
-// What leads on, wherever it stands: what lies over the rest first.
+// Buttons that lead on towards a run; those of windows that lie over others come first.
 constexpr std::array WayOn = {"同意并继续", "Confirm",  "BlackBed", "知道了",     "Close",     "Btn_关闭",
                               "取消",       "放弃挑战", "下次再说", "BackButton", "DepartBtn", "Tut_ReadyConfirm"};
 
@@ -49,7 +49,7 @@ bool DailyPlayer::PlayRun() {
             PlayBattle();
             hasPlayed = true;
         }
-        // Everything stays as it is, for whoever wants to look at it.
+        // Leaves everything as it is, for a screenshot.
         if (HasTrouble()) return false;
         if (isBack) return true;
         const bool isLost = waited > 0.3 * LongestWait || moves > FamiliarMoves;
@@ -72,7 +72,7 @@ void DailyPlayer::WaitForBooks() {
     }
 }
 
-// What it buys meanwhile it doesn't know.
+// A random press may buy something, which the ledger can't know.
 bool DailyPlayer::PressAnything() {
     _ledger.Close();
     return _searching.PressSomething();
@@ -109,7 +109,7 @@ void DailyPlayer::LeaveBattle() {
 }
 
 void DailyPlayer::WaitForSettlement() {
-    _game.RunUntil([] { return GameDriver::FindElement("BackButton") != nullptr; }, 15.0);  // a defeat is told before
+    _game.RunUntil([] { return GameDriver::FindElement("BackButton") != nullptr; }, 15.0);  // after the hero's fall
 }
 
 void DailyPlayer::Audit(const char* moment) {

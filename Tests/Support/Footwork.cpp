@@ -17,11 +17,11 @@ constexpr float ShotReach = 1.6f, BlowReach = 1.5f, BlastReach = 6.5f;
 
 constexpr float Foresight = 0.8f, Interval = 0.1f;  // seconds
 
-// In hits.
+// What dangers and detours cost, counted in hits.
 constexpr float Detour = 0.5f;  // straight across the way that it wants to go
 constexpr float Crowd = 0.6f;   // almost in reach of somebody
 constexpr float Depth = 0.3f;   // each unit further in
-constexpr float Habit = 0.1f;   // saved by going on as before: who dithers is hit
+constexpr float Habit = 0.1f;   // saved by keeping the direction: turning to and fro gets it hit
 constexpr float Corner = 0.5f;  // against a wall
 
 constexpr float Room = 1.5f;  // to walk anywhere at all
@@ -56,7 +56,7 @@ void Footwork::Notice(const SceneNode& node, Threat threat) {
     known = threat;
 }
 
-// Of the eight ways that keys can go, and standing.
+// The cheapest of the eight directions of the keys and of standing still.
 Vector2 Footwork::Step(Vector2 wanted) {
     if (_threats.empty()) return wanted;
     wanted = wanted.Normalized();

@@ -1,5 +1,5 @@
-// How somebody walks who doesn't want to be hit: sees what flies and who comes near, and goes where it wants to, unless
-// another way is worth the detour. How fast things are it knows only from having looked before.
+// Walks for a player who dodges: sees shots and enemies that come near, and goes where the player wants to, unless
+// another way is worth the detour. Measures speeds from one look to the next.
 #pragma once
 
 #include <map>

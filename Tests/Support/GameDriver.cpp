@@ -69,8 +69,8 @@ void GameDriver::Run(double seconds) {
 double GameDriver::TakeWorstFrame() { return std::exchange(_worstFrame, 0.0); }
 
 bool GameDriver::RunUntil(const std::function<bool()>& done, double longest) {
-    // Frames pass faster here than their time does, but what other threads do for the game doesn't. On a busy machine
-    // they need more time, and a processor that isn't taken by idle frames.
+    // Frames run faster here than in real time, but other threads of the game don't. So they get more real time at the
+    // end, in which sleeping frames leave them the processor.
     constexpr double Patience = 3.0;
     using Clock = std::chrono::steady_clock;
     const Clock::time_point end =

@@ -44,7 +44,7 @@ void Ledger::Open() {
     _isOpen = save && save->Player;
     if (!_isOpen) return;
     _owned = Count(*save);
-    // It comes as soon as the store has answered, which may be in the middle of the first run.
+    // The starter gift comes as soon as the store has answered, which may be in the middle of the first run.
     if (!save->Player->StarterDiamondGiftGranted) _owned["diamonds"] += TutorialConfig::StarterDiamondGift;
 }
 

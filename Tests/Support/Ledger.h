@@ -14,7 +14,7 @@ class Ledger {
 public:
     void Open();
     bool IsOpen() const { return _isOpen; }
-    void Close() { _isOpen = false; }  // somebody else had the game
+    void Close() { _isOpen = false; }  // something was pressed that the ledger doesn't know
 
     void NotePurchase(const SceneNode& product);  // in the shop
     void NoteUpgrade(const SceneNode& relic);     // in the cabinet; call it before the press, which changes the row

@@ -35,7 +35,8 @@ struct Look {
 // Of the current frame. Written by the signal's handler, which may not allocate.
 std::array<Look, MostLooks> s_looks;
 volatile size_t s_lookCount = 0;
-// Nobody looks between frames: while the drawing library starts, it holds the lock that a look needs, and neither would end.
+// False between frames: while the drawing library starts, it holds a lock that backtrace needs, which would be a
+// deadlock.
 volatile bool s_isFrame = false;
 
 using Path = std::vector<const char*>;  // from the outermost function on
@@ -54,7 +55,7 @@ void LookNow(int) {
     s_lookCount = s_lookCount + 1;
 }
 
-// The innermost two are the look itself and how it came about.
+// Leaves out the innermost two functions: the signal's handler and what called it.
 Path PathOf(const Look& look) {
     Path path;
     for (int i = look.depth; --i > 1;) {
@@ -105,7 +106,7 @@ std::string WorkOf(const Kept& frame, const std::map<const char*, std::string>& 
     for (const Path& path : frame.paths) {
         std::vector<std::string>& way = ways.emplace_back();
         for (const char* place : path) {
-            // What calls itself counts once, however deep it went.
+            // A recursive function counts once.
             if (way.empty() || way.back() != names.at(place)) way.push_back(names.at(place));
         }
     }

@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr double Moment = 0.1;          // between two thoughts
+constexpr double Moment = 0.1;          // seconds between two decisions
 constexpr double AttentionLasts = 1.0;  // or its lack
 constexpr double LongestPause = 30.0, LongestStuck = 20.0;
 constexpr double BetweenLooks = 2.0;  // at the way to the boss
@@ -38,7 +38,7 @@ constexpr double BetweenLooks = 2.0;  // at the way to the boss
 constexpr float Sight = 16.0f;
 constexpr float Leeway = 1.0f, TooNear = 4.0f;
 constexpr float OffersWithin = 8.0f;  // the buttons that hover over places
-constexpr float ShooterFirst = 0.4f;  // of its distance counts
+constexpr float ShooterFirst = 0.4f;  // a shooter counts as being at this share of its distance
 constexpr float HurtShare = 0.5f;
 constexpr double BetweenPotions = 4.0;  // they heal little by little
 constexpr double WayLasts = 0.7;
@@ -63,7 +63,7 @@ bool IsStrengthening(ItemType item) {
     return item == ItemType::AttackPotion || item == ItemType::AttackSpeedPotion || item == ItemType::DefensivePotion;
 }
 
-// From an enemy, in units: as far as the weapon does its work.
+// The distance from an enemy, in units, at which the weapon works best.
 float GoodDistance(RelicDeliveryForm weapon) {
     switch (weapon) {
         case RelicDeliveryForm::Slash:
@@ -97,7 +97,7 @@ bool Fits(std::string_view word, std::string_view cells) {
     return std::ranges::equal(word, cells, [](char letter, char cell) { return cell == '.' || letter == cell; });
 }
 
-// What the learner remembers at this meaning.
+// The book's word that has this meaning and fits the cells.
 const WordEntry* Remember(const std::string& meaning, const std::string& cells) {
     const auto& book = DataServiceLocator::Dict()->GetVocabEntries(GameManager::Instance().CurrentVocabId);
     const auto word = std::ranges::find_if(book, [&](const WordEntry& entry) {
@@ -196,7 +196,7 @@ void Pilot::AnswerWindow() {
     }
 }
 
-// False when it has no idea.
+// False when it doesn't know the word.
 bool Pilot::Spell() {
     const std::string cells = ReadCells();
     const WordEntry* word = Remember(GameDriver::TextOf("Definition"), cells);
@@ -235,13 +235,14 @@ void Pilot::Act() {
     _feet.Look();
     const Vector2 way = Way(enemy);
     Steer(_isAlert ? _feet.Step(way) : way);
-    // Last, for a pressed key is a frame, after which nobody may be there any more.
+    // Last, because a key press takes a frame, after which the enemy may be gone.
     if (!Drink(enemy) && enemy) Cast(*enemy);
 }
 
 Vector2 Pilot::Way(const BattleUnit* enemy) {
     if (!enemy) {
-        // One step aside it may be hidden again: who turns round each time stays there for ever.
+        // Walks on to where it saw the enemy, which may be hidden again after one step aside: turning round each time
+        // would lead nowhere.
         const bool seeks = Clock::Now() < _seeksUntil && Distance(_lastSeen, PlaceOf(*_hero)) > 1.0f;
         return seeks ? WayTo(_lastSeen) : WayWhenCalm();
     }
@@ -303,7 +304,7 @@ void Pilot::Cast(const BattleUnit& enemy) {
             return CastTowards(key, {Random::Range(0.0f, static_cast<float>(Screen::Width())),
                                      Random::Range(0.0f, static_cast<float>(Screen::Height()))});
         }
-        // A press alone goes for who is near.
+        // Without aiming, a skill goes for the nearest enemy.
         return carriesAway ? CastTowards(key, Camera::Main()->WorldToScreen(PlaceOf(*_hero) + away)) : _game.Press(key);
     }
 }
@@ -345,7 +346,7 @@ Vector2 Pilot::WayTo(Vector2 goal) {
     return _way.empty() ? Vector2{} : _way.front() - place;
 }
 
-// Who stands still is hit by everything that flies. Turns back at walls.
+// Circles the enemy, because every shot hits a hero who stands still. Turns back at walls.
 Vector2 Pilot::WayAround(const BattleUnit& enemy) {
     constexpr float Ahead = 1.5f;
     const Vector2 place = PlaceOf(*_hero), towards = (PlaceOf(enemy) - place).Normalized();
@@ -357,7 +358,7 @@ Vector2 Pilot::WayAround(const BattleUnit& enemy) {
     return {};
 }
 
-// Where there is room to go on: who runs into a corner is caught there.
+// Away from the enemy, but where there is room to go on, and not into a corner.
 Vector2 Pilot::WayFrom(const BattleUnit& enemy) const {
     constexpr float Room = 8.0f, Stride = 1.0f;
     const Vector2 place = PlaceOf(*_hero), away = (place - PlaceOf(enemy)).Normalized();

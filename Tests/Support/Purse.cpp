@@ -21,7 +21,7 @@ struct Wish {
 };
 constexpr Wish Wishes[] = {{ItemType::RevivalPotion, 1}, {ItemType::LargeHpPotion, 2}, {ItemType::SmallHpPotion, 4}};
 
-constexpr double BetweenTidyings = 10.0;  // whatever it got done
+constexpr double BetweenTidyings = 10.0;  // seconds, even when nothing could be done
 constexpr int LongestScroll = 30;         // notches of the wheel
 
 int Gold() { return GameManager::Instance().RunGold; }
@@ -36,7 +36,7 @@ int Purse::Points() {
     return sheet ? sheet->PendingPoints() : 0;
 }
 
-// Strength is life and every blow; of magic a beginner has little.
+// All on strength, which raises health and attack; a beginner has few skills.
 bool Purse::SpendPoints() {
     const int before = Points();
     for (int point = before; point > 0; --point) _game.Tap("+力量");

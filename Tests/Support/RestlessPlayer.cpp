@@ -19,7 +19,7 @@ constexpr std::array Keys = {Key::Escape, Key::Escape, Key::I, Key::C, Key::K,  
 constexpr std::array Directions = {Key::Left, Key::Right, Key::Up, Key::Down};
 constexpr int Sizes[][2] = {{1280, 720}, {1920, 1080}, {2400, 1080}, {1024, 768}, {640, 360}};
 
-// The ways past the lessons end all that is to be tried here: few take them.
+// Buttons that skip the lessons are pressed seldom, because they end what is tested here.
 constexpr int SkipsOneIn = 12;
 bool EndsLessons(std::string_view button) { return button == "SkipBtn" || button == "SkipTutorialBtn"; }
 

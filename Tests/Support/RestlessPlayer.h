@@ -1,5 +1,5 @@
-// Presses whatever can be pressed, mostly what a finger finds, and keys, Escape and empty places in between; turns the
-// phone, looks away, and ends lessons when it feels like it. After that it is somebody else's turn to find the way on.
+// Presses whatever can be pressed, mostly what a finger finds, and keys, Escape and empty places in between; resizes
+// the window, waits, and sometimes ends the lessons. Afterwards a DailyPlayer has to find the way on.
 //
 //     RestlessPlayer player(game, seed);
 //     for (int i = 0; i < 100; ++i) player.Move();

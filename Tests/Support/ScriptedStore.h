@@ -25,7 +25,7 @@ public:
         double after = 0.0;      // seconds until the store does it
         double toldAfter = 0.0;  // seconds from then on until it answers
         int answers = 1;
-        bool isLost = false;  // it isn't done, and nobody hears of it
+        bool isLost = false;  // nothing is done, and no answer comes
         bool refuses = false;
         bool throws = false;
     };
@@ -39,7 +39,7 @@ public:
     void WillSignIn(std::string user) { _nextUser = std::move(user); }
     void Notify(int code, std::string message = "");
 
-    bool isDeaf = false;               // hears nothing
+    bool isDeaf = false;               // does nothing and never answers
     bool isElsewhere = true;           // false: its archives lie beside the save
     std::set<std::string> minors;      // who may not play: told when their information is asked for
     double spacing = 0.0;              // archive requests that come faster are refused

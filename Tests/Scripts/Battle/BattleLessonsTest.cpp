@@ -54,7 +54,7 @@ protected:
             learner->FollowTip();
         }
     }
-    // Newcomers want to go on by it.
+    // Newcomers press it to go on: it must not open the command line.
     void PressEnter() {
         game->Press(Key::Return);
         EXPECT_FALSE(GameDriver::FindElement("CommandLine"));
@@ -146,7 +146,7 @@ TEST_F(BattleLessonsTest, WhoEndsThemNeedNotBuyAnything) {
     EXPECT_TRUE(Hud().IsOpen(BattleGameplayPause::Backpack));
 }
 
-// With --gtest_repeat everybody presses something else, with --gtest_random_seed others do.
+// Other keys are pressed in each repetition (--gtest_repeat), and with another --gtest_random_seed.
 TEST_F(BattleLessonsTest, NobodyIsStuckWhateverTheyPress) {
     constexpr int Moves = 150;
     constexpr Key Keys[] = {Key::Escape, Key::I,         Key::C, Key::K, Key::Digit1, Key::V,

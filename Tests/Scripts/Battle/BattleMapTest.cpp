@@ -25,7 +25,7 @@ static CaveGrid Draw(std::vector<std::string> rows) {
     return CaveGrid(size, 4.0f, floors);
 }
 
-TEST(CaveGridTest, WallsLetMoversInALittle) {
+TEST(CaveGridTest, UnitsMayStepALittleIntoWalls) {
     const CaveGrid grid = Draw({"####", "##.#", "####"});  // the open cell covers 0..4 and -2..2
     EXPECT_TRUE(grid.IsWalkableForMovement({2.0f, 0.0f}, 0.19f));
     EXPECT_TRUE(grid.IsWalkableForMovement({-0.75f, 0.0f}, 0.19f));
@@ -58,7 +58,7 @@ TEST(CaveGridTest, FindsWaysAndKnowsWhereThereIsNone) {
     EXPECT_EQ(grid.AreaSize(grid.AreaAt({4, 0})), 3);
 }
 
-TEST(CaveTileArtTest, WallPiecesFollowFromThePlace) {
+TEST(CaveTileArtTest, WallPiecesDependOnTheCellAlone) {
     EXPECT_EQ(CaveTileArt::PickWallSpriteIndexForMask(3, 20, 7, 9), 14);
     EXPECT_EQ(CaveTileArt::PickWallSpriteIndexForMask(12, 20, 7, 9), 5);
     // 100 × 73856093 wraps to a negative number, whose magnitude decides.
@@ -158,7 +158,7 @@ TEST_F(BattleMapTest, AGeneratedMapCanBePlayed) {
     EXPECT_LE(Distance(walker, goal), 1.0f);
 }
 
-// Tiles that are missing cost the ways through the cave, not the run.
+// Without tile pictures there are no paths through the cave, but the run goes on.
 TEST_F(BattleMapTest, ACaveWithoutPicturesCanBePlayed) {
     Resources::Start(Folders::TemporaryCache() + "/NoPictures");
     Random::Seed(5);
@@ -179,7 +179,7 @@ TEST_F(BattleMapTest, ACaveWithoutPicturesCanBePlayed) {
               120.0f);
 }
 
-// Around corners, out of a wall's edge and into one, however slow or fast, in little more than the way takes.
+// Around corners, out of a wall's edge and into one, at any speed, in little more than the time that the path takes.
 TEST_F(BattleMapTest, EveryChaseArrives) {
     constexpr float StepTime = 0.02f;
     BattleMap& map = Generate(5);

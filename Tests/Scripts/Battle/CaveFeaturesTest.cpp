@@ -85,7 +85,8 @@ TEST_F(CaveFeaturesTest, NothingStandsInAWallOrInSomethingElse) {
     }
 }
 
-// As monsters do: straight on while nothing is between, else by the way. The altar often stands in the middle of a hall.
+// Monsters walk straight while nothing is in between, else along the path. The altar often stands in the middle of a
+// hall.
 TEST_F(CaveFeaturesTest, ChasesLeadAroundTheAltar) {
     for (uint32_t seed = 1; seed <= Caves; ++seed) {
         BattleMap& map = Generate(seed);
@@ -112,8 +113,8 @@ TEST_F(CaveFeaturesTest, ChasesLeadAroundTheAltar) {
     }
 }
 
-// Whoever opens the chests on the way still finds help near every boss, and no boss bars it.
-TEST_F(CaveFeaturesTest, BossesKeepAwayFromWhatHelpsAgainstThem) {
+// Even when the chests on the way have been opened, there is help near every boss, and no boss blocks it.
+TEST_F(CaveFeaturesTest, BossesKeepAwayFromSpringsTheAltarAndTheTeacher) {
     using namespace BossSpawnDistanceRules;
     using enum TileTag;
     constexpr float Nearby = 50.0f;

@@ -115,7 +115,7 @@ TEST_F(FairFightTest, ADashLeavesALongerProtectionAlone) {
     EXPECT_TRUE(buffs.IsInvulnerable());
 }
 
-TEST_F(FairFightTest, WhoIsHeldForgetsThePush) {
+TEST_F(FairFightTest, AFrozenOrStunnedUnitIsNotPushed) {
     ArmedHero hero;
     BattleUnit* const units[] = {&MakeLetter('a', {9.0f, 0.0f}), &MakeBoss("put", PartOfSpeech::Verb, {0.0f, 14.0f})};
     Wait(0.1);

@@ -48,7 +48,7 @@ private:
     Ref<BattleLoadScreen> _screen;
 };
 
-TEST_F(LoadPreviewSwapsTest, WhoSpellsAWordGetsAnother) {
+TEST_F(LoadPreviewSwapsTest, SpellingAWordSwapsItForAnother) {
     constexpr int Unknown = 99;  // has no row: the second row is the third task
     Show({IdOf("ox"), Unknown, IdOf("go")});
     OpenCheck("Word_2");

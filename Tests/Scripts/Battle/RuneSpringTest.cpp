@@ -74,7 +74,7 @@ TEST_F(RuneSpringTest, HealsAsMuchAtEveryFrameRate) {
     }
 }
 
-TEST_F(RuneSpringTest, WakesNoDead) {
+TEST_F(RuneSpringTest, DoesNotReviveTheDead) {
     Spring(2.2f, 2.0f, 0.0f);
     ArmedHero hero;
     hero.health->TakeDamage(1e6f, DamageType::Physical, false);
@@ -123,7 +123,7 @@ TEST_F(RuneSpringTest, EdgesFadeIntoTheFloor) {
     EXPECT_EQ(toned->Get(16, 16), Pixel::From(Color::White));
 }
 
-TEST_F(RuneSpringTest, TiltFollowsFromThePlace) {
+TEST_F(RuneSpringTest, TheTiltDependsOnThePlaceAlone) {
     const Vector3 place{12.5f, -40.25f, 0.0f};
     EXPECT_EQ(RuneSpringArt::DeterministicTiltDegrees(place, 0.0f), 0.0f);
     const float tilt = RuneSpringArt::DeterministicTiltDegrees(place, 1.5f);

@@ -108,7 +108,7 @@ TEST_F(SpellingChallengeTest, KeysAndFingersFillTheSameCells) {
     EXPECT_EQ(TimesWrong(), 0);
 }
 
-// In the moment in which a learner looks at the answer.
+// Letters are typed without capitals, but the solved word is what the learner remembers.
 TEST_F(SpellingChallengeTest, ASolvedWordHasItsCapitals) {
     for (const char* word : {"TV", "Mr"}) {
         Ask(word);
@@ -161,7 +161,7 @@ TEST_F(SpellingChallengeTest, HintsCostGold) {
     EXPECT_EQ(outcomes, std::vector{Outcome::Skipped});
 }
 
-TEST_F(SpellingChallengeTest, OneIsOpenAtATimeAndTheOldOneFallsSilent) {
+TEST_F(SpellingChallengeTest, OneIsOpenAtATimeAndAReplacedOneNeverReports) {
     int lessons = 0;
     const Subscription lesson = GameEvents::OnSpellingChallengeOpened.Add([&lessons] { ++lessons; });
     Show();

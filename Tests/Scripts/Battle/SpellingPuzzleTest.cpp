@@ -13,7 +13,7 @@
 
 namespace {
 
-TEST(SpellingPuzzleTest, HidesAsManyLettersAsTheWordCanBear) {
+TEST(SpellingPuzzleTest, TheLengthOfAWordDecidesHowManyLettersAreHidden) {
     const struct {
         const char* english;
         int usual, mastery;
@@ -71,7 +71,7 @@ TEST(SpellingPuzzleTest, AcceptsEveryCommonSpelling) {
     }
 }
 
-TEST(SpellingPuzzleTest, WhatIsLeftOfAWordFitsNoOtherOfItsMeaning) {
+TEST(SpellingPuzzleTest, ThePuzzleFitsNoOtherWordOfTheSameMeaning) {
     const struct {
         const char* english;
         const char* rival;
@@ -136,7 +136,7 @@ TEST(SpellingPuzzleTest, ARightAnswerHasTheCapitalsOfItsWord) {
     }
 }
 
-// Half of the world writes an "s" there.
+// British English writes organise for organize.
 TEST(SpellingPuzzleTest, AcceptsAnSForTheZOfEveryBooksWords) {
     const std::regex ending("(.+i)z(e|ed|er|ing|ation)");
     const std::set<std::string> onlyWithZ = {"downsize", "prize", "seize", "size"};

@@ -70,7 +70,7 @@ TEST_F(UnitMovementTest, ARangedMonsterKeepsItsDistanceWithoutTrembling) {
     EXPECT_EQ(decide(7.9f).Direction, Vector2(1, 0));
     EXPECT_EQ(decide(8.9f).Direction, Vector2(1, 0));
 
-    // Pressed against a wall a retreat stands, and a strafe turns round.
+    // At a wall a retreating monster stands still, and a strafing one turns round.
     const EnemyLocomotion::MoveResult pushedAside{{8.9f, 0.1f}, {0, 0.1f}, true};
     EXPECT_FALSE(brain.Judge(decide(8.9f), pushedAside, 0.1f).Moved);
     EXPECT_FALSE(decide(8.9f).WantsMove);
@@ -107,7 +107,7 @@ TEST_F(UnitMovementTest, CompanionsFanOutBehindTheLeaderAndCatchUp) {
     EXPECT_NEAR(speed(12, 0, Intent::PursueTarget), 2.35f * 5, 1e-3f);
     EXPECT_EQ(speed(0.38f, 0, Intent::PursueTarget), 0);
 
-    // A leader who turns right about has them behind again soon.
+    // After the leader has turned round, companions are soon behind it again.
     for (int i = 0; i < 50; ++i) ally.TrackLeader({}, {-1, 0});
     EXPECT_LT(Distance(ally.ResolveFormationGoal({}, 0, 1, nullptr, {}), {2.25f, 0}), 0.01f);
 }

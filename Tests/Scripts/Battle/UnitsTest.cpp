@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST(CombatMitigationTest, HalvesAtTheArmourOfTheCurve) {
+TEST(CombatMitigationTest, DefenceOfTheConfiguredValueHalvesAHit) {
     EXPECT_FLOAT_EQ(DamageCalculator::ApplyMitigation(100, DamageType::Physical, 50, 0), 50);
     EXPECT_FLOAT_EQ(DamageCalculator::ApplyMitigation(100, DamageType::Spell, 0, 150), 25);
     EXPECT_FLOAT_EQ(DamageCalculator::ApplyMitigation(100, DamageType::Physical, -10, 50), 100);
@@ -52,7 +52,7 @@ TEST(CombatMitigationTest, HalvesAtTheArmourOfTheCurve) {
     EXPECT_FLOAT_EQ(CombatSpeedModMath::CombineIncreasedReduced(5, 0), 3);
 }
 
-TEST_F(UnitsTest, RegistryWalksSurviveAllThatHappensInThem) {
+TEST_F(UnitsTest, ForEachToleratesUnitsThatLeaveDieAndJoin) {
     TestUnit& first = TestUnit::Enemy({1, 0});
     TestUnit& second = TestUnit::Enemy({2, 0});
     TestUnit& third = TestUnit::Enemy({3, 0});
@@ -94,7 +94,7 @@ TEST_F(UnitsTest, TheNearestLivingEnemyThatIsNotCharmedIsTheTarget) {
     EXPECT_EQ(BattleEnemyQueries::FindNearestEnemy({}, 5), &charmed);
 }
 
-TEST_F(UnitsTest, AreasSpareWhomTheirWeaponNames) {
+TEST_F(UnitsTest, AreasSpareTheKindsThatAreNamed) {
     TestUnit& monster = TestUnit::Create(Kind::MeleeMonster, {0, 0});
     TestUnit& charmed = TestUnit::Create(Kind::RangedMonster, {1, 0});
     TestUnit& crystal = TestUnit::Create(Kind::Crystal, {0, 1});
@@ -175,7 +175,7 @@ TEST_F(UnitsTest, AnAlertReachesMonstersAroundAndTheNearestBoss) {
     EXPECT_EQ(otherBoss.alerts, 1);
 }
 
-TEST_F(UnitsTest, ABlowKnowsWhereItComesFromAndForgetsItAfterwards) {
+TEST_F(UnitsTest, TheContextOfAHitEndsWithTheHit) {
     TestUnit& monster = TestUnit::Enemy({});
     RelicDeliveryForm seen{};
     monster.onHit = [&] {
@@ -188,7 +188,7 @@ TEST_F(UnitsTest, ABlowKnowsWhereItComesFromAndForgetsItAfterwards) {
     EXPECT_FALSE(CombatImpact::HasContext());
 }
 
-TEST_F(UnitsTest, EffectsTintTogetherAndLeaveNothingBehind) {
+TEST_F(UnitsTest, TintsOfSeveralEffectsCombineAndGoAgain) {
     SceneNode& unit = SceneNode::Create("Unit");
     SceneNode& body = SceneNode::Create(UnitBody::GaitVisualName, &unit);
     auto& view = body.Add<SpriteView>();

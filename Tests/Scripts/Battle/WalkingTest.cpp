@@ -154,7 +154,7 @@ TEST_F(WalkingTest, IsSmoothAtAnyFrameRate) {
     BattleGameplayPause::ClearSlowMo();
 }
 
-TEST_F(WalkingTest, WallsSlideAndLetGo) {
+TEST_F(WalkingTest, ThePlayerSlidesAlongWallsAndCanLeaveThem) {
     ASSERT_NO_FATAL_FAILURE(EnterTheCave());
     // Five cells of floor side by side with rock above all of them.
     const auto isEdge = [this](int x, int y) {

@@ -157,7 +157,7 @@ TEST_F(WholeRunTest, BeatenWordsAreMasteredAndTheLastOneWins) {
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
 }
 
-TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
+TEST_F(WholeRunTest, AKilledGamePaysForTheRunOnceAtTheNextStart) {
     EXPECT_EQ(DataServiceLocator::Data()->GetOrCreatePlayerData().Unfinished.Diamonds, 0) << "the slot is in use";
     const int stock = DataServiceLocator::Data()->GetMetaInventoryCount("SmallHpPotion");
     GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 3}};
@@ -181,7 +181,7 @@ TEST_F(WholeRunTest, AGameThatDiesInARunPaysWhatItOwesOnce) {
 }
 
 // By its window, by a swipe, or by a kill.
-TEST_F(WholeRunTest, WhoeverClosesTheGameHasLeftTheRun) {
+TEST_F(WholeRunTest, ClosingTheGameCountsAsLeavingTheRun) {
     MakeItCount();
     ASSERT_TRUE(Scene::Find<RelicEquipment>()->TryEquipDirect(RunRelicItem::Create(-1, "cat", 1, false, 1)));
     ASSERT_TRUE(_game->RunUntil(
@@ -207,8 +207,8 @@ TEST_F(WholeRunTest, WhoeverClosesTheGameHasLeftTheRun) {
     }
 }
 
-// The relic of a word that fell is promised, and nobody picks it up who has gone before it drops.
-TEST_F(WholeRunTest, ABossPaysItsRelicToWhoeverDoesntStay) {
+// A beaten boss's relic belongs to the player, who may leave before it drops.
+TEST_F(WholeRunTest, TheRelicOfABossIsPaidToAPlayerWhoLeavesBeforeItDrops) {
     const std::function<void()> ways[] = {
         [] {},  // the game is killed
         [this] { EXPECT_TRUE(_game->Tap("退出本局") && _game->Tap("结束本局")); },
@@ -229,7 +229,7 @@ TEST_F(WholeRunTest, ABossPaysItsRelicToWhoeverDoesntStay) {
     }
 }
 
-TEST_F(WholeRunTest, WhoLeavesWhileTheLastWordFallsHasWon) {
+TEST_F(WholeRunTest, LeavingDuringTheLastBossCeremonyIsAVictory) {
     std::vector<bool> ends;
     const auto subscription = GameEvents::OnRunEnded.Add([&](bool victory) { ends.push_back(victory); });
     GameManager::Instance().RunTaskWordIds.resize(1);
@@ -246,7 +246,7 @@ TEST_F(WholeRunTest, WhoLeavesWhileTheLastWordFallsHasWon) {
     EXPECT_FALSE(Scene::Find<WordBossBehaviour>());
 }
 
-TEST_F(WholeRunTest, WhoIsSentOutOfARunKeepsItAndIsAskedNothing) {
+TEST_F(WholeRunTest, AForcedExitPaysTheRunAndAsksForNoReview) {
     MakeItCount();
     IDataService& data = *DataServiceLocator::Data();
     for (int i = 0; i < 12; ++i) {
@@ -261,7 +261,7 @@ TEST_F(WholeRunTest, WhoIsSentOutOfARunKeepsItAndIsAskedNothing) {
     EXPECT_FALSE(data.GetOrCreatePlayerData().ReviewPrompt12Shown);
 }
 
-TEST_F(WholeRunTest, WhatAVictorStillFindsIsNotLostWithTheGame) {
+TEST_F(WholeRunTest, RelicsFoundAfterTheVictorySurviveAKill) {
     MakeItCount();
     Scene::Find<RunEnding>()->EndRun(true);
     _game->Run(0.2);
@@ -290,7 +290,7 @@ TEST_F(WholeRunTest, ALevelWaitsUntilThePlayerCanSeeIt) {
     BattleNotices::GuideBusyAsked.Remove(lesson);
 }
 
-TEST_F(WholeRunTest, TheFallenHeroLosesTheRunOnce) {
+TEST_F(WholeRunTest, ADeadHeroLosesTheRunOnce) {
     int ends = 0;
     const auto subscription = GameEvents::OnRunEnded.Add([&](bool victory) { ends += victory ? 100 : 1; });
     _game->Run(1.0);
@@ -325,7 +325,7 @@ TEST_F(WholeRunTest, AVictorWhoIsBeingRevivedMayGoOn) {
     EXPECT_FALSE(goesOnAfterFalling());
 }
 
-TEST_F(WholeRunTest, ABossIsAnnouncedToTheLivingOnly) {
+TEST_F(WholeRunTest, ABossIsNotAnnouncedToADeadPlayer) {
     const auto isAnnounced = [] { return Scene::Find<BossZoneIntroVfx>() != nullptr; };
     Scene::Find<PlayerInventory>()->Add(ItemType::RevivalPotion);
     _game->Run(1.5);
@@ -352,7 +352,7 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
     EXPECT_TRUE(Scene::Find<WordBossBehaviour>());
     EXPECT_FALSE(Scene::Find<BossPathGuideLifetime>()) << "a trail to nobody";
 
-    // No boss escapes from a hero who lies there.
+    // The countdown stands still while the hero is dead.
     while (!_health->IsDead()) _health->TakeDamage(1e12f, DamageType::Physical, false);
     _game->Step();
     const std::string left = GameDriver::TextOf("Time");
@@ -361,7 +361,7 @@ TEST_F(WholeRunTest, ABossEscapesWhenTheTimeIsUp) {
     GameEvents::OnTaskFailed.Remove(subscription);
 }
 
-TEST_F(WholeRunTest, WhoLosesTheLastWordReadsWhatItWas) {
+TEST_F(WholeRunTest, TheSettlementTellsTheLastWordWhenItEscaped) {
     GameManager& run = GameManager::Instance();
     run.RunTaskWordIds.resize(1);
     run.RunVerifiedWordIds = run.RunTaskWordIds;
@@ -376,7 +376,7 @@ TEST_F(WholeRunTest, WhoLosesTheLastWordReadsWhatItWas) {
     EXPECT_TRUE(GameDriver::FindElement("WordRow")) << "what was mastered before the departure";
 }
 
-TEST_F(WholeRunTest, TheChoiceThatABossPaysWaitsForItsReader) {
+TEST_F(WholeRunTest, TheSkillChoiceAfterABossWaitsForThePlayer) {
     MakeItCount();
     BeatBoss();
     const auto isOffered = [] { return Scene::FindNodeContaining("SkillOfferCard_") != nullptr; };

@@ -39,7 +39,7 @@ TEST_F(WordBossTest, VerbsBiteAndNounsShoot) {
     EXPECT_GT(Distance(noun.Place(), player->Node().Position()), 7.0f);
 }
 
-TEST_F(WordBossTest, CaresOnlyForWhoIsNear) {
+TEST_F(WordBossTest, NoticesOnlyAPlayerInRange) {
     auto& boss = MakeBoss("put", PartOfSpeech::Verb, {60, 0});
     Wait(0.1);
     EXPECT_FALSE(boss.IsAggro());
@@ -97,7 +97,7 @@ TEST_F(WordBossTest, ItsBarFadesWithItAndStaysWhileItLives) {
     EXPECT_FALSE(bar);
 }
 
-TEST_F(WordBossTest, StandsWhileItsFuseBurnsAndSparesWhoRuns) {
+TEST_F(WordBossTest, StandsStillWhileItsFuseBurns) {
     auto& boss = MakeBoss("cap", PartOfSpeech::Verb, {13, 0});
     double burning = 0.0;
     for (int i = 0; i < 200 && burning < 0.5; ++i) {
@@ -137,7 +137,7 @@ TEST_F(WordBossTest, AShooterWithItsBackToTheRockBreaksOut) {
     }
 }
 
-TEST_F(WordBossTest, ItsLettersComeHomeFromWhomTheyKill) {
+TEST_F(WordBossTest, ItsLettersReturnAfterKillingTheTarget) {
     player->hp = 1.0f;
     auto& boss = MakeBoss("put", PartOfSpeech::Verb, {2, 0});
     for (int i = 0; i < 100 && !player->IsDead(); ++i) SceneFrame();
@@ -147,7 +147,7 @@ TEST_F(WordBossTest, ItsLettersComeHomeFromWhomTheyKill) {
     EXPECT_EQ(boss.VisualRoot().LocalPosition(), Vector3());
 }
 
-TEST_F(WordBossTest, ShotsThatHomeSetOutTowardsThePlayer) {
+TEST_F(WordBossTest, HomingShotsStartTowardsThePlayer) {
     auto& turret = TestUnit::Create(BattleUnit::Kind::Turret, {24, 0});
     BattlePlayerSideThreatQueries::RegisterTurret(&turret);
     for (const auto& [word, goesFor] : {std::pair<const char*, BattleUnit*>{"pup", player}, {"nut", &turret}}) {

@@ -101,7 +101,7 @@ TEST_F(WordGatesTest, AChestOpensToWhoeverSpellsTheTasksWord) {
     EXPECT_FALSE(Scene::Find<WorldFollowInteractButton>()) << "there is nothing left to open";
 }
 
-TEST_F(WordGatesTest, NothingIsOfferedToTheFallenOrInACeremony) {
+TEST_F(WordGatesTest, NoButtonShowsToADeadPlayerOrInACeremony) {
     SceneNode::Create("Chest").Add<TreasureChest>().Configure(ChestTier::Simple);
     GoTo({0.5f, 0.0f});
     EXPECT_TRUE(IsOffered());
