@@ -67,8 +67,8 @@ def write_licence(package, licence, target, copyright_note):
 
 
 def make_pixel_font(target):
-    """An em of ten pixels: eight for the letters, two between the lines."""
-    pixel = 100
+    """The letters are 8 of an em's 15 pixels high, and raised so that they stand in the middle of their line."""
+    pixel, em, lift = 100, 15, 2
     names = {ord(" "): "space"} | {ord(c): f"pixel{ord(c):02X}" for c in LETTERS}
     glyphs, widths = {}, {}
     pen = TTGlyphPen(None)
@@ -77,7 +77,7 @@ def make_pixel_font(target):
     for letter, rows in LETTERS.items():
         pen = TTGlyphPen(None)
         for contour in contours(rows):
-            points = [(x * pixel, y * pixel) for x, y in contour]
+            points = [(x * pixel, (y + lift) * pixel) for x, y in contour]
             pen.moveTo(points[0])
             for point in points[1:]:
                 pen.lineTo(point)
@@ -85,14 +85,15 @@ def make_pixel_font(target):
         name = names[ord(letter)]
         glyphs[name], widths[name] = pen.glyph(), ((len(rows[0]) + 1) * pixel, 0)
 
-    builder = FontBuilder(10 * pixel, isTTF=True)
+    builder = FontBuilder(em * pixel, isTTF=True)
     builder.setupGlyphOrder(list(glyphs))
     builder.setupCharacterMap(names)
     builder.setupGlyf(glyphs)
     builder.setupHorizontalMetrics(widths)
-    builder.setupHorizontalHeader(ascent=9 * pixel, descent=-pixel)
+    builder.setupHorizontalHeader(ascent=13 * pixel, descent=-2 * pixel)
     builder.setupNameTable({"familyName": "Vellumkeep Damage", "styleName": "Regular"})
-    builder.setupOS2(sTypoAscender=9 * pixel, sTypoDescender=-pixel, usWinAscent=9 * pixel, usWinDescent=pixel)
+    builder.setupOS2(sTypoAscender=13 * pixel, sTypoDescender=-2 * pixel,
+                     usWinAscent=13 * pixel, usWinDescent=2 * pixel)
     builder.setupPost()
     builder.font["head"].created = builder.font["head"].modified = 0
     builder.font.recalcTimestamp = False

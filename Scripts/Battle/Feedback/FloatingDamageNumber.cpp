@@ -92,7 +92,7 @@ struct Shared {
 SceneState<Shared> s_shared;
 constexpr size_t MostIdle = 32;
 
-constexpr Vector2 FilledShare{1.0f, 0.65f};  // of a line: digits don't fill its height
+constexpr Vector2 FilledShare{1.0f, 0.45f};  // of a line: digits don't fill its height
 constexpr float HeroRim = 0.3f;              // of the hero, that a number may touch
 constexpr float LeavingFrom = 0.4f;          // of its fading, for one that makes room
 constexpr float BossWordAge = -1.0f;         // rather cover any number than a word to learn

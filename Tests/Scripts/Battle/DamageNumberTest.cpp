@@ -98,7 +98,7 @@ TEST_F(DamageNumberTest, AHailOfHitsStaysReadable) {
         for (UiText* number : Numbers()) {
             if (number->GetColor().a < 1.0f) continue;
             const Vector2 center = number->Node().Position();
-            const Vector2 half = number->RenderedSize() * number->Node().WorldScale() * 0.5f * Vector2{0.9f, 0.6f};
+            const Vector2 half = number->RenderedSize() * number->Node().WorldScale() * 0.5f * Vector2{0.9f, 0.4f};
             const Rect place = Rect::FromMinMax(center - half, center + half);
             for (const Rect& other : places) EXPECT_FALSE(place.Overlaps(other));
             places.push_back(place);
@@ -129,7 +129,7 @@ TEST_F(DamageNumberTest, NothingThatFloatsHidesABossesWord) {
     const UiText& name = *Numbers().back();
     const auto isOverWord = [](UiText& text) {
         const Vector2 size = LabelsCanvas::ToWorldSize(text.RenderedSize() * text.Node().LocalScale());
-        const Vector2 half = size * Vector2{0.5f, 0.3f}, place = PlaceOf(text);
+        const Vector2 half = size * Vector2{0.5f, 0.2f}, place = PlaceOf(text);
         return FloatingLabel::CrossesBossWord({place - half, place + half});
     };
     _game.Run(0.3);
