@@ -181,8 +181,8 @@ def pictures():
         canvas.paint(ellipse(x, y - 3, 4, 7), '#FFF3B0')
     lantern(canvas, LAMP[0], LAMP[1] + 4, 0.62)
 
-    # Young letters rise from the lamp and drift into the dark.
-    for name, px, py in (('w', 560, 2), ('o', 396, 78), ('r', 536, 172), ('d', 388, 268)):
+    # Young letters drift up from the lamp. From top to bottom they read "word".
+    for name, px, py in (('w', 388, 268), ('o', 536, 172), ('r', 396, 78), ('d', 560, 2)):
         beast = letters.draw(name)
         rows, columns = beast.alpha.shape
         top, left = round((HEIGHT / 2 - py) / PIXEL) - rows // 2, round((px + WIDTH / 2) / PIXEL) - columns // 2
