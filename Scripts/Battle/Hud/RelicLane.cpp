@@ -31,7 +31,6 @@ constexpr float ChipStep = ChipHeight + Gap;
 constexpr float Indent = 10.0f, Margin = 6.0f;
 
 constexpr float HeaderFont = 16.0f, ChipFont = 15.0f, MoreFont = UiFontSizes::Smallest, MarkFont = 16.0f;
-constexpr float MarkWidth = 12.0f;
 constexpr float ChipShade = 0.28f, ChipAlpha = 0.88f;  // of the tier's colour
 constexpr float SegmentShade = 0.62f;
 
@@ -80,7 +79,7 @@ void AddWord(Image& chip, const std::string& english, RelicEquipRole role, bool 
     look.font = BattleHudFontProvider::GetLatin();
     UiText& word = Ui::Label("Word", chip, {}, TmpTextHelper::NormalizeForLatinFont(english), look);
     BattleHudFontProvider::ApplyTextStyle(&word);
-    const float room = chip.Rect().Width() - Indent - Margin - markWidth - (hasMark ? MarkWidth : 0.0f);
+    const float room = chip.Rect().Width() - Indent - Margin - markWidth - (hasMark ? RelicCapacityBarVisual::MarkWidth(MarkFont) : 0.0f);
     const float width = std::min(room, std::ceil(word.PreferredSize().x) + 1.0f);
     word.Rect().Fill(Indent, Margin, chip.Rect().Width() - Indent - width, Margin);
     mark.Rect().Fill(Indent + width, Margin, 0.0f, Margin);

@@ -17,6 +17,7 @@ constexpr float SmallestLabel = 8.0f;
 constexpr float TierShade = 0.62f;      // of the tier's colour: words are white
 constexpr float DisabledShade = 0.35f;  // and red on weapons that don't fire
 constexpr const char* MarkName = "OrphanPartWarn";
+constexpr float SmallestMark = 12.0f, LargestMark = 28.0f;  // font sizes
 
 }  // namespace
 
@@ -51,16 +52,17 @@ Image& AddSegment(std::string name, Ui::Parent row, const Ui::Place& place, cons
     Image& segment = Ui::Panel(std::move(name), row, place, Color::White, HudArt::GetOutlineBox(fill, {}, 1, 1));
     ClipSegment(segment);
 
+    const bool isUseless = RelicDeliveryRules::ShouldMarkCapacityDanger(relic.equippedIndex, allEquipped);
     UiText& label = Ui::Label(
-        "T", segment, {0.04f, 0.05f, 0.96f, 0.95f},
+        "T", segment,
+        Ui::Place(0.04f, 0.05f, 0.96f, 0.95f).Inset(0.0f, 0.0f, isUseless ? MarkWidth(markSize) : 0.0f, 0.0f),
         RelicDeliveryRules::FormatCapacityBarLabel(relic.english, role, cells),
         {.color = isDanger ? UiPalette::Danger : UiPalette::White, .bold = true, .font = BattleHudFontProvider::Get()});
     BattleHudFontProvider::ApplyTextStyle(&label);
     ApplyLabelStyle(label, cells, isDanger);
     Ui::Outline(label, Color::Black.WithAlpha(0.75f), {1.0f, -1.0f});
 
-    AttachOrphanPartMark(segment, RelicDeliveryRules::ShouldMarkCapacityDanger(relic.equippedIndex, allEquipped),
-                         markSize);
+    AttachOrphanPartMark(segment, isUseless, markSize);
     return segment;
 }
 
@@ -79,15 +81,18 @@ void ApplyLabelStyle(UiText& label, int letterUnits, bool wrap) {
 
 void ClipSegment(Ui::Parent segment) { segment.node.GetOrAdd<RectMask>(); }
 
+float MarkWidth(float fontSize) { return 0.8f * std::clamp(fontSize, SmallestMark, LargestMark); }
+
+// The sign alone would be three pixels wide: the red behind it is what players notice.
 void AttachOrphanPartMark(Ui::Parent segment, bool warn, float fontSize) {
     if (!warn || segment.node.FindChild(MarkName)) return;
-    // At the right end: the word keeps the middle.
-    UiText& mark = Ui::Label(MarkName, segment, {0.62f, 0.32f, 0.98f, 1.0f}, "!",
-                             {.size = std::clamp(fontSize, 12.0f, 28.0f),
-                              .color = UiPalette::Danger,
-                              .alignment = Alignment::MiddleRight,
-                              .bold = true});
-    Ui::Outline(mark, Color::Black.WithAlpha(0.9f), {1.0f, -1.0f});
+    Image& plate =
+        Ui::Panel(MarkName, segment, Ui::Place(1.0f, 0.1f, 1.0f, 0.9f).Inset(-MarkWidth(fontSize), 0.0f, 2.0f, 0.0f),
+                  UiPalette::Danger);
+    plate.SetHitTarget(false);
+    Ui::Label("Sign", plate, {}, "!",
+              {.size = std::clamp(fontSize, SmallestMark, LargestMark), .bold = true, .wrap = false})
+        .SetOutline(0.3f, UiPalette::P07);
 }
 
 // --- What is left ---

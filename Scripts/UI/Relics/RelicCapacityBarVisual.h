@@ -38,7 +38,9 @@ Image& AddSegment(std::string name, Ui::Parent row, const Ui::Place& place, cons
 float LabelFontMax(int letterUnits);
 void ApplyLabelStyle(UiText& label, int letterUnits, bool wrap = false);  // as large as fits
 void ClipSegment(Ui::Parent segment);
-void AttachOrphanPartMark(Ui::Parent segment, bool warn, float fontSize);  // a red "!", once
+// "!" on red at the right end, once: this relic does nothing.
+void AttachOrphanPartMark(Ui::Parent segment, bool warn, float fontSize);
+float MarkWidth(float fontSize);
 
 // --- What is left ---
 
