@@ -308,6 +308,12 @@ TEST_F(SettlementTest, WordsAreListedAndALongListScrollsUntilItIsTouched) {
     EXPECT_LE(text->PreferredSize().x, text->Rect().Width());
 
     auto& list = *GameDriver::FindElement("SettlementScroll")->Get<ScrollView>();
+    BattleGameplayPause::Push(BattleGameplayPause::ReviewPrompt);
+    hud->ShowSettlement(run);
+    game->Run(2.0);
+    EXPECT_EQ(list.Position(), 1.0f) << "a question covers it";
+    BattleGameplayPause::Pop(BattleGameplayPause::ReviewPrompt);
+    game->Run(0.1);
     const float overflow = list.Content()->Height() - list.Viewport()->Height();
     const float before = list.Position();
     game->Run(2.0);

@@ -261,7 +261,8 @@ void SettlementPanel::AddFragments() {
 
 Routine SettlementPanel::ScrollThrough() {
     _takeover->IsTaken = false;
-    for (int frame = 0; frame < RestingFrames; ++frame) {
+    const auto isCovered = [] { return BattleGameplayPause::HasReason(BattleGameplayPause::ReviewPrompt); };
+    for (int frame = 0; frame < RestingFrames || isCovered(); ++frame) {
         _list->StopMovement();
         _list->SetPosition(1.0f);
         co_await NextFrame();
