@@ -83,10 +83,7 @@ bool NpcShopBehaviour::TryBuy(int goodsIndex) {
     const ShopGoodsEntry goods = _goods[static_cast<size_t>(goodsIndex)];
     int& gold = GameManager::Instance().RunGold;
     const int price = PriceOf(goods);
-    if (gold < price) {
-        FloatingLabel::Create(customer, "金币不足", PurchaseNotice);
-        return false;
-    }
+    if (gold < price) return false;
 
     gold -= price;
     if (goods.Kind == ShopGoodsKind::WordRelic) _goods.erase(_goods.begin() + goodsIndex);

@@ -14,7 +14,7 @@ public:
     void FillShelf();  // with what the player neither knows nor carries by now
     void ClearShelf() { _goods.clear(); }
     static int PriceOf(const ShopGoodsEntry& goods);  // what the player pays for it
-    // Takes the gold and hands the goods over; without enough gold the player is told. Words leave the shelf.
+    // Takes the gold and hands the goods over. Words leave the shelf. False without enough gold.
     bool TryBuy(int goodsIndex);
     void NotifyClosedByHud();
 

@@ -296,6 +296,11 @@ TEST_F(RelicPanelsTest, TheTeacherSellsForGold) {
     };
     buyFirst();
     EXPECT_EQ(inventory->GetCount(potion.ItemType), 0) << "without gold";
+    const SceneNode* isShort = GameDriver::FindElement("金币不足");
+    ASSERT_TRUE(isShort);
+    EXPECT_EQ(isShort->Parent(), GameDriver::FindElement("Gold")->Parent());
+    game.Run(1.6);
+    EXPECT_FALSE(Shows("金币不足"));
     GameManager::Instance().RunGold = 2 * NpcShopBehaviour::PriceOf(potion);
     buyFirst();
     buyFirst();

@@ -28,6 +28,7 @@ namespace {
 const RelicListRowLayout& WordLayout = RelicListRowLayout::Shop;
 constexpr float ConsumableHeight = 110.0f, ConsumableIcon = 64.0f, ConsumableTextLeft = 96.0f, WordIcon = 84.0f;
 constexpr float TitleFont = 34.0f, CloseFont = 29.0f, GoldFont = 24.0f, NoteFont = 20.0f;
+constexpr float GoldIsShortSeconds = 1.5f;
 constexpr float NameFont = 26.0f, DescriptionFont = 20.0f, PriceFont = 24.0f;
 constexpr GoodsRow::Edge WordEdge{.color = UiPalette::Cta.WithAlpha(0.75f)};
 
@@ -87,6 +88,9 @@ Image& ShopPanel::MakeWindow() {
     gold.SetHitTarget(false);
     _gold = HudText::Create("Gold", gold, {0.02f, 0.0f, 0.98f, 1.0f}, "",
                             {.size = GoldFont, .color = UiPalette::Warning, .alignment = Alignment::MiddleLeft});
+    _goldIsShort = HudText::Create(
+        "GoldIsShort", gold, {0.02f, 0.0f, 0.98f, 1.0f}, "金币不足",
+        {.size = GoldFont, .color = UiPalette::Danger, .alignment = Alignment::MiddleRight, .bold = true});
     HudText::Create("Note", card, {0.03f, 0.76f, 0.97f, 0.81f},
                     "消耗品可重复购买；单词法宝购入后进入当局背包（不自动装备）",
                     {.size = NoteFont, .color = UiPalette::TextDisabled, .alignment = Alignment::MiddleLeft});
@@ -98,6 +102,8 @@ Image& ShopPanel::MakeWindow() {
 // --- The shelf ---
 
 void ShopPanel::Refresh() {
+    _telling.Stop();
+    _goldIsShort->Node().SetActive(false);
     _gold->SetText(fmt::format("持有金币: {}", GameManager::Instance().RunGold));
     _list->Content()->Node().DestroyChildren();
     _rows.clear();
@@ -175,5 +181,13 @@ void ShopPanel::Select(int index) {
 void ShopPanel::Buy(int index) {
     const bool isBought = _shop && _shop->TryBuy(index);
     UiAudio::Play(isBought ? UiAudio::Kind::Purchase : UiAudio::Kind::Error);
-    if (isBought) Refresh();
+    if (isBought) return Refresh();
+    _telling.Stop();
+    _telling = Start(CoTellGoldIsShort());
+}
+
+Routine ShopPanel::CoTellGoldIsShort() {
+    _goldIsShort->Node().SetActive(true);
+    co_await RealSeconds(GoldIsShortSeconds);
+    _goldIsShort->Node().SetActive(false);
 }

@@ -32,9 +32,11 @@ private:
     void AddPrice(Image& row, const Ui::Place& place, const Ui::Place& buttonPlace, int index);
     void Select(int index);
     void Buy(int index);
+    Routine CoTellGoldIsShort();
 
     Ref<NpcShopBehaviour> _shop;  // while it is open
-    Ref<UiText> _gold;
+    Ref<UiText> _gold, _goldIsShort;
+    RoutineHandle _telling;
     Ref<ScrollView> _list;
     std::vector<Row> _rows;  // one for each of the shop's goods
 };
