@@ -5,10 +5,10 @@
 #include "Audio/GameAudio.h"
 #include "Audio/GameMusic.h"
 #include "Battle/Feedback/CameraFollow.h"
+#include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Feedback/PanelNotice.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
-#include "Engine/App/Screen.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/UI/Ui.h"
@@ -63,11 +63,6 @@ void BossZoneIntroVfx::OnCreate() {
     GameEvents::OnRunEnded.Add(this, [this](bool) { LeaveEarly(); });
 }
 
-float BossZoneIntroVfx::FreeHeight() {
-    const auto* intro = Scene::Find<BossZoneIntroVfx>();
-    return intro ? intro->_banner->ScreenRect().y : static_cast<float>(Screen::Height());
-}
-
 void BossZoneIntroVfx::Build(const std::string& english, const std::string& definition,
                              const std::string& phraseExample, const std::string& threatLine) {
     auto& canvas = SceneNode::Create("Canvas", &Node()).Add<Canvas>();
@@ -83,6 +78,7 @@ void BossZoneIntroVfx::Build(const std::string& english, const std::string& defi
     const float plateHeight = 248.0f + room, barY = plateHeight * 0.5f - 16.0f;
     constexpr Vector2 Middle{0.5f, 0.5f}, Top{0.5f, 1.0f};
     _banner = Ui::Create("Banner", canvas, Ui::Place::At(Top, {BannerWidth, 300.0f + room}, BannerStart, Top));
+    LabelsCanvas::SetBanner(*_banner);
     Ui::Panel("Plate", *_banner, Ui::Place::At(Middle, {BannerWidth, plateHeight}),
               UiPalette::SurfaceDeep.WithAlpha(0.62f));
     for (const float y : {barY, -barY}) {

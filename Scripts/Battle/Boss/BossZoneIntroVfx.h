@@ -16,8 +16,6 @@ public:
     // Lines without a text are left out.
     static void Show(const std::string& english, const std::string& definition, const std::string& phraseExample,
                      const std::string& threatLine);
-    // Where the banner ends, or the screen without one: pixels from the bottom.
-    static float FreeHeight();
 
     void OnCreate() override;
     void OnDestroy() override;

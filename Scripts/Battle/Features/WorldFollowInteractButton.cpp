@@ -1,6 +1,6 @@
 #include "Battle/Features/WorldFollowInteractButton.h"
 
-#include "Battle/Boss/BossZoneIntroVfx.h"
+#include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Units/BattleUnit.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/App/Screen.h"
@@ -68,7 +68,8 @@ void WorldFollowInteractButton::Follow() {
     const bool isInFront = place.z >= 0.0f;
     if (isInFront) {
         const Vector2 screen = Screen::Size();
-        const float highest = BossZoneIntroVfx::FreeHeight() - 0.5f * _button->ScreenRect().height;
+        const UiRect* banner = LabelsCanvas::Banner();
+        const float highest = (banner ? banner->ScreenRect().y : screen.y) - 0.5f * _button->ScreenRect().height;
         const Vector2 most{RoomOnScreen.max.x * screen.x, std::min(RoomOnScreen.max.y * screen.y, highest)};
         _button->Node().SetPosition(Math::Max(RoomOnScreen.min * screen, Math::Min(place, most)));
     }

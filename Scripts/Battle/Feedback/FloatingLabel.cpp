@@ -45,13 +45,15 @@ private:
     void AskOlderOnesForRoom();
     void GiveWay();
     void Place();
+    float Side() const { return _isBelow ? -1.0f : 1.0f; }
 
     Neighbour<UiText> _text{*this};
     Ref<const SceneNode> _target;
     Ref<const BattleUnit> _unit;             // that the target belongs to, if any
     float _height = 0.0f;                    // world units above the target
     float _remaining = 0.0f;                 // game seconds; 0 = a name, for the target's life
-    float _lift = 0.0f, _wantedLift = 0.0f;  // canvas units, above newer notices
+    float _lift = 0.0f, _wantedLift = 0.0f;  // canvas units, beyond newer notices
+    bool _isBelow = false;                   // the unit, instead of above it
 };
 struct Texts {
     std::vector<Ref<HangingText>> names, notices;  // the oldest first
@@ -110,17 +112,19 @@ void HangingText::GiveWay() {
 Bounds HangingText::Room() const {
     const Vector2 half = LabelsCanvas::ToWorldSize(_text->RenderedSize()) * 0.5f;
     const float lift = LabelsCanvas::ToWorldSize({0.0f, _lift}).y;
-    const Vector2 center = _target->DrawnPosition() + Vector3{0.0f, _height + lift, 0.0f};
+    const Vector2 center = _target->DrawnPosition() + Vector3{0.0f, Side() * (_height + lift), 0.0f};
     return {center - half, center + half};
 }
 
 void HangingText::Place() {
+    // The banner reaches down to the player's head. Once below, a notice stays there: nobody reads a text that jumps.
+    if (_remaining > 0.0f && LabelsCanvas::Banner()) _isBelow = true;
     const Camera* camera = Camera::Main();
-    const Vector3 place = _target->DrawnPosition() + Vector3{0.0f, _height, 0.0f};
+    const Vector3 place = _target->DrawnPosition() + Vector3{0.0f, Side() * _height, 0.0f};
     const bool isHidden = _unit && _unit->IsInvisible();
     _text->SetVisible(camera && !isHidden && AlmostSeen.Contains(camera->WorldToViewport(place)));
     if (!_text->IsVisible()) return;
-    const Vector2 onCanvas = LabelsCanvas::PlaceOf(place) + Vector2{0.0f, _lift};
+    const Vector2 onCanvas = LabelsCanvas::PlaceOf(place) + Vector2{0.0f, Side() * _lift};
     UiRect& rect = _text->Rect();
     if (Distance(onCanvas, rect.AnchoredPosition()) > SmallestMove) rect.SetAnchoredPosition(onCanvas);
 }

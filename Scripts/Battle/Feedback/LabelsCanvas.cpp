@@ -8,6 +8,7 @@
 namespace {
 
 SceneState<Ref<Canvas>> s_canvas;
+SceneState<Ref<const UiRect>> s_banner;
 
 }  // namespace
 
@@ -23,6 +24,10 @@ Canvas& LabelsCanvas::Get() {
 bool LabelsCanvas::IsShown() { return !*s_canvas || (*s_canvas)->IsVisible(); }
 
 void LabelsCanvas::SetShown(bool shown) { Get().SetVisible(shown); }
+
+void LabelsCanvas::SetBanner(const UiRect& banner) { *s_banner = banner; }
+
+const UiRect* LabelsCanvas::Banner() { return s_banner->Get(); }
 
 Vector2 LabelsCanvas::PlaceOf(Vector3 world) {
     const Camera* camera = Camera::Main();

@@ -5,6 +5,7 @@
 #include "Engine/Base/Math.h"
 
 class Canvas;
+class UiRect;
 
 namespace LabelsCanvas {
 
@@ -15,6 +16,10 @@ inline constexpr int PlacingOrder = 410;
 Canvas& Get();
 bool IsShown();  // while it isn't, nothing on it moves or ages
 void SetShown(bool shown);
+
+// A banner at the upper edge of the screen covers this canvas: texts that have to be read there give way to it.
+void SetBanner(const UiRect& banner);
+const UiRect* Banner();  // none while nothing is announced
 
 Vector2 PlaceOf(Vector3 world);  // in canvas units from its centre
 Vector2 ToWorldSize(Vector2 canvasSize);

@@ -6,8 +6,7 @@
 #include "Battle/Feedback/LabelsCanvas.h"
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Graphics/Camera.h"
-#include "Engine/UI/Canvas.h"
-#include "Engine/UI/UiText.h"
+#include "Engine/UI/Ui.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/TestFonts.h"
 #include "Tests/Support/TestUnit.h"
@@ -97,6 +96,25 @@ TEST_F(FloatingLabelTest, NoticesPassWithTheGameAndMakeRoomForEachOther) {
     EXPECT_EQ(Labels().size(), 2u);
     _game.Run(0.4);
     EXPECT_THAT(Labels(), IsEmpty());
+}
+
+TEST_F(FloatingLabelTest, NoticesHangBelowTheUnitWhileABannerCoversThePlaceAboveIt) {
+    SceneNode& player = SceneNode::Create("Player");
+    const auto addNotice = [&] { FloatingLabel::Create(&player, "已装配", {.lifetimeSeconds = 3.0f}); };
+    addNotice();
+    UiText& older = *Labels().back();
+    EXPECT_GT(PlaceOf(older).y, 0.0f);
+    SceneNode& canvas = Canvas::Create("Intro", 0).Node();
+    LabelsCanvas::SetBanner(Ui::Create("Banner", canvas, {0.2f, 0.6f, 0.8f, 0.9f}));
+    addNotice();
+    UiText& newer = *Labels().back();
+    _game.Run(0.5);
+    EXPECT_LT(PlaceOf(newer).y, 0.0f);
+    EXPECT_LT(older.Rect().AnchoredPosition().y, newer.Rect().AnchoredPosition().y - newer.RenderedSize().y + 0.01f);
+
+    canvas.Destroy();
+    addNotice();
+    EXPECT_GT(PlaceOf(*Labels().back()).y, 0.0f);
 }
 
 TEST_F(FloatingLabelTest, OverAnOpenPanelANoticeStandsAtItsEdge) {

@@ -3,6 +3,7 @@
 #include "Battle/Boss/BossZoneIntroVfx.h"
 #include "Battle/Features/WorldFollowInteractButton.h"
 #include "Battle/Features/WorldSpaceNamePlate.h"
+#include "Battle/Feedback/LabelsCanvas.h"
 #include "Engine/Graphics/Camera.h"
 #include "Engine/UI/UiRect.h"
 #include "Engine/UI/WorldText.h"
@@ -45,7 +46,8 @@ TEST_F(WorldButtonTest, StaysOnTheScreenAndNearItsAnchor) {
     BossZoneIntroVfx::Show("dog", "狗", "", "");
     _anchor.SetPosition(Vector2(Camera::Main()->ScreenToWorld({400.0f, 470.0f})));
     _game.Run(1.0);
-    EXPECT_LE(GameDriver::FindElement("Btn")->Rect()->ScreenRect().Max().y, BossZoneIntroVfx::FreeHeight() + 0.1f);
+    EXPECT_FALSE(
+        GameDriver::FindElement("Btn")->Rect()->ScreenRect().Overlaps(LabelsCanvas::Banner()->ScreenRect()));
 }
 
 TEST_F(WorldButtonTest, HidesBehindTheCameraAndComesBack) {
