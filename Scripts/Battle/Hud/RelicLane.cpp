@@ -79,7 +79,8 @@ void AddWord(Image& chip, const std::string& english, RelicEquipRole role, bool 
     look.font = BattleHudFontProvider::GetLatin();
     UiText& word = Ui::Label("Word", chip, {}, TmpTextHelper::NormalizeForLatinFont(english), look);
     BattleHudFontProvider::ApplyTextStyle(&word);
-    const float room = chip.Rect().Width() - Indent - Margin - markWidth - (hasMark ? RelicCapacityBarVisual::MarkWidth(MarkFont) : 0.0f);
+    const float room = chip.Rect().Width() - Indent - Margin - markWidth -
+                       (hasMark ? RelicCapacityBarVisual::MarkWidth(MarkFont) : 0.0f);
     const float width = std::min(room, std::ceil(word.PreferredSize().x) + 1.0f);
     word.Rect().Fill(Indent, Margin, chip.Rect().Width() - Indent - width, Margin);
     mark.Rect().Fill(Indent + width, Margin, 0.0f, Margin);

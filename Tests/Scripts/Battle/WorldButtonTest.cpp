@@ -46,8 +46,7 @@ TEST_F(WorldButtonTest, StaysOnTheScreenAndNearItsAnchor) {
     BossZoneIntroVfx::Show("dog", "狗", "", "");
     _anchor.SetPosition(Vector2(Camera::Main()->ScreenToWorld({400.0f, 470.0f})));
     _game.Run(1.0);
-    EXPECT_FALSE(
-        GameDriver::FindElement("Btn")->Rect()->ScreenRect().Overlaps(LabelsCanvas::Banner()->ScreenRect()));
+    EXPECT_FALSE(GameDriver::FindElement("Btn")->Rect()->ScreenRect().Overlaps(LabelsCanvas::Banner()->ScreenRect()));
 }
 
 TEST_F(WorldButtonTest, HidesBehindTheCameraAndComesBack) {
