@@ -8,6 +8,7 @@
 
 #include "Engine/App/Window.h"
 #include "Engine/Graphics/Texture.h"
+#include "Engine/Text/Font.h"
 #include "Engine/Text/GlyphAtlas.h"
 #include "Engine/Text/GlyphField.h"
 #include "Engine/Text/TextLayout.h"
@@ -86,8 +87,9 @@ TexturePtr MessageWindow::Draw(const std::string& text, const FontPtr& font) {
 
 void MessageWindow::Show(const std::string& title, const std::string& text, const FontPtr& font) {
     std::fprintf(stderr, "%s\n", text.c_str());
-    if (!font) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
-    if (!font || !Window::OpenDisplay()) return;
+    const bool hasLetters = font && font->Has(*Text::Characters(text).begin());
+    if (!hasLetters) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+    if (!hasLetters || !Window::OpenDisplay()) return;
 
     SDL_Window* window =
         SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Width, Height, 0);

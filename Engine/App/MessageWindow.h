@@ -1,6 +1,6 @@
 // Tells the player why the game can't start when there is no OpenGL to draw it with. The system's own message boxes
 // can't show Chinese on many desktops, so this is a plain window that draws the text itself. A message box is shown
-// only when the font is missing, too.
+// only when the font is missing or lacks the text's letters.
 #pragma once
 
 #include <string>

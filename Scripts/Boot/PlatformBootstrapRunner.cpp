@@ -49,6 +49,17 @@ constexpr GateScreen::Texts SaveIsLostHere{
     "存档已损坏", "存档无法读取，也没有可用的备份。\n损坏的文件已另外保留，游戏将重新开始。", "重新开始"};
 constexpr GateScreen::Texts SaveIsFromBackup{"存档已损坏", "已改用备份中的进度。\n损坏的文件已另外保留。", "继续游戏"};
 
+// What the player has to know about a save that can't be used.
+const GateScreen::Texts& NewsOf(const JsonFileDataService& save) {
+    using enum JsonFileDataService::Source;
+    if (save.IsFromLaterVersion()) return SaveNeedsNewerGame;
+    const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
+    if (save.TakenOverFrom() == Archive && hasCloud) return SaveIsFromCloud;
+    if (save.TakenOverFrom() != None) return SaveIsFromBackup;
+    if (!hasCloud) return SaveIsLostHere;
+    return CloudSavePresence::IsKnown ? SaveIsLost : SaveMayBeInCloud;
+}
+
 void ShowProgress(float progress, const char* status) {
     GameBootLoadingScreen::Show();
     GameBootLoadingScreen::SetProgress(progress, status);
@@ -281,13 +292,7 @@ Routine PlatformBootstrapRunner::CoOpenProgress() {
 Routine PlatformBootstrapRunner::CoTellAboutSave() {
     auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
     if (!save || (!save->WasDamaged() && !save->IsFromLaterVersion())) co_return;
-    const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
-    const GateScreen::Texts& news = save->IsFromLaterVersion()        ? SaveNeedsNewerGame
-                                    : !save->CurrentSaveLooksSparse() ? hasCloud ? SaveIsFromCloud : SaveIsFromBackup
-                                    : !hasCloud                       ? SaveIsLostHere
-                                    : CloudSavePresence::IsKnown      ? SaveIsLost
-                                                                      : SaveMayBeInCloud;
-    co_await CoAskToTryAgain(news, [this] { return !MayPlay(); });
+    co_await CoAskToTryAgain(NewsOf(*save), [this] { return !MayPlay(); });
     if (MayPlay()) save->PlayerKnowsOfDamage();
 }
 

@@ -6,6 +6,6 @@
 
 namespace ShippedFiles {
 
-std::string FirstMissing();  // or half a file; nothing = all are whole
+std::string FirstMissing();  // or cut off, or a font that can't be read; nothing = all are whole
 
 }  // namespace ShippedFiles

@@ -34,6 +34,17 @@ PlayerData* Player() {
 }
 void SavePlayer(PlayerData& player) { DataServiceLocator::Data()->UpdatePlayerData(player); }
 
+// The system hasn't handed out the save yet: whoever plays may have learned everything long ago, and is taught nothing.
+bool IsSaveUnread() {
+    const auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
+    return save && save->IsUnread();
+}
+
+bool IsLessonDone(bool PlayerData::*lesson) {
+    const PlayerData* player = Player();
+    return player && (player->*lesson || IsSaveUnread());
+}
+
 bool IsDeviceCurriculumStale() { return ReadDeviceTeachCurriculumStamp() < CurrentTeachCurriculumVersion; }
 
 std::string Scoped(std::string_view prefix, std::string_view scope) {
@@ -134,19 +145,11 @@ bool IsTutorialCompleted() {
     const std::string scope = AccountScopeId();
     if (Preferences::GetInt(CompletedPrefsKeyFor(scope)) == 1 || Files::Exists(DiskCompletedPathFor(scope)))
         return true;
-    const PlayerData* player = Player();
-    return player && player->TutorialCompleted;
+    return IsLessonDone(&PlayerData::TutorialCompleted);
 }
 
-bool IsLoadoutCapacityTeachCompleted() {
-    const PlayerData* player = Player();
-    return player && player->LoadoutCapacityTeachCompleted;
-}
-
-bool IsInRunTeachCompleted() {
-    const PlayerData* player = Player();
-    return player && player->InRunTeachCompleted;
-}
+bool IsLoadoutCapacityTeachCompleted() { return IsLessonDone(&PlayerData::LoadoutCapacityTeachCompleted); }
+bool IsInRunTeachCompleted() { return IsLessonDone(&PlayerData::InRunTeachCompleted); }
 
 void MarkTutorialCompleted() {
     const std::string scope = AccountScopeId();

@@ -1,8 +1,12 @@
 #include "Platform/SaveNotice.h"
 
+#include <algorithm>
+
 #include "Engine/Scene/Scenes.h"
+#include "Engine/UI/Canvas.h"
 #include "Platform/GameBootLoadingScreen.h"
 #include "Platform/PlatformStatusToast.h"
+#include "UI/CanvasOrders.h"
 #include "UI/UiPalette.h"
 
 namespace {
@@ -19,6 +23,12 @@ const char* TextFor(JsonFileDataService::SaveFailure why) {
     return "";
 }
 
+// Both load screens hide whatever is told beneath them.
+bool IsLoading() {
+    const auto isLoadScreen = [](const Canvas* canvas) { return canvas->SortingOrder() == CanvasOrders::LoadScreen; };
+    return GameBootLoadingScreen::IsActive() || std::ranges::any_of(Scene::FindAll<Canvas>(), isLoadScreen);
+}
+
 }  // namespace
 
 void SaveNotice::OnCreate() {
@@ -27,8 +37,9 @@ void SaveNotice::OnCreate() {
     Scenes::Loaded().Add(this, &SaveNotice::OnSceneLoaded);
 }
 
-void SaveNotice::OnFrame() {
-    if (_now == _told || GameBootLoadingScreen::IsActive()) return;
+// Late, for a new scene makes its load screen in the first frame.
+void SaveNotice::OnLateFrame() {
+    if (_now == _told || IsLoading()) return;
     _told = _now;
     if (!_now) return PlatformStatusToast::Show("进度已恢复保存", Duration, UiPalette::Success);
     PlatformStatusToast::Show(TextFor(*_now), Duration, UiPalette::Warning);

@@ -9,7 +9,7 @@
 class SaveNotice : public Component {
 public:
     void OnCreate() override;
-    void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     using Failure = std::optional<JsonFileDataService::SaveFailure>;

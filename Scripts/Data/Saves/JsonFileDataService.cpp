@@ -200,6 +200,7 @@ void JsonFileDataService::ClearInMemoryState() {
     _saveRevision = 0;
     _ownerOpenId.clear();
     _isFromLaterVersion = _wasDamaged = false;
+    _takenOverFrom = Source::None;
 }
 
 void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId) {
@@ -210,6 +211,7 @@ void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId)
     const std::string& owner = document->OwnerOpenId;
     if ((owner.empty() ? StoreAccount::LocalPlayer : owner) != openId) return;
     Adopt(*document);  // the switch writes it to the account's own file; the legacy one stays
+    _takenOverFrom = Source::OlderSave;
     Log::Info("[JsonFileDataService] Adopted legacy save for openId.");
 }
 
@@ -263,6 +265,7 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
 
 void JsonFileDataService::TakeOver(SaveMerge::Merged merged, SaveMerge::Outcome outcome, const std::string& openId) {
     _progress = std::move(merged.Progress);
+    _takenOverFrom = Source::Archive;
     StampOwner(openId);
     if (outcome == SaveMerge::Outcome::ResetElsewhere) TutorialConfig::ClearPersistedFlagsForProgressReset();
     if (outcome != SaveMerge::Outcome::CloudAlone) TutorialConfig::ApplyStaleTeachCurriculum(this);

@@ -37,6 +37,9 @@ public:
     // There was a save, but neither it nor its copy could be understood. Both were set aside, and the player doesn't know.
     bool WasDamaged() const { return _wasDamaged; }
     void PlayerKnowsOfDamage() { _wasDamaged = false; }
+    // What last brought progress that the account's own save file didn't have.
+    enum class Source { None, OlderSave, Archive };
+    Source TakenOverFrom() const { return _takenOverFrom; }
     // There is a save, but the system hasn't handed it out. It is left alone; Load may try again.
     bool IsUnread() const { return _file->IsUnread(); }
     // What a later version of the game has written can be played on, but isn't written over.
@@ -88,6 +91,7 @@ private:
     int _saveRevision = 0;
     bool _isFromLaterVersion = false;
     bool _wasDamaged = false;
+    Source _takenOverFrom = Source::None;
 
     bool _isHoldingBack = false;  // inside SaveTogether
     std::vector<bool> _heldBack;  // changes still to be saved: critical or not

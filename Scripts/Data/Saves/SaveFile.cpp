@@ -75,7 +75,10 @@ bool SaveFile::Write(std::string_view text, std::string* error) {
     // the two renames, the copy is the only save there is, and the latest.
     std::unique_lock lock(_gate);
     if (_onDevice == _written && Files::Rename(_path, CopyPath())) _copied = _written;
-    if (!Files::Rename(beside, _path, error)) return false;
+    if (!Files::Rename(beside, _path, error)) {
+        Files::Delete(beside);
+        return false;
+    }
     ++_written;
     _isKnown = true;
 

@@ -11,6 +11,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/FreezeWatchdog.h"
+#include "Core/GameManager.h"
 #include "Engine/Audio/Audio.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/World.h"
@@ -111,6 +112,7 @@ TEST_F(GameStart, TheSecondGameOnlySaysSo) {
 
 TEST_F(GameStart, SavingTroubleIsToldOnce) {
     using enum JsonFileDataService::SaveFailure;
+    PutBook(1, {"cat", "dog", "egg"});
     GameDriver game({.onStart = Game::Options().onStart});
     const auto toast = [&game] {
         game.Run(0.1);
@@ -130,6 +132,17 @@ TEST_F(GameStart, SavingTroubleIsToldOnce) {
     EXPECT_EQ(toast(), "");
     JsonFileDataService::LocalSaveCommitted(true);
     EXPECT_EQ(toast(), "进度已恢复保存");
+
+    // The disk is full, and the load screen of a battle hides whatever is told meanwhile.
+    const UsedUp disk(RLIMIT_FSIZE, 500);
+    GameManager::Instance().CurrentVocabId = 1;
+    Scenes::Load("Battle");
+    DataServiceLocator::Data()->SetVocabUnlocked(2, true);
+    ASSERT_TRUE(game.RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60.0));
+    game.Run(7.0);
+    EXPECT_EQ(toast(), "");
+    game.Tap("DepartBtn");
+    EXPECT_EQ(toast(), "进度保存失败，请检查存储空间");
 }
 
 TEST_F(GameStart, ABattleLeavesNothingBehindInTheMenu) {

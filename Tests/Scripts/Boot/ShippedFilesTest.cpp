@@ -25,6 +25,11 @@ TEST(ShippedFiles, MissesWhatIsGoneOrCutOff) {
     EXPECT_EQ(ShippedFiles::FirstMissing(), font);
     Files::Delete(Files::Join(copy, font));
     EXPECT_EQ(ShippedFiles::FirstMissing(), font);
+    std::filesystem::copy_file(Files::Join(before, font), Files::Join(copy, font));
+
+    const std::string chinese = "Resources/Fonts/NotoSansSC-Regular.otf";
+    Files::Write(Files::Join(copy, chinese), std::string(*Files::Size(Files::Join(copy, chinese)), '\0'));
+    EXPECT_EQ(ShippedFiles::FirstMissing(), chinese) << "of the right size, but all zeros";
     Folders::SetApplicationData(before);
 }
 

@@ -1,4 +1,6 @@
 // The way into the game, with a store that has good and bad days.
+#include <filesystem>
+
 #include "Core/GameManager.h"
 #include "Data/Saves/SaveArchiveCodec.h"
 #include "Engine/App/Application.h"
@@ -180,6 +182,7 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
         _store->isElsewhere = c.hasCloud;
         PickUp("phone");
         PutSave(c.save, "vellumkeep_save_ann.json");
+        Files::Write(TutorialConfig::DiskCompletedPathFor("ann"), "1");  // lies beside the save of whoever has played
         if (!c.cloud.empty()) _store->SetArchive(Archived(c.cloud));
         if (c.isCloudAway) _store->Next(Call::ListArchives, {.refuses = true}, 100);
         TurnOn();
@@ -200,6 +203,19 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
         ASSERT_TRUE(Wait([] { return !IsInMenu(); }));
         EXPECT_EQ(Wait(IsInMenu), c.save == damaged);
     }
+}
+
+// A file whose content the system doesn't hand out, whoever asks.
+TEST_F(StartUpTest, WhoseSaveCantBeReadIsToldSoAndTaughtNothing) {
+    PickUp("phone");
+    std::filesystem::create_symlink("/proc/self/mem", PathOf("vellumkeep_save_ann.json"));
+    TurnOn();
+    ASSERT_TRUE(Wait(IsInMenu));
+    Wait(1.0);
+    EXPECT_EQ(GameDriver::TextOf("PlatformStatusToast", "Text"), "存档暂时无法读取，请重新启动游戏");
+    EXPECT_FALSE(GameDriver::FindElement(TutorialStoryOverlay::ObjectName));
+    EXPECT_EQ(TutorialConfig::GetPostLoginTeachStep(false), TutorialConfig::PostLoginTeachStep::None);
+    EXPECT_FALSE(TutorialConfig::ShouldRunInBattleGuides());
 }
 
 // The archive's content has to wait for three seconds after the list.

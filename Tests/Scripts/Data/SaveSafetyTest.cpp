@@ -47,7 +47,6 @@ TEST_F(SaveSafety, KillsNeverLoseASavedChange) {
         ASSERT_GE(writer, 0);
         if (writer == 0) {
             close(pipe[0]);
-            Log::PrintToTerminal(false);
             IDataService& data = Start();
             for (int number = data.GetOrCreatePlayerData().Diamond + 1;; ++number) {
                 Change(data, number);
@@ -87,6 +86,12 @@ TEST_F(SaveSafety, AFullDiskLeavesTheSaveBefore) {
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[JsonFileDataService] Save failed: "));
     EXPECT_TRUE(Files::List(Folders::PersistentData(), "*.new").empty()) << "half a file takes up space";
     EXPECT_EQ(Start().GetOrCreatePlayerData().Diamond, 1);
+}
+
+TEST_F(SaveSafety, AWriteThatCantTakeTheSavesPlaceLeavesNoFileBehind) {
+    Files::CreateFolder(PathOf("taken.json"));
+    EXPECT_FALSE(SaveFile(PathOf("taken.json")).Write("{}"));
+    EXPECT_TRUE(Files::List(Folders::PersistentData(), "*.new").empty());
 }
 
 TEST_F(SaveSafety, AnArchiveTakesNothingAwayThatCouldNotBeSaved) {
