@@ -65,10 +65,9 @@ void Write(Level level, std::string_view message) {
     const std::string line = OnOneLine(message);
     state.entries.push_back({level, line});
     if (state.entries.size() > Remembered) state.entries.pop_front();
-    if (!state.prints) return;
+    if (!state.prints || level == Level::Info) return;
 
-    const char* const prefix = level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
-    state.prints = Print(prefix + line + "\n");
+    state.prints = Print((level == Level::Error ? "error: " : "warning: ") + line + "\n");
 }
 
 void Caught(std::string_view what) {

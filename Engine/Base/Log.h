@@ -1,4 +1,5 @@
-// The engine's log: printed to stderr and remembered, so that tests and the debug screens can read it.
+// The engine's log. Warnings and errors are printed to stderr; everything is remembered for a while, so that tests and
+// tools can read it.
 // Any thread may write. Texts with arguments take fmt's placeholders: Log::Warning("[Audio] {} is missing", path).
 #pragma once
 
@@ -46,7 +47,6 @@ std::vector<Entry> Entries();
 // Whether a remembered entry of this level has this text in it.
 bool Contains(Level level, std::string_view part);
 void Clear();
-// Tests that expect thousands of warnings keep the terminal quiet.
-void PrintToTerminal(bool on);
+void PrintToTerminal(bool on);  // tests and tools read the log instead
 
 }  // namespace Log

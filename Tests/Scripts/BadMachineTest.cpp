@@ -70,8 +70,8 @@ int TalkInto(bool isClosed) {
         dup2(ends[1], STDERR_FILENO);
         alarm(20);  // it would hang for ever
         Log::PrintToTerminal(true);
-        for (int i = 0; i < 3000; ++i) Log::Info("{} {}", i, std::string(100, 'x'));
-        _exit(Log::Contains(Log::Level::Info, "2999 x") ? 7 : 1);
+        for (int i = 0; i < 3000; ++i) Log::Warning("{} {}", i, std::string(100, 'x'));
+        _exit(Log::Contains(Log::Level::Warning, "2999 x") ? 7 : 1);
     }
     int status = 0;
     waitpid(child, &status, 0);

@@ -116,9 +116,7 @@ TEST(Log, RemembersTheLatestEntries) {
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "1 of two"));
     EXPECT_FALSE(Log::Contains(Log::Level::Warning, "1 of two"));
 
-    Log::PrintToTerminal(false);
     for (int i = 0; i < 5000; ++i) Log::Info("{}", i);
-    Log::PrintToTerminal(true);
     EXPECT_LE(Log::Entries().size(), 1000u);
     EXPECT_EQ(Log::Entries().back().message, "4999");
 }
