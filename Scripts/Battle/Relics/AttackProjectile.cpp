@@ -85,15 +85,12 @@ void AttackProjectile::OnFrame() {
     if (circles ? Circle(delta) : FlyStraight(delta)) ShowFlight(delta);
 }
 
-// Leaves the circle after its laps, or where rock cuts it off, and goes for the nearest enemy.
+// After its laps it goes for the nearest enemy.
 bool AttackProjectile::Circle(float delta) {
-    const bool isFlown = !_orbit.Advance(_speed, delta);
-    const Vector2 next = _orbit.WorldPosition(_order.Shooter->Position());
+    const bool goesOn = _orbit.Advance(_speed, delta);
     _direction = _orbit.TangentDir();
-    const bool isFree = ProjectileLinecastHelper::HasClearLineOfSight(Node().Position(), next, _order.Shooter.Get());
-    if (isFree && !MoveTo(next)) return false;
-    if (isFree && !isFlown) return true;
-    _orbit = {};
+    if (!MoveTo(_orbit.WorldPosition(_order.Shooter->Position()))) return false;
+    if (goesOn) return true;
     if (const BattleUnit* enemy = NearestEnemy()) {
         const Vector2 way = enemy->Node().Position() - Node().Position();
         _direction = way.NormalizedOr(_direction, ShortestWay);

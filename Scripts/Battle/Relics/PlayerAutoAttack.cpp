@@ -20,7 +20,6 @@ constexpr int MostFiringWeapons = 2;
 constexpr float MineIntervalMul = 2.0f;  // mines are laid half as often as others fire
 constexpr float SlowestAttack = 0.05f;   // volleys a second, whatever slows the player
 constexpr float ShortestAim = 0.01f;
-constexpr float ManaOfExtraShot = 1.0f;
 constexpr float ManaKeptByIdleMines = 0.5f;  // of all: mines that wait for nobody don't spend it
 constexpr double ClockRounding = 0.001;
 
@@ -63,11 +62,6 @@ Vector2 PlayerAutoAttack::FacingDirection() const {
 
 PlayerStats::Roll PlayerAutoAttack::RollDamage() const { return _stats->RollWeaponDamage(); }
 
-bool PlayerAutoAttack::Wields(const WeaponShot& shot) const {
-    return std::ranges::any_of(
-        FiringWeapons(), [&shot](const Weapon& weapon) { return weapon.slot == shot.Slot && weapon.set == shot.Set; });
-}
-
 float PlayerAutoAttack::GetAttackIntervalSeconds() const {
     const std::vector<Weapon> weapons = FiringWeapons();
     if (!_stats || _stats->Totals().TotalAttackSpeed <= 0.0f || weapons.empty()) return 1.0f;
@@ -105,26 +99,17 @@ std::vector<PlayerAutoAttack::Weapon> PlayerAutoAttack::FiringWeapons() const {
 
 // Keeps those that have something to do: an enemy in their own reach, or a mine that is due.
 bool PlayerAutoAttack::Aim(std::vector<Weapon>& weapons) const {
-    const auto reachOf = [this](const Weapon& weapon) {
-        const float range = CoreAttackRange(weapon.isGunFed);
-        return weapon.form->ReachOf ? weapon.form->ReachOf(range, weapon.mods)
-                                    : RelicProjectileArt::ResolveWeaponAttackRange(range, weapon.set->Slug);
-    };
     const bool isMineDue =
         std::ranges::all_of(weapons, &Weapon::IsMine) || Clock::Now() + ClockRounding >= _mineReadyAt;
 
     for (Weapon& weapon : weapons) {
-        weapon.reach = {.Range = reachOf(weapon), .IsMelee = weapon.IsBlade()};
-        weapon.target = TargetOf(weapon);
+        const float range = CoreAttackRange(weapon.isGunFed);
+        weapon.reach = {.Range = RelicProjectileArt::ResolveWeaponAttackRange(range, weapon.set->Slug),
+                        .IsMelee = weapon.IsBlade()};
+        weapon.target = AttackTargets::FindNearest(Node(), weapon.reach);
     }
     std::erase_if(weapons, [isMineDue](const Weapon& weapon) { return weapon.IsMine() ? !isMineDue : !weapon.target; });
     return !weapons.empty();
-}
-
-BattleUnit* PlayerAutoAttack::TargetOf(const Weapon& weapon) const {
-    BattleUnit* nearest = AttackTargets::FindNearest(Node(), weapon.reach);
-    if (!nearest || !weapon.form->Prefer) return nearest;
-    return &weapon.form->Prefer(Node(), *nearest, CoreAttackRange(weapon.isGunFed), weapon.mods);
 }
 
 bool PlayerAutoAttack::TryFireAtNearestEnemy() {
@@ -132,8 +117,7 @@ bool PlayerAutoAttack::TryFireAtNearestEnemy() {
     if (!Aim(weapons)) return false;
     TurnTo(weapons);
     for (Weapon& weapon : weapons) {
-        if (!StillAims(weapon)) continue;
-        Fire(weapon);
+        if (!StillAims(weapon) || !TryFire(weapon)) continue;
         if (weapon.IsMine()) _mineReadyAt = Clock::Now() + _attackTimer + MineIntervalMul * GetAttackIntervalSeconds();
     }
     return true;
@@ -142,7 +126,7 @@ bool PlayerAutoAttack::TryFireAtNearestEnemy() {
 // The weapon before it may have felled its enemy: then it takes the next one.
 bool PlayerAutoAttack::StillAims(Weapon& weapon) const {
     if (weapon.IsMine() || (weapon.target && !weapon.target->IsDead())) return true;
-    weapon.target = TargetOf(weapon);
+    weapon.target = AttackTargets::FindNearest(Node(), weapon.reach);
     return bool(weapon.target);
 }
 
@@ -165,14 +149,15 @@ Vector2 PlayerAutoAttack::DirectionTo(const BattleUnit* target) const {
     return (AttackTargets::AimPoint(*target) - Node().Position()).NormalizedOr({1.0f, 0.0f}, ShortestAim);
 }
 
-void PlayerAutoAttack::Fire(const Weapon& weapon) {
+bool PlayerAutoAttack::TryFire(const Weapon& weapon) {
+    if (!TryPayForExtraShots(weapon)) return false;
     WeaponShot shot{.Attack = *this,
                     .Set = weapon.set,
                     .Tier = weapon.tier,
                     .Slot = weapon.slot,
                     .Target = weapon.target,
                     .Direction = DirectionTo(weapon.target.Get()),
-                    .Count = PayForShots(weapon),
+                    .Count = weapon.mods.ResolveProjectileCount(),
                     .Mods = weapon.mods,
                     .IsGunFed = weapon.isGunFed};
     const PlayerStats::Roll roll = RollDamage();
@@ -182,26 +167,18 @@ void PlayerAutoAttack::Fire(const Weapon& weapon) {
 
     // Shots to the back are free.
     shot.Count = shot.Mods.ResolveBackshotProjectileCount();
-    if (shot.Count <= 0) return;
+    if (shot.Count <= 0) return true;
     shot.Direction = -FacingDirection();
     shot.IsBackshot = true;
     weapon.form->Fire(shot);
+    return true;
 }
 
-// The first shot is free, and of the others as many fly as there is mana for: those in the middle of the fan.
-int PlayerAutoAttack::PayForShots(const Weapon& weapon) const {
-    const int wanted = weapon.mods.ExtraShotMpCost();
-    if (wanted == 0 || !_mana) return 1;
-    if (weapon.form->PaysAsItFires) return 1 + wanted;
-    const float kept = weapon.target ? 0.0f : ManaKeptByIdleMines * _mana->MaxMana();
-    const int paid = Math::Clamp(static_cast<int>(_mana->Mana() - kept), 0, wanted);
-    _mana->TryConsume(static_cast<float>(paid));
-    if (paid < wanted && weapon.target) ManaInsufficientFeedback::Notify();
-    return 1 + paid;
-}
-
-bool PlayerAutoAttack::TryPayForShot() const {
-    if (_mana && _mana->TryConsume(ManaOfExtraShot)) return true;
-    ManaInsufficientFeedback::Notify();
+bool PlayerAutoAttack::TryPayForExtraShots(const Weapon& weapon) const {
+    const auto cost = static_cast<float>(weapon.mods.ExtraShotMpCost());
+    if (cost <= 0.0f) return true;
+    const float kept = weapon.target ? 0.0f : ManaKeptByIdleMines;
+    if (_mana && _mana->Mana() - kept * _mana->MaxMana() >= cost && _mana->TryConsume(cost)) return true;
+    if (weapon.target) ManaInsufficientFeedback::Notify();
     return false;
 }

@@ -27,8 +27,6 @@ public:
     float CoreAttackRange(bool gunFed) const;
     Vector2 FacingDirection() const;
     PlayerStats::Roll RollDamage() const;
-    bool Wields(const WeaponShot& shot) const;  // still: the word that fired it may have been taken off
-    bool TryPayForShot() const;                 // for one beyond the first; tells the player why it doesn't fly
 
     void OnCreate() override;
     void OnFrame() override;
@@ -50,13 +48,12 @@ private:
     std::vector<Weapon> FiringWeapons() const;  // the main one first
     void PreloadPictures();
     bool Aim(std::vector<Weapon>& weapons) const;
-    BattleUnit* TargetOf(const Weapon& weapon) const;
 
     bool TryFireAtNearestEnemy();
     bool StillAims(Weapon& weapon) const;
     void TurnTo(const std::vector<Weapon>& weapons);
-    void Fire(const Weapon& weapon);
-    int PayForShots(const Weapon& weapon) const;          // how many may fly
+    bool TryFire(const Weapon& weapon);  // false without the mana for its extra shots
+    bool TryPayForExtraShots(const Weapon& weapon) const;
     Vector2 DirectionTo(const BattleUnit* target) const;  // where the player faces when there is none
 
     bool _isSuspended = false;

@@ -68,6 +68,7 @@ constexpr RelicProjectileSet Sets[] = {
      .HitWorldWidth = 1.215f,
      .HitEffectUsesOmnidirectionalRotation = true},
     {.Slug = "e",
+     .AttackRangeMultiplier = 1.1f,
      .TravelWorldWidth = 1.44f,
      .CastWorldWidth = 1.32f,
      .HitWorldWidth = 1.62f,

@@ -33,7 +33,7 @@ bool WeaponShot::TrimsCooldowns() const {
 }
 
 std::vector<Vector2> WeaponShot::Fan(float stepDegrees) const {
-    const float first = Math::AngleOf(Direction) - stepDegrees * static_cast<float>(Count / 2);
+    const float first = Math::AngleOf(Direction) - stepDegrees * static_cast<float>(Count - 1) / 2.0f;
     std::vector<Vector2> directions;
     for (int i = 0; i < Count; ++i) {
         directions.push_back(Math::DirectionOf(first + stepDegrees * static_cast<float>(i)));

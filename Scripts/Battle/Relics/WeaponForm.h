@@ -32,7 +32,7 @@ struct WeaponShot {
     float CoreRange() const;                            // of the player's attacks in general
     float Reach() const;                                // of this weapon
     bool TrimsCooldowns() const;                        // its hits shorten those of skills
-    std::vector<Vector2> Fan(float stepDegrees) const;  // the directions of all its projectiles, its own among them
+    std::vector<Vector2> Fan(float stepDegrees) const;  // the directions of all its projectiles, centred on its own
     void PlayFireSound() const;
     void PlayHitSound() const;
 };
@@ -44,13 +44,6 @@ struct WeaponForm {
         ByHand,  // reaches from body to body; the hero turns to the enemy and swings a blade
         None,    // is laid where the player stands, with or without enemies
     } AimedBy = Aim::AtRange;
-    // How far away an enemy may be. Without it the weapon's set tells.
-    float (*ReachOf)(float coreRange, const RelicGunMods& mods) = nullptr;
-    // Whom it would rather aim at than at the nearest enemy.
-    BattleUnit& (*Prefer)(const SceneNode& player, BattleUnit& nearest, float coreRange,
-                          const RelicGunMods& mods) = nullptr;
-    // Only while it fires does it find out how many of its shots have an enemy: it pays for each of them by itself.
-    bool PaysAsItFires = false;
 
     static const WeaponForm* Of(RelicDeliveryForm form);  // none for what doesn't fire
 };

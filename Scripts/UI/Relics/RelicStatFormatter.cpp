@@ -89,18 +89,18 @@ std::vector<std::string> RelicStatFormatter::Describe(const RelicStats& stats, b
     p.Percent(stats.SpellingChallengeChanceBonus, "拼写挑战概率 +{}%", "升级后更容易碰上拼写挑战");
     p.Percent(stats.GoldAttackBonusPercent, "每100金币攻击 +{}%", "身上每带着 100 金币，攻击再提高 {}%");
     p.Number(stats.ChallengeGoldBonus, "挑战成功金币 +{}", "拼写挑战成功额外拿 {} 金币");
-    p.Percent(stats.KillHealHpPercent, "击杀回血 +{}%", "每次击杀，恢复最大生命的 {}%");
-    p.Percent(stats.KillHealMpPercent, "击杀回蓝 +{}%", "每次击杀，恢复最大魔力的 {}%");
+    p.Percent(stats.KillHealHpPercent, "击杀回血 +{}%", "击杀掉最大生命的 {}%");
+    p.Percent(stats.KillHealMpPercent, "击杀回蓝 +{}%", "击杀掉最大魔力的 {}%");
     p.Percent(stats.DiamondDropRateBonusPercent, "钻石掉率 +{}%", "更容易掉钻石（+{}%）");
     p.Count(stats.ExtraProjectileCount, "额外弹道 +{}",
-            "每次开火多打 {} 发。多出来的前向弹道每发耗 1 蓝，蓝不够时少打几发；背射不耗蓝");
-    p.Percent(stats.DropRateBonusPercent, "掉率加成 +{}%", "装备和消耗品更好掉", Small);
+            "每次开火多打 {} 发。多出来的前向弹道每发耗 1 蓝，蓝不够这轮打不出去；背射不耗蓝");
+    p.Percent(stats.DropRateBonusPercent, "掉率加成{}%", "装备和消耗品更好掉", Small);
     p.Count(stats.ConjunctionRicochetCount, "折射段数 +{}", "激光等再折 {} 段");
     p.Count(stats.ProjectileRicochetCount, "弹射段数 +{}", "打中后再弹向别的敌人 {} 次");
     p.Percent(stats.DebuffBurdenReduction, "减负 +{}%", "身上的负面效果结束得更快", Small);
     p.Percent(stats.KnockbackBonus, "击退 +{}%", "打中时把敌人推得更远", Small);
     p.Percent(stats.SummonDamageBonusPercent, "召唤伤害 +{}%", "召唤物打得更疼 {}%（地雷爆炸也算）", Small);
-    p.Percent(stats.OnKillHealHpPercent, "击杀回血 +{}%", "每次击杀，恢复最大生命的 {}%", Small);
+    p.Percent(stats.OnKillHealHpPercent, "击杀回血 +{}%", "击杀掉最大生命的 {}%", Small);
     p.Percent(stats.ExpBonusPercent, "经验 +{}%", "击杀经验多 {}%", Small);
     p.Percent(stats.GoldBonusPercent, "金币 +{}%", "金币拿得更多 {}%", Small);
     p.Add(stats.ShopPriceMultiplier < 0.999f, "商店价格 ×{}", "商店售价变为 {} 倍",

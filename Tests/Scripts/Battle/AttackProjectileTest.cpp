@@ -158,10 +158,11 @@ TEST_F(AttackProjectileTest, CirclesItsShooterUnlessRockIsInTheWay) {
     Wait(0.2);
     EXPECT_TRUE(Shots().empty());  // flew straight against it
 
-    wall.SetPosition(Vector2{-4, 4});  // in the middle of the lap
+    wall.SetPosition(Vector2{-3.5f, 3.5f});  // in the middle of the lap
     Shoot("r2", {.OrbitLaps = 1});
     Wait(1.2);
-    EXPECT_THAT(HitsOf({&far, &onTheWay}), ElementsAre(1, 2));  // the nearest one
+    EXPECT_THAT(HitsOf({&far, &onTheWay}), ElementsAre(1, 1));
+    EXPECT_TRUE(Shots().empty());
 
     wall.Destroy();
     TestUnit& below = TestUnit::Enemy({-5.4f, -3.5f});

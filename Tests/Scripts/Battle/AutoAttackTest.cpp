@@ -103,7 +103,20 @@ TEST_F(AutoAttackTest, NoShotIsWastedOnWhomTheBladeHasJustFelled) {
     EXPECT_EQ(next.hits, 1);
 }
 
-TEST_F(AutoAttackTest, ExtraShotsCostManaAndOnlyThosePaidForFly) {
+TEST_F(AutoAttackTest, FiresAsOftenAtEveryFrameRate) {
+    const auto countHits = [this](double frame) {
+        TestUnit& enemy = TestUnit::Enemy({9, 0}, 1e6f);
+        ArmPlainly({"m"});
+        TotalsOf(*hero->stats).TotalAttackSpeed = 7.0f;
+        Wait(20.0, frame);
+        const int hits = enemy.hits;
+        enemy.Node().Destroy();
+        return hits;
+    };
+    EXPECT_NEAR(countHits(0.045), countHits(1.0 / 60.0), 3);
+}
+
+TEST_F(AutoAttackTest, AWeaponWithoutTheManaForItsExtraShotsSkipsTheVolley) {
     int notices = 0;
     const Subscription heard = BattleNotices::ManaInsufficient.Add([&](int) { ++notices; });
     TestUnit::Enemy({12, 0}, 1e6f);
@@ -113,15 +126,27 @@ TEST_F(AutoAttackTest, ExtraShotsCostManaAndOnlyThosePaidForFly) {
     hero->mana->TryConsume(hero->mana->Mana() - 3.0f);
     Wait(0.02, 0.02);
     EXPECT_EQ(Shots().size(), 3u + 1u + 1u);  // forwards, to the back, and the second weapon's
-    EXPECT_FLOAT_EQ(hero->mana->Mana(), 1.0f);
     EXPECT_EQ(notices, 0);
-    for (const size_t forwards : {2u, 1u}) {  // the first one is free
-        Wait(0.79);
-        EXPECT_EQ(Shots().size(), forwards + 1u + 1u);
-        EXPECT_FLOAT_EQ(hero->mana->Mana(), 0.0f);
-    }
-    EXPECT_EQ(notices, 2);
+    Wait(0.79);
+    EXPECT_EQ(Shots().size(), 1u);  // the second weapon's
+    EXPECT_FLOAT_EQ(hero->mana->Mana(), 1.0f);
+    EXPECT_EQ(notices, 1);
     BattleNotices::ManaInsufficient.Remove(heard);
+}
+
+TEST_F(AutoAttackTest, AFanSpreadsEvenlyAroundItsAim) {
+    const struct {
+        int count;
+        float step;
+        std::vector<float> degrees;  // from the aim
+    } cases[] = {{1, 15, {0}}, {2, 18, {-9, 9}}, {3, 15, {-15, 0, 15}}, {4, 15, {-22.5f, -7.5f, 7.5f, 22.5f}}};
+    for (const auto& c : cases) {
+        std::vector<float> degrees;
+        for (const Vector2 direction : WeaponShot{.Direction = {0, 1}, .Count = c.count}.Fan(c.step)) {
+            degrees.push_back(Math::SignedAngle({0, 1}, direction));
+        }
+        EXPECT_THAT(degrees, testing::Pointwise(testing::FloatNear(0.01f), c.degrees));
+    }
 }
 
 TEST_F(AutoAttackTest, AimsAtTheNearestAndFindsTheHiddenOnlyWithABlade) {
@@ -191,8 +216,8 @@ TEST_F(AutoAttackTest, EachFormDealsItsDamageASecond) {
         float distance;
         float damage;  // to one enemy in a second
         float struck;  // of a pack of twelve, on average
-    } cases[] = {{"man", 5.0f, 81.0f, 6},     {"box", 5.0f, 122.0f, 1}, {"tie", 2.6f, 198.0f, 8},
-                 {"fox", 2.6f, 169.0f, 3.3f}, {"ice", 5.0f, 80.0f, 2},  {"eat", 5.0f, 136.0f, 6.4f},
+    } cases[] = {{"man", 5.0f, 81.0f, 6},      {"box", 5.0f, 122.0f, 1}, {"tie", 2.6f, 198.0f, 8},
+                 {"fox", 2.6f, 169.0f, 4.75f}, {"ice", 5.0f, 80.0f, 2},  {"eat", 5.0f, 147.0f, 6.1f},
                  {"dog", 1.5f, 83.0f, 2}};
     for (const auto& c : cases) {
         for (const bool isPack : {false, true}) {

@@ -72,13 +72,12 @@ TEST_F(BlackHoleTest, PullsEachBodyOnceInAStepByAllHolesTogether) {
     Wait(0.02, 0.02);
     EXPECT_NEAR(body.Position().x, 21.0f, 0.01f);
 
-    // However many pull, nobody is faster than at the centre of one, and a boss is slower still.
-    body.Teleport({21, 50});
-    boss.Teleport({21, 50});
-    for (int i = 0; i < 6; ++i) Open({20, 50});
+    // Two on one side pull twice as fast, a boss like everybody.
+    for (PhysicsBody* pulled : {&body, &boss}) pulled->Teleport({21, 50});
+    for (int i = 0; i < 2; ++i) Open({20, 50});
     Wait(0.02, 0.02);
-    EXPECT_NEAR(21.0f - body.Position().x, 8.2f * 0.02f, 0.001f);
-    EXPECT_NEAR(21.0f - boss.Position().x, 8.2f * 0.4f * 0.02f, 0.001f);
+    EXPECT_NEAR(21.0f - body.Position().x, 2.0f * speed * 0.02f, 0.001f);
+    EXPECT_NEAR(21.0f - boss.Position().x, 2.0f * speed * 0.4f * 0.02f, 0.001f);
 }
 
 TEST_F(BlackHoleTest, DragsAllButCrystalsToItsCentre) {
@@ -109,24 +108,45 @@ TEST_F(BlackHoleTest, DividesOnceWhenSomebodyReachesItsCentre) {
     EXPECT_EQ(Holes().size(), 1u + 2u);
 }
 
-TEST_F(BlackHoleTest, ItsPartsFlyFarEvenIfItsOwnWayFromTheRingWasShort) {
-    const Vector2 near{3.2f, 0};
-    TestUnit::Enemy(near, 1e5f);
-    TestUnit::Enemy({3.2f, 9}, 1e5f);
+TEST_F(BlackHoleTest, ItsPartsFlyAsFarAsItDid) {
+    const Vector2 center{20, 0};
+    TestUnit::Enemy(center, 1e5f);
+    TestUnit::Enemy(center + Vector2{0, 2}, 1e5f);
     RelicBlackHoleField::Spawn({.Player = hero->node,
+                                .From = center - Vector2{5, 0},
                                 .Direction = {1, 0},
                                 .LifeSeconds = 1.5f,
                                 .MaxTravel = 5.0f,
-                                .Splits = 1,
-                                .OrbitLaps = 1,
-                                .OrbitRadius = 1.5f});
-    float farthest = 0.0f;
-    for (int i = 0; i < 60; ++i) {
-        Wait(0.05);
-        if (Holes().size() < 2) continue;
-        for (const auto* hole : Holes()) farthest = std::max(farthest, Distance(near, hole->Node().Position()));
-    }
-    EXPECT_GT(farthest, 4.5f);
+                                .Splits = 1});
+    Wait(1.7);
+    ASSERT_EQ(Holes().size(), 2u);
+    EXPECT_NEAR(Distance(Holes()[0]->Node().Position(), Holes()[1]->Node().Position()), 5.0f, 0.1f);
+}
+
+TEST_F(BlackHoleTest, ItsWayCountsFromWhereItWasFiredAlsoAfterLaps) {
+    const auto endAfterLap = [this](float radius) {
+        RelicBlackHoleField& hole = RelicBlackHoleField::Spawn({.Player = hero->node,
+                                                                .Direction = {1, 0},
+                                                                .LifeSeconds = 1.5f,
+                                                                .MaxTravel = 5.0f,
+                                                                .OrbitLaps = 1,
+                                                                .OrbitRadius = radius});
+        const float lapSeconds = 2.0f * 3.1416f * radius / 10.0f;
+        Wait(lapSeconds + 1.2f);
+        const float end = Vector2{hole.Node().Position()}.Length();
+        hole.Node().Destroy();
+        return end;
+    };
+    EXPECT_NEAR(endAfterLap(2.0f), 5.0f, 0.1f);
+    EXPECT_NEAR(endAfterLap(6.0f), 6.0f, 0.1f);  // already too far away
+}
+
+TEST_F(BlackHoleTest, HomesToTheNearestEnemy) {
+    TestUnit::Enemy({4, 3}, 1e5f);
+    const RelicBlackHoleField& hole = RelicBlackHoleField::Spawn(
+        {.Player = hero->node, .Direction = {1, 0}, .LifeSeconds = 1.5f, .MaxTravel = 5.0f, .HomingDegPerSec = 180.0f});
+    Wait(1.0);
+    EXPECT_LT(Distance(hole.Node().Position(), {4, 3}), 1.0f);
 }
 
 }  // namespace

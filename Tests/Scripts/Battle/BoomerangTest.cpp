@@ -38,32 +38,12 @@ TEST_F(BoomerangTest, PassesThroughWhomItIsThrownAtAndComesBack) {
     }
 }
 
-TEST_F(BoomerangTest, IsThrownOnlyAtWhomItReaches) {
-    for (const float scale : {0.0f, 1.0f}) {
-        float farthest = 0.0f;
-        for (float distance = 9.0f; distance < 16.0f; distance += 0.25f) {
-            TestUnit& enemy = TestUnit::Enemy({distance, 0}, 1e6f);
-            ArmPlainly({"f"});
-            TotalsOf(*hero->stats).EquippedGunMods.ScalePercent = scale;
-            Wait(1.0);
-            if (!Blades().empty()) {
-                farthest = distance;
-                Wait(2.0);
-                EXPECT_GT(enemy.hits, 0) << distance;
-            }
-            enemy.Node().Destroy();
-            hero->relics->TryUnequipToBag(0);
-            Wait(4.0);
-        }
-        EXPECT_GT(farthest, 11.5f);
-    }
-}
-
 TEST_F(BoomerangTest, CutsAtTheSamePaceAtAnyFrameRate) {
     const auto countHits = [this](double frame) {
         std::vector<TestUnit*> crowd;
         for (int i = 0; i < 40; ++i) {
-            crowd.push_back(&TestUnit::Enemy({static_cast<float>(i % 8), static_cast<float>(i / 8)}, 1e6f));
+            crowd.push_back(
+                &TestUnit::Enemy(Vector2{static_cast<float>(i % 8), static_cast<float>(i / 8)} * 3.0f, 1e6f));
         }
         Throw({});
         Wait(4.0, frame);
@@ -75,7 +55,7 @@ TEST_F(BoomerangTest, CutsAtTheSamePaceAtAnyFrameRate) {
         return hits;
     };
     const int often = countHits(1.0 / 120.0);
-    EXPECT_GT(often, 40);
+    EXPECT_GT(often, 10);
     EXPECT_NEAR(countHits(1.0 / 30.0), often, 0.25 * often);
 }
 
@@ -117,12 +97,6 @@ TEST_F(BoomerangTest, TurnsHomeAtAWall) {
     }
     EXPECT_TRUE(Blades().empty());
     EXPECT_NEAR(farthest, 3.5f, 0.01f);
-
-    // Whoever leans on it doesn't throw into it.
-    wall.SetPosition(Vector2{0.7f, 0});
-    Throw({});
-    Wait(0.1);
-    EXPECT_TRUE(Blades().empty());
 }
 
 TEST_F(BoomerangTest, LapsAroundThePlayerDontUseItUp) {

@@ -34,7 +34,7 @@ TEST_F(LaserTest, BeamsTakeDifferentEnemiesAndTwoWordsDontDisturbEachOther) {
     EXPECT_EQ(Beams(), 3u + 1u);
 }
 
-TEST_F(LaserTest, CostsManaForEachExtraBeamThatBurnsSomebody) {
+TEST_F(LaserTest, PaysForItsBeamsWhetherOrNotTheyFindAnEnemy) {
     SceneNode& wall = SceneNode::Create("Wall");
     wall.SetPosition(Vector2{0, 3});
     wall.Add<BoxCollider>().SetSize({30, 1});
@@ -44,18 +44,19 @@ TEST_F(LaserTest, CostsManaForEachExtraBeamThatBurnsSomebody) {
         float mana;
         size_t beams;
         float paid;
-    } cases[] = {{{right}, 50, 1, 0},
-                 {{right, besideIt}, 50, 1, 0},  // the first beam burns both
-                 {{right, behindWall}, 50, 1, 0},
-                 {{right, besideIt, left}, 50, 2, 1},
-                 {{right, besideIt, left}, 0, 1, 0}};
+    } cases[] = {{{right}, 50, 1, 3},
+                 {{right, besideIt}, 50, 1, 3},  // the first beam burns both
+                 {{right, besideIt, left}, 50, 2, 3},
+                 {{right, besideIt, behindWall}, 50, 1, 3},  // no beam gets there
+                 {{right, besideIt, left}, 2, 0, 0}};
     for (const auto& c : cases) {
         std::vector<TestUnit*> enemies;
         for (const Vector2 place : c.places) enemies.push_back(&TestUnit::Enemy(place, 1e6f));
         ArmPlainly({"i"});
         TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 3;
         hero->mana->TryConsume(hero->mana->Mana() - c.mana);
-        while (Beams() == 0) Wait(0.02, 0.02);
+        hero->record->LastFireGameTime = -1.0;
+        while (hero->record->LastFireGameTime < 0.0) Wait(0.02, 0.02);
         EXPECT_EQ(Beams(), c.beams);
         EXPECT_FLOAT_EQ(c.mana - hero->mana->Mana(), c.paid);
         for (TestUnit* enemy : enemies) enemy->Node().Destroy();
@@ -108,9 +109,6 @@ TEST_F(LaserTest, EndsWithItsFirstEnemyWithPausesBehindWallsAndWithTheRun) {
     Wait(2.0);
     EXPECT_EQ(hidden.hits, 0);
     EXPECT_EQ(Beams(), 0u);
-    const TestUnit& farther = TestUnit::Enemy({7, 0}, 1e6f);
-    Wait(1.0);
-    EXPECT_GT(farther.hits, 0);
 }
 
 TEST_F(LaserTest, BurnsBesideABladeWhoseBlowsStopTheFight) {

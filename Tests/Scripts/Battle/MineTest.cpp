@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "Battle/Relics/Forms/RelicMineHazard.h"
+#include "Battle/Units/BattleNotices.h"
 #include "Tests/Support/WeaponTest.h"
 
 namespace {
@@ -27,6 +28,22 @@ TEST_F(MineTest, AreLaidWithoutEnemiesAndHalfAsOftenAsOthersFire) {
     EXPECT_NEAR(countLaid({"d"}), 8.5, 0.5);
     TestUnit::Enemy({12, 0}, 1e6f);
     EXPECT_NEAR(countLaid({"m", "d"}), 8.0, 1.0);
+}
+
+TEST_F(MineTest, LeaveHalfOfTheManaWhileThereIsNoEnemy) {
+    int notices = 0;
+    const Subscription heard = BattleNotices::ManaInsufficient.Add([&](int) { ++notices; });
+    ArmPlainly({"d"});
+    TotalsOf(*hero->stats).EquippedGunMods.ConjunctionMul = 4;
+    Wait(60.0);
+    EXPECT_GE(hero->mana->ManaNormalized(), 0.5f);
+    EXPECT_LT(hero->mana->ManaNormalized(), 0.6f);
+    EXPECT_EQ(notices, 0);
+    TestUnit::Enemy({8, 0}, 1e6f);
+    Wait(60.0);
+    EXPECT_LT(hero->mana->ManaNormalized(), 0.1f);
+    EXPECT_GT(notices, 0);
+    BattleNotices::ManaInsufficient.Remove(heard);
 }
 
 TEST_F(MineTest, LieBesideEachOther) {

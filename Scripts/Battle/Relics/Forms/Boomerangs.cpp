@@ -6,10 +6,6 @@ namespace {
 
 constexpr float StepDegrees = 18.0f;
 
-float Reach(float coreRange, const RelicGunMods& mods) {
-    return RelicBoomerangProjectile::ReachOf(coreRange, mods.WeaponScale());
-}
-
 void Throw(const WeaponShot& shot) {
     shot.PlayFireSound();
     SceneNode& player = shot.Player();
@@ -45,4 +41,4 @@ void Throw(const WeaponShot& shot) {
 
 }  // namespace
 
-const WeaponForm WeaponForms::Boomerang = {.Fire = Throw, .ReachOf = Reach};
+const WeaponForm WeaponForms::Boomerang = {.Fire = Throw};

@@ -1,21 +1,19 @@
 #include <algorithm>
 #include <iterator>
 
+#include "Battle/Relics/AttackTargets.h"
 #include "Battle/Relics/Forms/RelicLaserBeamEffect.h"
-#include "Battle/Relics/PlayerAutoAttack.h"
 
 namespace {
 
-// Each beam takes the nearest enemy that none of the others burns and no fork has taken: those come on top. Beams
-// without an enemy cost nothing.
+// Each beam takes the nearest enemy that none of the others burns and no fork has taken: forks come on top.
 void Fire(const WeaponShot& shot) {
     if (shot.IsBackshot) return;  // beams turn to enemies: those to the back are among the others
-    const int free = 1 + shot.Mods.ResolveBackshotProjectileCount();
     std::vector<BattleUnit*> first, taken;
-    for (int beam = 1; beam < free + shot.Count; ++beam) {
+    for (int left = shot.Count + shot.Mods.ResolveBackshotProjectileCount(); left > 0; --left) {
         std::ranges::copy(RelicLaserBeamEffect::FirstTargets(shot, true), std::back_inserter(taken));
-        BattleUnit* target = RelicLaserBeamEffect::FindFirstTarget(shot, taken);
-        if (!target || (beam > free && !shot.Attack->TryPayForShot())) break;
+        BattleUnit* target = AttackTargets::FindNearest(shot.Player(), {.Range = shot.Reach()}, taken);
+        if (!target) break;
         first.push_back(target);
         std::ranges::copy(RelicLaserBeamEffect::EnsureChain(shot, *target, shot.Mods.SplitCount, false),
                           std::back_inserter(taken));
@@ -25,4 +23,4 @@ void Fire(const WeaponShot& shot) {
 
 }  // namespace
 
-const WeaponForm WeaponForms::Laser = {.Fire = Fire, .PaysAsItFires = true};
+const WeaponForm WeaponForms::Laser = {.Fire = Fire};

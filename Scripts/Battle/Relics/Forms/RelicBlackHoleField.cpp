@@ -49,7 +49,7 @@ RelicBlackHoleField& RelicBlackHoleField::Spawn(const BlackHoleOrder& order) {
     field._order = order;
     field._order.Radius = std::max(SmallestRadius, order.Radius);
     field._order.LifeSeconds = std::max(ShortestLife, order.LifeSeconds);
-    field._order.MaxTravel = field._travel = std::max(ShortestTravel, order.MaxTravel);
+    field._order.MaxTravel = std::max(ShortestTravel, order.MaxTravel);
     field._untilTick = TickSec;
     if (order.OrbitLaps > 0) {
         field._orbit =
@@ -72,10 +72,9 @@ void RelicBlackHoleField::OnFrame() {
     const float delta = Clock::Delta();
     Node().Turn(SpinDegPerSec * delta);
     if (_orbit.IsOrbiting()) {
-        const bool goesOn = _orbit.Advance(Speed, delta);
+        _orbit.Advance(Speed, delta);
         Node().SetPosition(_orbit.WorldPosition(_order.Player->Position()));
         _order.Direction = _orbit.TangentDir();
-        if (!goesOn) FlyOnFromRing();
     } else if (!_lingers) {
         Fly(delta);
     } else {
@@ -85,39 +84,19 @@ void RelicBlackHoleField::OnFrame() {
     TickField(delta);
 }
 
-// To the nearest enemy, and no farther: there it stays for as much longer.
-void RelicBlackHoleField::FlyOnFromRing() {
-    _order.From = Node().Position();
-    const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(_order.From, SearchRange);
-    if (!enemy) return;
-    const Vector2 way = Vector2{enemy->Node().Position()} - _order.From;
-    _order.Direction = way.NormalizedOr(_order.Direction, ShortestWay);
-    _travel = std::min(_travel, way.Length());
-    _order.LifeSeconds += (_order.MaxTravel - _travel) / Speed;
-    _untilTick = TickSec;  // it hurts as often whatever its laps took
-}
-
 void RelicBlackHoleField::Fly(float delta) {
     const Vector2 place = Node().Position();
-    if (_order.HomingDegPerSec > 0.0f) TurnToEnemy(place, _order.HomingDegPerSec * delta);
-    const Vector2 flown = place + _order.Direction * (Speed * delta) - _order.From;
-    // Not a step too far at any frame rate: a blade just reaches whom it holds there.
-    const Vector2 next = _order.From + Math::ClampLength(flown, _travel);
+    const bool homes = _order.HomingDegPerSec > 0.0f;
+    if (const BattleUnit* enemy = homes ? BattleEnemyQueries::FindNearestEnemy(place, SearchRange) : nullptr) {
+        const Vector2 way = Vector2{enemy->Node().Position()} - place;
+        _order.Direction = Math::RotateTowards(_order.Direction, way, _order.HomingDegPerSec * delta);
+    }
+    // The last step ends where the way does, at every frame rate. Wide laps may have led beyond that already.
+    const float left = std::max(0.0f, _order.MaxTravel - Distance(_order.From, place));
+    const Vector2 next = place + _order.Direction * std::min(Speed * delta, left);
     const auto wall = ProjectileLinecastHelper::TryGetWallBlockPoint(place, next, _order.Player.Get());
     Node().SetPosition(wall.value_or(next));
-    _lingers = wall || flown.Length() >= _travel;
-}
-
-// While somebody stands where its way ends, it keeps to it: the nearest one would lead it out of a crowd. Nor does it turn
-// back to those whom it drags along.
-void RelicBlackHoleField::TurnToEnemy(Vector2 place, float degrees) {
-    const float left = _travel - Distance(_order.From, place);
-    if (BattleEnemyQueries::FindNearestEnemy(place + _order.Direction * left, _order.Radius)) return;
-    const std::vector<BattleUnit*> caught = BattleTargets::InCircle(place, _order.Radius, Spare::Summons);
-    const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(place, SearchRange, caught);
-    if (!enemy) return;
-    const Vector2 way = Vector2{enemy->Node().Position()} - place;
-    _order.Direction = Math::RotateTowards(_order.Direction, way, degrees);
+    _lingers = wall || Speed * delta >= left;
 }
 
 void RelicBlackHoleField::Collapse() {
@@ -154,33 +133,22 @@ void RelicBlackHoleField::Strike(BattleUnit& enemy, CombatImpactContactKind cont
 // --- Pulling ---
 
 // Never beyond the centre.
-Vector2 RelicBlackHoleField::DisplacementToward(Vector2 place) const {
+Vector2 RelicBlackHoleField::DisplacementToward(Vector2 place, bool isBoss) const {
     const Vector2 way = Node().Position() - place;
     const float distance = way.Length();
     if (distance < CoreArriveDist || distance > _order.Radius) return {};
     const float depth = 1.0f - distance / _order.Radius;
-    const float speed = Math::LerpUnclamped(PullEdgeSpeed, PullCoreSpeed, depth * depth);
+    const float speed =
+        Math::LerpUnclamped(PullEdgeSpeed, PullCoreSpeed, depth * depth) * (isBoss ? PullBossMul : 1.0f);
     return way / distance * std::min(speed * Clock::FixedDelta, distance);
 }
 
 Vector2 RelicBlackHoleField::CombinedDisplacement(Vector2 place, bool isBoss) {
     Vector2 sum;
-    for (const RelicBlackHoleField* well : s_pull->wells) sum += well->DisplacementToward(place);
+    for (const RelicBlackHoleField* well : s_pull->wells) sum += well->DisplacementToward(place, isBoss);
     if (sum.SqrLength() < NoMoveSq) return {};
-    // However many pull: else a row of them around the player would take along whom it meets.
-    sum = Math::ClampLength(sum, PullCoreSpeed * Clock::FixedDelta) * (isBoss ? PullBossMul : 1.0f);
     const SceneNode* player = s_pull->wells.front()->_order.Player.Get();
     return ProjectileLinecastHelper::TryGetWallBlockPoint(place, place + sum, player).value_or(place + sum) - place;
-}
-
-int RelicBlackHoleField::CountAround(Vector2 place) {
-    return static_cast<int>(std::ranges::count_if(s_pull->wells, [place](const RelicBlackHoleField* well) {
-        return well->_lingers && Distance(place, well->Node().Position()) <= well->_order.Radius;
-    }));
-}
-
-Vector2 RelicBlackHoleField::PullAt(Vector2 place) {
-    return s_pull->wells.empty() ? Vector2{} : CombinedDisplacement(place, false);
 }
 
 Vector2 RelicBlackHoleField::ConsumeDisplacement(PhysicsBody& body) {
@@ -215,7 +183,6 @@ void RelicBlackHoleField::TrySplitAtCore(BattleUnit& arrived) {
         child.Ahead = 0.0f;
         const Vector2 way = Vector2{enemy->Node().Position()} - center;
         child.Direction = way.NormalizedOr(_order.Direction, ShortestWay);
-        child.MaxTravel = std::min(child.MaxTravel, way.Length());  // farther on it would tear the crowd apart
         child.OrbitLaps = 0;
         Spawn(child);
     }

@@ -38,9 +38,6 @@ public:
     static RelicBlackHoleField& Spawn(const BlackHoleOrder& order);
     // What all black holes together pull this body in this step; nothing when asked again.
     static Vector2 ConsumeDisplacement(PhysicsBody& body);
-    static Vector2 PullAt(Vector2 place);  // the same for a thing without a body
-
-    static int CountAround(Vector2 place);  // how many hold whoever stands there, and fly no farther
 
     void OnFrame() override;
     void OnFixedStep() override;
@@ -48,19 +45,16 @@ public:
     void OnDisable() override;
 
 private:
-    void FlyOnFromRing();
     void Fly(float delta);
-    void TurnToEnemy(Vector2 place, float degrees);
     void TickField(float delta);
     void Strike(BattleUnit& enemy, CombatImpactContactKind contact);
-    Vector2 DisplacementToward(Vector2 place) const;
+    Vector2 DisplacementToward(Vector2 place, bool isBoss) const;
     static Vector2 CombinedDisplacement(Vector2 place, bool isBoss);
     void TrySplitAtCore(BattleUnit& arrived);
     void Collapse();
 
     BlackHoleOrder _order;  // what is left of it
     RelicOrbitFlightState _orbit;
-    float _travel = 0.0f;  // how far it flies, at most its order's MaxTravel
     bool _lingers = false;
     float _untilTick = 0.0f;
     std::unordered_set<uint32_t> _inWell;  // who was struck by the last tick

@@ -22,7 +22,7 @@ constexpr float ArcRadiusRangeMul = 0.4f;
 constexpr float SweepDeg = 250.0f;
 constexpr float ShortestRange = 2.2f;
 constexpr float CatchDistance = 0.38f;
-constexpr float CatchUpMul = 3.0f;  // × its speed: how fast it joins an arc that it is not on
+constexpr float CatchUpMul = 3.0f;  // × its speed: how fast it joins its arc after its laps
 
 constexpr float BaseCutRadius = 0.9f;
 constexpr float CutTickSec = 0.13f;
@@ -62,10 +62,6 @@ float ArcRadiusOf(float attackRange) { return std::max(ShortestRange, attackRang
 
 float RelicBoomerangProjectile::ResolveLifetime(float durationMul) { return BaseLifeSec * std::max(1.0f, durationMul); }
 
-float RelicBoomerangProjectile::ReachOf(float attackRange, float scale) {
-    return 2.0f * ArcRadiusOf(attackRange) + CutRadiusOf(scale);
-}
-
 // The place is the end of a chord of the arc.
 Vector2 RelicBoomerangProjectile::DirectionToHit(Vector2 from, Vector2 target, float attackRange) {
     const Vector2 way = target - from;
@@ -78,12 +74,9 @@ Vector2 RelicBoomerangProjectile::DirectionToHit(Vector2 from, Vector2 target, f
 
 RelicBoomerangProjectile& RelicBoomerangProjectile::Spawn(const BoomerangOrder& order) {
     SceneNode& node = SceneNode::Create("RelicBoomerang");
+    node.SetPosition(Vector3{order.From + order.Direction * order.Ahead});
     auto& blade = node.Add<RelicBoomerangProjectile>();
     blade._order = order;
-    // Whoever leans on a wall throws from where they stand: nothing comes out of rock.
-    const Vector2 ahead = order.From + order.Direction * order.Ahead;
-    if (!ProjectileLinecastHelper::HasClearLineOfSight(order.From, ahead, order.Player.Get())) blade._order.Ahead = 0;
-    node.SetPosition(Vector3{order.From + order.Direction * blade._order.Ahead});
     blade.Begin();
     return blade;
 }
@@ -102,7 +95,7 @@ void RelicBoomerangProjectile::Begin() {
 void RelicBoomerangProjectile::BeginArc(Vector2 from) {
     _arcRadius = ArcRadiusOf(_order.AttackRange);
     _arcCenter = _homeCenter = from + _order.Direction.Perpendicular() * _arcRadius;
-    const Vector2 out = from + _order.Direction * _order.Ahead - _arcCenter;
+    const Vector2 out = Vector2{Node().Position()} - _arcCenter;
     _arcAngle = Math::AngleOf(out.NormalizedOr(-_order.Direction.Perpendicular(), 0.1f));
     _arcLeft = SweepDeg;
 }
@@ -167,16 +160,14 @@ void RelicBoomerangProjectile::OnFrame() {
     const float delta = Clock::Delta();
     if (delta <= 0.0f) return;  // in a pause it cuts nobody either
     TickCut();
-    // Laps around the player are a gift: they and the way back from them don't use it up.
-    if (!_orbit.IsOrbiting() && !_joinsArc) _order.LifeSeconds -= delta;
+    // Laps around the player don't use it up: it would seldom get to fly out.
+    if (!_orbit.IsOrbiting()) _order.LifeSeconds -= delta;
     if (_order.LifeSeconds <= 0.0f) return Node().Destroy();
 
     if (_frozenFor > 0.0f) return SetFrozenFor(_frozenFor - delta);
     Node().Turn(SpinDegPerSec * delta);
     if (_orbit.IsOrbiting()) {
         Circle(delta);
-    } else if (_joinsArc) {
-        JoinArc(delta);
     } else if (_arcLeft > 0.0f) {
         FlyArc(delta);
     } else {
@@ -195,17 +186,7 @@ void RelicBoomerangProjectile::Circle(float delta) {
     const bool goesOn = _orbit.Advance(Speed, delta);
     const Vector2 player = _order.Player->Position();
     MoveTo(_orbit.WorldPosition(player));
-    if (goesOn) return;
-    BeginArc(player);
-    _joinsArc = true;
-}
-
-Vector2 RelicBoomerangProjectile::PlaceOnArc() const { return _arcCenter + Math::DirectionOf(_arcAngle) * _arcRadius; }
-
-// The arc begins at the hero: it leads through those who stand there, too.
-void RelicBoomerangProjectile::JoinArc(float delta) {
-    MoveTo(Math::MoveTowards(Node().Position(), PlaceOnArc(), CatchUpMul * Speed * delta));
-    _joinsArc = _arcLeft > 0.0f && Distance(Node().Position(), PlaceOnArc()) > ShortestWay;
+    if (!goesOn) BeginArc(player);
 }
 
 void RelicBoomerangProjectile::FlyArc(float delta) {
@@ -213,20 +194,16 @@ void RelicBoomerangProjectile::FlyArc(float delta) {
     const float turn = RelicOrbitFlight::AngularSpeedDegPerSec(Speed, _arcRadius) * delta;
     _arcAngle += turn;
     _arcLeft -= turn;
-    MoveTo(Math::MoveTowards(Node().Position(), PlaceOnArc(), CatchUpMul * Speed * delta));
+    const Vector2 next = _arcCenter + Math::DirectionOf(_arcAngle) * _arcRadius;
+    MoveTo(Math::MoveTowards(Node().Position(), next, CatchUpMul * Speed * delta));
 }
 
-// Moves the arc so that it leads through an enemy beside it, but not far from where it was thrown. Whom it passes
-// anyway is no reason to: that would lead it out of a crowd.
+// Moves the whole arc towards an enemy near the blade, but not far from where it was thrown.
 void RelicBoomerangProjectile::DriftToEnemy(float delta) {
     const Vector2 place = Node().Position();
     const float encounter = std::max(HomingEncounterMin, HomingEncounterCutMul * CutRadius());
-    Vector2 goal = _homeCenter;
-    if (const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(place, encounter)) {
-        const Vector2 from = enemy->Node().Position();
-        if (std::abs(Distance(from, _arcCenter) - _arcRadius) <= CutRadius()) return;
-        goal = from + (_arcCenter - from).NormalizedOr({1.0f, 0.0f}) * _arcRadius;
-    }
+    const BattleUnit* enemy = BattleEnemyQueries::FindNearestEnemy(place, encounter);
+    const Vector2 goal = enemy ? Vector2{enemy->Node().Position()} : _homeCenter;
     const float radius = std::max(SmallestDriftRadius, _arcRadius);
     const float speed = _order.HomingDegPerSec * Math::DegToRad * radius;
     const Vector2 center = Math::MoveTowards(_arcCenter, goal, speed * delta);
@@ -250,7 +227,7 @@ void RelicBoomerangProjectile::MoveTo(Vector2 next) {
 
 // --- Cutting ---
 
-float RelicBoomerangProjectile::CutRadiusOf(float scale) { return BaseCutRadius * (1.0f + scale); }
+float RelicBoomerangProjectile::CutRadius() const { return BaseCutRadius * (1.0f + _order.Scale); }
 
 void RelicBoomerangProjectile::TickCut() {
     for (BattleUnit* enemy : BattleTargets::InCircle(Node().Position(), CutRadius(), Spare::Summons)) {
@@ -272,13 +249,9 @@ void RelicBoomerangProjectile::Cut(BattleUnit& enemy) {
     if (GameAudio* audio = GameAudio::Instance()) audio->PlayWeaponHit("f");
     if (_order.TrimsCooldowns) _cooldownTrim.OnHit(*_order.Player, enemy);
 
-    // Both hang for a moment. In a crowd the blade does so once for all, else it would never get through.
-    if (!enemy.IsDead()) {
+    if (!enemy.IsDead()) {  // both stand still for a moment
         if (MonsterCombatState* status = enemy.Status()) status->ApplyLocalHitStop(BiteSeconds);
-        if (Clock::Now() >= _nextFreezeAt) {
-            SetFrozenFor(BiteSeconds);
-            _nextFreezeAt = Clock::Now() + CutTickSec;
-        }
+        _frozenFor = BiteSeconds;
     }
     if (isFirstOfAll) SendHome();
     if (isFirst) Ricochet(enemy);

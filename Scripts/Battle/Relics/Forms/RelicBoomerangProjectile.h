@@ -34,7 +34,6 @@ public:
     static RelicBoomerangProjectile& Spawn(const BoomerangOrder& order);
 
     static float ResolveLifetime(float durationMul);
-    static float ReachOf(float attackRange, float scale);  // from the hand to whom its arc touches at its farthest
     // Where to throw so that the arc leads through a place: to the right of it.
     static Vector2 DirectionToHit(Vector2 from, Vector2 target, float attackRange);
 
@@ -47,7 +46,6 @@ private:
     void SetFrozenFor(float seconds);
 
     void Circle(float delta);
-    void JoinArc(float delta);
     void FlyArc(float delta);
     void DriftToEnemy(float delta);
     void FlyHome(float delta);
@@ -57,19 +55,15 @@ private:
     void Cut(BattleUnit& enemy);
     void SendHome();
     void Ricochet(BattleUnit& enemy);
-    float CutRadius() const { return CutRadiusOf(_order.Scale); }
-    static float CutRadiusOf(float scale);
-    Vector2 PlaceOnArc() const;
+    float CutRadius() const;
 
     BoomerangOrder _order;  // what is left of it
     RelicOrbitFlightState _orbit;
     Vector2 _arcCenter, _homeCenter;
     float _arcRadius = 0.0f, _arcAngle = 0.0f;
     float _arcLeft = 0.0f;                            // degrees to fly before it turns home
-    bool _joinsArc = false;                           // from its laps
     std::unordered_map<uint32_t, double> _nextCutAt;  // of everybody that it has cut
     float _frozenFor = 0.0f;
-    double _nextFreezeAt = 0.0;
     FirstHitCooldownTrim _cooldownTrim;
     LiveShot _live;
     WeaponLoopSound _loop{"f"};

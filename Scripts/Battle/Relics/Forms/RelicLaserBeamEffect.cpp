@@ -62,16 +62,6 @@ float RelicLaserBeamEffect::ResolveTickInterval(float fireRatePercent, float att
 
 // --- Aiming ---
 
-BattleUnit* RelicLaserBeamEffect::FindFirstTarget(const WeaponShot& shot, std::vector<BattleUnit*>& taken) {
-    const SceneNode& player = shot.Player();
-    while (BattleUnit* nearest = AttackTargets::FindNearest(player, {.Range = shot.Reach()}, taken)) {
-        const Vector2 muzzle = MuzzleTowards(shot, *nearest), place = nearest->Node().Position();
-        if (ProjectileLinecastHelper::HasClearLineOfSight(muzzle, place, &player)) return nearest;
-        taken.push_back(nearest);
-    }
-    return nullptr;
-}
-
 std::vector<BattleUnit*> RelicLaserBeamEffect::EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks,
                                                            bool persists) {
     const std::vector<BattleUnit*> chain = BuildRefractionChain(shot, first);
@@ -167,7 +157,7 @@ void RelicLaserBeamEffect::OnFrame() { BattleGameplayPause::IsFrozen() ? Node().
 // It lets go of whom a charm has won over, for the next volley may find nobody else to turn to.
 bool RelicLaserBeamEffect::IsValid() const {
     const BattleUnit* first = _targets.front().Get();
-    if (!_shot.Attack || !_shot.Attack->Wields(_shot) || !first || !BattleEnemyQueries::IsTarget(*first)) return false;
+    if (!_shot.Attack || !first || !BattleEnemyQueries::IsTarget(*first)) return false;
     const SceneNode& player = _shot.Player();
     const auto* hero = player.Get<BattleUnit>();
     return !(hero && hero->IsDead()) && Distance(player.Position(), first->Node().Position()) <= _shot.Reach();
@@ -256,7 +246,7 @@ void RelicLaserBeamEffect::Fork() {
     if (_forks <= 0 || std::exchange(_hasForked, true)) return;
     std::vector<BattleUnit*> spared = FirstTargets(_shot, false);
     for (int left = _forks; left > 0; --left) {
-        BattleUnit* other = FindFirstTarget(_shot, spared);
+        BattleUnit* other = AttackTargets::FindNearest(_shot.Player(), {.Range = _shot.Reach()}, spared);
         if (!other) return;
         spared.push_back(other);
         EnsureChain(_shot, *other, 0, true);

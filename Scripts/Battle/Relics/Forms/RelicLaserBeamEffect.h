@@ -18,8 +18,6 @@ class RelicLaserBeamEffect : public Component {
 public:
     static float ResolveTickInterval(float fireRatePercent, float attackSpeedMul);
 
-    // The nearest enemy that isn't taken and to whom a beam gets. Those whom walls hide count as taken from then on.
-    static BattleUnit* FindFirstTarget(const WeaponShot& shot, std::vector<BattleUnit*>& taken);
     // Aims the weapon's beam that begins at this enemy, or a new one. Answers whom it will burn, the first one first.
     // One that persists outlives later volleys.
     static std::vector<BattleUnit*> EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks, bool persists);

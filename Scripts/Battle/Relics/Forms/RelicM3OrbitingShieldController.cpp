@@ -34,8 +34,7 @@ constexpr int MostBlockSamples = 48;
 
 constexpr float DamageRadiusOfBlock = 1.15f;
 constexpr float DamageAtkCoeff = 2.2f, DamagePerTier = 0.18f;
-constexpr float HitCooldownSec = 0.5f;     // at the usual speed
-constexpr float UsualAttackSpeed = 1.27f;  // of a hero without any bonus
+constexpr float HitCooldownSec = 0.5f;
 constexpr float KnockbackDistance = 1.2f;
 constexpr size_t ManyHitTimes = 64;
 
@@ -98,11 +97,6 @@ float RelicM3OrbitingShieldController::TurningSpeed() const {
     const float attackSpeed = _stats->Totals().TotalAttackSpeed;
     return std::max(SlowestSpeedMul, _sources.gunFed > 0 && attackSpeed > NoAttackSpeed ? attackSpeed : 1.0f) *
            (1.0f + _stats->Totals().WeaponSpeedBonusPercent);
-}
-
-// A ring that turns faster touches more briefly, but hits as much more often.
-float RelicM3OrbitingShieldController::HitCooldown() const {
-    return HitCooldownSec * (_sources.gunFed > 0 ? UsualAttackSpeed : 1.0f) / TurningSpeed();
 }
 
 // --- The ring ---
@@ -261,7 +255,7 @@ void RelicM3OrbitingShieldController::HurtWhoTouches() {
 }
 
 void RelicM3OrbitingShieldController::Hurt(BattleUnit& unit, Vector2 shield, float damage) {
-    _nextHitAt[unit.Id()] = Clock::Now() + HitCooldown();
+    _nextHitAt[unit.Id()] = Clock::Now() + HitCooldownSec;
     const PlayerStats::Roll roll = _stats->RollOutgoingDamage(damage);
     const Vector2 place = unit.Node().Position();
     WeaponHits::Strike(

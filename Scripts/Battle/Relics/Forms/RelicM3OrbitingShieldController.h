@@ -59,7 +59,6 @@ private:
     float BlockRadius() const;
     float ContactDamage() const;
     float TurningSpeed() const;
-    float HitCooldown() const;
 
     Sources _sources;
     RelicGunMods _mods;  // plain ones when no shield word is strengthened

@@ -5,7 +5,6 @@
 
 #include "Audio/GameAudio.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
-#include "Battle/Relics/Forms/RelicBlackHoleField.h"
 #include "Battle/Relics/Forms/RelicMineExplosionVfx.h"
 #include "Battle/Relics/RelicProjectileArt.h"
 #include "Battle/Relics/WeaponHits.h"
@@ -86,12 +85,6 @@ void RelicMineHazard::OnFrame() {
     if (_age >= _order.LifeSeconds) return Node().Destroy();
     const float reach = DiameterOf(_order.Scale) * TriggerShareOfWidth;
     if (!BattleTargets::InCircle(Node().Position(), reach, Spare::Summons).empty()) Detonate();
-}
-
-// With those whom the black holes keep off it.
-void RelicMineHazard::OnFixedStep() {
-    const Vector2 place = Node().Position();
-    Node().SetPosition(place + RelicBlackHoleField::PullAt(place));
 }
 
 void RelicMineHazard::Detonate() {

@@ -1,5 +1,5 @@
-// A mine of the player: lies where it was laid or black holes have dragged it, is soon hardly to be seen, and blows up
-// under the first enemy that steps on it. One that nobody finds goes silently.
+// A mine of the player: lies still, is soon hardly to be seen, and blows up under the first enemy that steps on it. One
+// that nobody finds vanishes without a blast.
 #pragma once
 
 #include <span>
@@ -28,7 +28,6 @@ public:
                                        Vector2 preferDir);
 
     void OnFrame() override;
-    void OnFixedStep() override;
 
 private:
     void Show();
