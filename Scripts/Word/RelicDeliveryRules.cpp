@@ -1,6 +1,7 @@
 #include "Word/RelicDeliveryRules.h"
 
 #include <algorithm>
+#include <array>
 
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Text.h"
@@ -31,6 +32,13 @@ constexpr bool AreAllDifferent(auto Form::*fact) {
 }
 static_assert(AreAllDifferent(&Form::letter) && AreAllDifferent(&Form::slug), "no two forms share a letter or a slug");
 static_assert(std::ranges::none_of(Forms, [](const Form& form) { return form.letter >= 'a'; }), "letters are capitals");
+
+constexpr auto SortedLetters = [] {
+    std::array<char, std::size(Forms) - 1> letters{};  // parts have none
+    std::ranges::transform(std::begin(Forms) + 1, std::end(Forms), letters.begin(), &Form::letter);
+    std::ranges::sort(letters);
+    return letters;
+}();
 
 struct Role {
     RelicEquipRole role;
@@ -91,6 +99,7 @@ RelicDeliveryForm FormFromSetSlug(std::string_view setSlugLower) {
 std::string DisplayName(RelicDeliveryForm form) { return RowOf(Forms, form).name; }
 std::string FormTypeBlurb(RelicDeliveryForm form) { return RowOf(Forms, form).blurb; }
 DamageType FormDamageType(RelicDeliveryForm form) { return RowOf(Forms, form).damage; }
+std::string_view WeaponLetters() { return {SortedLetters.data(), SortedLetters.size()}; }
 
 // --- Among the equipped words ---
 

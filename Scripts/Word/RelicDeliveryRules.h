@@ -41,6 +41,7 @@ RelicDeliveryForm FormFromSetSlug(std::string_view setSlugLower);
 std::string DisplayName(RelicDeliveryForm form);  // "零件" for parts
 std::string FormTypeBlurb(RelicDeliveryForm form);
 DamageType FormDamageType(RelicDeliveryForm form);
+std::string_view WeaponLetters();  // the first letters of all weapons, by the alphabet
 
 // --- Among the equipped words ---
 RelicEquipRole RoleAt(int equippedIndex, const Words& englishes);

@@ -12,7 +12,7 @@ namespace {
 // The fonts are cut down to what the game shows. When this fails, run Tools/Fonts/make_fonts.py.
 TEST(Fonts, HaveEveryCharacterOfTheGamesTexts) {
     const FontPtr& chinese = TestFonts::Install();
-    // Replaced before they are shown.
+    // The game replaces these in a text before it shows it.
     const std::set<char32_t> neverShown = {U'⏱', U'⏲', 0xFEFF};
 
     std::set<char32_t> missing;

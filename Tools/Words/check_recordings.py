@@ -1,11 +1,11 @@
 #!/usr/bin/python3
-"""Checks StreamingAssets/dict/audio.zip as the game reads it: a recording for every word, length, silence in front, loudness,
-peaks, and whether any word is much shorter or longer than its sounds need.
+"""Checks StreamingAssets/dict/audio.zip: that each word has a recording, and its length, loudness, peak and the silence
+before it; also whether it is much shorter or longer than words with as many sounds.
 
     check_recordings.py             needs the Debian packages python3-numpy, python3-scipy and python3-soundfile
     check_recordings.py --listen    also lets a speech recogniser guess each word among all (pocketsphinx,
-                                    pocketsphinx-en-us, python3-pocketsphinx); it mistakes one word in ten, mostly for
-                                    a word that rhymes: look at the others
+                                    pocketsphinx-en-us, python3-pocketsphinx). It gets one word in ten wrong, mostly short
+                                    ones, for which it hears a similar word; only other mistakes hint at a bad recording
 """
 import csv
 import io
@@ -61,7 +61,7 @@ def check(words):
 
     levels = np.array([m[1] for m in measured.values()])
     sounds = {word: phones(words[word]) for word in measured}
-    # How long so many vowels and consonants usually take.
+    # The usual length of a word by its number of vowels and consonants: a linear fit over all words.
     counts = np.array([[1, sum(p in VOWEL_PHONES for p in s), sum(p not in VOWEL_PHONES for p in s)] for s in sounds.values()])
     lengths = np.array([m[0] for m in measured.values()])
     usual = counts @ np.linalg.lstsq(counts, lengths, rcond=None)[0]
@@ -105,7 +105,7 @@ def guess(some):
         decoder = Decoder(config)
     guesses = []
     with zipfile.ZipFile(PACK) as pack:
-        # The first words only make the recogniser used to the voice.
+        # The recogniser adapts to the voice while it listens: the guesses for the first 30 words don't count.
         for word in some[:30] + some:
             samples, rate, _, _ = measure(pack.read(f"{stem(word)}.mp3"))
             samples = np.pad(signal.resample_poly(samples, 16000, rate), 4000) * 16000

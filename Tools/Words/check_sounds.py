@@ -5,13 +5,16 @@
     check_sounds.py --lexicon FILE ...    another lexicon, one "WORD  W ER1 D" a line;
                                           such a one also tells main from side stress
 
-Lists each word whose sounds, syllables or stress differ, or that the lexicon lacks, unless
-sounds-decided.tsv holds just this transcription of the word with the reason for it.
+Lists each word whose sounds, syllables or stress differ, or that the lexicon lacks, except
+where sounds-decided.tsv holds the same transcription of the word, with the reason for it.
 """
 import re
 import sys
 from collections import defaultdict
 from pathlib import Path
+
+sys.dont_write_bytecode = True
+from make_books import Row  # noqa: E402
 
 HERE = Path(__file__).resolve().parent
 FESTIVAL = Path("/usr/share/festival/dicts/cmu/cmudict-0.4.out")
@@ -26,15 +29,15 @@ CONSONANTS = {
     "j": "y", "h": "hh", **{c: c for c in "bdfklmnprstvwz"},
 }
 OURS = re.compile("[ˈˌ]|" + "|".join(sorted([*VOWELS, *CONSONANTS], key=len, reverse=True)) + "|.")
-BARE_R_COLOR = re.compile("ər(?![aeiouæɑɔəɚɝɪʊʌ])")  # only ˈfæktəri has ər, ˈsɪstɚ has ɚ
+BARE_R_COLOR = re.compile("ər(?![aeiouæɑɔəɚɝɪʊʌ])")  # wrong: ər is written only before a vowel, else ɚ
 SHOWN = {phone: sign for sign, phone in [*VOWELS.items(), *CONSONANTS.items()]}
 VOWEL_PHONES = set(VOWELS.values())
 
-# Pairs between which speakers and lexicons waver without anybody hearing a mistake.
+# Pairs of vowels that count as the same, since speakers and lexicons use either.
 SAME_ANYWHERE = [{"aa", "ao"}]
 SAME_BEFORE_R = [{"eh", "ae"}, {"eh", "ey"}, {"ih", "iy"}, {"uh", "uw"}, {"uh", "ao"}]
-# Without stress two vowels may waver as well: ˈbæskɪt and ˈbæskət, rɪˈpiːt and riˈpiːt, ɪnˈdʒɔɪ and enˈdʒɔɪ,
-# ədˈvaɪs and ædˈvaɪs, ˈæktʃuəl and ˈæktʃəwəl; and the lexicon has no ʌ there. Any other weak vowel is a wrong one.
+# In unstressed syllables also these: ˈbæskɪt and ˈbæskət, rɪˈpiːt and riˈpiːt, ɪnˈdʒɔɪ and enˈdʒɔɪ, ədˈvaɪs and
+# ædˈvaɪs, ˈæktʃuəl and ˈæktʃəwəl; and ə for ʌ, which the lexicon doesn't have there.
 SAME_WITHOUT_STRESS = [{"ax", "ih"}, {"ih", "iy"}, {"ih", "eh"}, {"ax", "ae"}, {"ax", "uw"}, {"uh", "uw"}, {"ah", "ax"}]
 # British spellings are looked up as American ones.
 SPELLINGS = [("our", "or"), ("tre$", "ter"), ("is(e|ed|es|ing|ation)$", r"iz\1"), ("yse$", "yze"),
@@ -108,7 +111,11 @@ def same_stress(ours, theirs):
 
 
 def agree(ours, theirs, with_stress):
-    """Walks along both; a weak vowel before r, l, m or n may be missing on either side."""
+    """Whether both are the same pronunciation.
+
+    Compares phone by phone. Where the first ones differ, either side may leave out or replace a phone as speakers do:
+    the words at the lines below are examples.
+    """
     if not ours or not theirs:
         return not ours and not theirs
     a, b = ours[0], theirs[0]
@@ -116,9 +123,9 @@ def agree(ours, theirs, with_stress):
         before_r = ours[1:2] == [("r", NONE)] or theirs[1:2] == [("r", NONE)]
         fits = same_vowel(a, b, before_r) and (not with_stress or same_stress(a[1], b[1]))
     else:
-        nasal = {a[0], b[0]} == {"n", "ng"} and ours[1:2] and ours[1][0] in "kg"
-        ancient = (a[0], b[0]) == ("sh", "ch")
-        fits = a[0] == b[0] or nasal or ancient
+        nasal = {a[0], b[0]} == {"n", "ng"} and ours[1:2] and ours[1][0] in "kg"  # include
+        sh_for_ch = (a[0], b[0]) == ("sh", "ch")  # ancient
+        fits = a[0] == b[0] or nasal or sh_for_ch
     if fits and agree(ours[1:], theirs[1:], with_stress):
         return True
 
@@ -152,7 +159,7 @@ def count_syllables(phones):
 
 
 def lacks_schwa(phones):
-    """Whether an l, m or n carries a syllable alone, as in ˈbɑːtl."""
+    """Whether an l, m or n forms a syllable without a vowel, as in ˈbɑːtl; we write ˈbɑːtəl."""
     names = [phone for phone, _ in phones] + [""]
     for before, name, after in zip(names, names[1:], names[2:]):
         alone = before not in VOWEL_PHONES | {"r", "l", "w", "y"} and after not in VOWEL_PHONES
@@ -162,7 +169,7 @@ def lacks_schwa(phones):
 
 
 def look_up(lexicon, word):
-    """The word's entries; for a compound like birdcage those of its parts in a row."""
+    """The word's pronunciations; for a compound that the lexicon lacks, like birdcage, those of its two parts joined."""
     word = word.lower().strip(".")
     if word in lexicon:
         return lexicon[word]
@@ -182,7 +189,7 @@ def show(phones):
 
 
 def compare(lexicon, word, sound):
-    """What differs, as a text; empty when nothing does."""
+    """What is wrong with the transcription, as a text; empty when nothing is."""
     words, sounds = word.split(), sound.strip("/").split()
     if len(words) != len(sounds):
         return "as many parts as the word has"
@@ -230,14 +237,14 @@ def main():
             continue
         for number, line in enumerate(path.read_text("utf-8").splitlines(), 1):
             cells = line.split("\t")
-            if len(cells) != 6:
-                continue  # make_books.py tells
+            if len(cells) != len(Row._fields):
+                continue  # make_books.py reports it
             count += 1
-            word, sound = cells[0], cells[3]
-            difference = compare(lexicon, word, sound)
-            if difference and (word, sound) not in decided:
+            row = Row(*cells)
+            difference = compare(lexicon, row.word, row.sound)
+            if difference and (row.word, row.sound) not in decided:
                 differing += 1
-                print(f"{path.name}:{number}\t{word}\t{sound}\t{difference}")
+                print(f"{path.name}:{number}\t{row.word}\t{row.sound}\t{difference}")
     print(f"{count} words, {differing} to decide")
     sys.exit(1 if differing else 0)
 

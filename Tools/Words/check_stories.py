@@ -1,8 +1,8 @@
 #!/usr/bin/python3
 """Checks the texts that the game tells: the tales of the monster codex and the opening story.
 
-    check_stories.py          the hard rules; status 1 when one is broken
-    check_stories.py --echo   also list turns of phrase that two tales share, for the writer to judge
+    check_stories.py          lists broken rules; status 1 when there are any
+    check_stories.py --echo   also lists phrases that stand in two tales, for the writer to judge
 
 The tales stand in Scripts/Data/Codex/MonsterCodexStories.cpp, the opening in Scripts/Tutorial/TutorialStoryTexts.cpp:
 one raw string a text, a blank line between paragraphs. The heading of each letter names its power and the
@@ -21,12 +21,12 @@ TIERS = 4
 LENGTHS = range(350, 801)               # UTF-16 units
 OPENING_LENGTHS = [116, 112, 128]
 RANKS = ["小兵", "精锐", "魔将", "兵王"]
-# The frame of all tales: the god whose core was eaten, the relic, the enemy, the player.
+# Words that every tale must hold: the god's core, the relic, the enemy, the player.
 FRAME = ["神核", "法宝", "魔王", "你"]
 LETTER = re.compile(r"^// ==== ([a-t]) · (\S+) · (.+) ====$", re.M)
 TEXT = re.compile(r'R"\((.*?)\)"', re.S)
 ALLOWED = re.compile(r"[一-鿿A-Za-z，。、：；！？…「」『』 \n]")
-# Shorter cries may come again ("「more。」").
+# The shortest sentence and the shortest phrase, in characters, that count as repeated; cries like "「more。」" may recur.
 SENTENCE, ECHO = 6, 9
 
 

@@ -1,23 +1,25 @@
 #!/usr/bin/python3
-"""Checks the word table and writes the four vocabulary books from it.
+"""Checks the word tables and writes the four vocabulary books from them.
 
     make_books.py           check everything, then write the books
-    make_books.py --check   only check
+    make_books.py --check   only check, also that the books and recordings are those of the tables; ./check runs this
     make_books.py --reorder put the words of all books into a fresh order; never after a release
     make_books.py --above   only list the phrases that hold words above their book's level
     make_books.py --twins   only list the words with one meaning and the phrases with one pattern
 
 A word's row in its book is its id on the learner's device. So a word that a committed
 book holds keeps its row for good, and new words are added at the end.
-Faults stop the writing (status 1); gaps are told, and the books are written (status 2).
-README.md describes the table and how entries are written.
+With faults in the tables no book is written (status 1); with words missing in a book all are (status 2).
+README.md describes the tables and how entries are written.
 """
 import re
 import subprocess
 import sys
+import zipfile
 from difflib import SequenceMatcher
 from itertools import combinations
 from pathlib import Path
+from typing import NamedTuple
 
 HERE = Path(__file__).resolve().parent
 ROOT = HERE.parent.parent
@@ -30,7 +32,30 @@ BOOKS = {
 # A book holds the words of the books below it, but college examines no word like "yummy".
 BOOKS_OF_A_WORD = ["1234", "234", "34", "4", "123", "23", "3"]
 BOOK_FOLDER = "StreamingAssets/dict"
-HEADER = "英文单词,汉语释义,音标,词性,短语示例"
+WEAPONS = ROOT / "Scripts/Word/RelicDeliveryForms.def"
+
+
+class Row(NamedTuple):
+    """A line of words-?.tsv, with its columns in their order."""
+    word: str
+    books: str
+    meaning: str
+    sound: str
+    pos: str
+    phrase: str
+
+
+class Sense(NamedTuple):
+    """A line of senses.tsv, with its columns in their order."""
+    word: str
+    book: str
+    meaning: str
+    pos: str
+    phrase: str
+
+
+# The columns of a book: the title that the game looks for, and what it holds of a Row.
+BOOK_COLUMNS = {"英文单词": "word", "汉语释义": "meaning", "音标": "sound", "词性": "pos", "短语示例": "phrase"}
 
 WORD = re.compile(r"[A-Za-z.'-]+(?: [A-Za-z.'-]+)*")
 SOUND = re.compile(r"/[a-zˈˌːæɑɒɔəɚɛɜɝɪʊʌɡŋðθʃʒ ]+/")
@@ -39,18 +64,18 @@ PARTS = "n v vt vi aux modal adj det adv prep conj pron num art int abbr".split(
 POS = re.compile(r"(?:{0})\.(?:[/ ](?:{0})\.)*".format("|".join(PARTS)))
 NOT_IN_MEANINGS = re.compile(r"[<>《》\",;:()?!\s]")
 
-# What the game counts on: the starter weapons, the first lessons, the volume preview.
+# Words that the game itself uses: the starter weapons, the first lessons, the volume preview.
 MUST_HAVE = {"1": "head cat people mother is mr dog am in hello".split(), "2": ["be", "stick"]}
-# Monsters, altars and shops ask for words of these lengths; weapons for these first letters.
+# Monsters, altars and shops ask for words of these lengths.
 LENGTHS = [(1, 5), (6, 8), (9, 11), (11, 20), (1, 4), (5, 9), (10, 20), (1, 3), (4, 8), (9, 13)]
 SEVERAL = 5
-# A boss grows with its text, so that long entries of several words couldn't be beaten.
+# A boss gets stronger with each character of its text; nobody could beat a longer one.
 LONGEST_OF_SEVERAL_WORDS = 12
 RARE_LENGTH, RARE_LENGTH_COUNT = (14, 20), 2
-WEAPON_LETTERS = "BDEFIMRT"
+# Each book needs so many words for each weapon, and so many of them short enough to be learned early.
 WEAPON_WORDS, SHORT_WEAPON_WORDS, SHORT = 10, 3, 6
 SMALL_WORDS = set("a an the to of in on at for and with by from is are it's this that my your his her our".split())
-# So many different words let a learner carry so many letters.
+# The letters that a player can equip, and how many different words must be mastered for that.
 CAPACITY_STEPS = {24: 5227, 25: 6028, 26: 6889}
 
 IRREGULAR = """
@@ -100,9 +125,11 @@ FORMS = forms_table()
 
 
 def inflections(word, compares=True):
-    """Every form in which a phrase may hold the word, lower case; a jumper and the liver are no comparatives."""
+    """Every form in which a phrase may hold the word, in lower case.
+
+    Only words that compare have forms in -er and -est: jumper isn't a form of jump.
+    """
     word = word.lower()
-    # The last part inflects in "ice cream", the first in "passer-by", the end in "policeman".
     forms = {word} | FORMS.get(word, set())
     if word.endswith("man"):
         forms.add(word[:-3] + "men")
@@ -142,13 +169,14 @@ def tells_word(meaning, word):
 
 
 class Table:
-    """The words as written, with the place of each for the reports."""
+    """All words-?.tsv and senses.tsv, and what is wrong with them."""
 
     def __init__(self):
-        self.findings = []  # faults in what is written: no book is made from these
-        self.gaps = []      # what the books still lack
-        self.words = {}   # lower-case word -> row
-        self.senses = {}  # (lower-case word, book) -> (meaning, parts of speech, phrase)
+        self.findings = []  # faults in the tables, with file and line
+        self.gaps = []      # words that a book lacks
+        self.words = {}     # Row by word in lower case
+        self.senses = {}    # Sense by (word in lower case, book)
+        self.places = {}    # file and line by word in lower case
         for path in sorted(HERE.glob("words-?.tsv")):
             self.read_words(path)
         self.read_senses(HERE / "senses.tsv")
@@ -156,7 +184,8 @@ class Table:
     def report(self, place, text):
         self.findings.append(f"{place}: {text}")
 
-    def rows(self, path, columns):
+    def rows(self, path, kind):
+        """Each line as a Row or Sense, with file and line."""
         last = ""
         text = path.read_bytes().decode("utf-8")
         if "\r" in text or not text.endswith("\n"):
@@ -164,25 +193,25 @@ class Table:
         for number, line in enumerate(text.splitlines(), 1):
             place = f"{path.name}:{number}"
             cells = line.split("\t")
-            if len(cells) != columns:
-                self.report(place, f"{len(cells)} columns, not {columns}: {line[:60]}")
+            if len(cells) != len(kind._fields):
+                self.report(place, f"{len(cells)} columns, not {len(kind._fields)}: {line[:60]}")
                 continue
             if any(cell != cell.strip() or "  " in cell for cell in cells):
                 self.report(place, "a stray blank")
-            if cells[0].lower() < last:
-                self.report(place, f"{cells[0]} stands after {last}: sort by word, capitals ignored")
-            last = cells[0].lower()
-            yield place, cells
+            row = kind(*cells)
+            if row.word.lower() < last:
+                self.report(place, f"{row.word} stands after {last}: sort by word, capitals ignored")
+            last = row.word.lower()
+            yield place, row
 
     def read_words(self, path):
         letter = path.stem[-1]
-        for place, (word, books, meaning, sound, pos, phrase) in self.rows(path, 6):
-            key = word.lower()
+        for place, row in self.rows(path, Row):
+            word, key = row.word, row.word.lower()
             if key in self.words:
-                self.report(place, f"{word} stands in {self.words[key]['place']} too")
+                self.report(place, f"{word} stands in {self.places[key]} too")
                 continue
-            self.words[key] = dict(place=place, word=word, books=books, meaning=meaning,
-                                   sound=sound, pos=pos, phrase=phrase)
+            self.words[key], self.places[key] = row, place
             letters = sum(c.isalpha() for c in word)
             if not WORD.fullmatch(word) or not 1 <= letters <= 20 or len(word) > 22:
                 self.report(place, f"{word}: characters or length")
@@ -190,27 +219,26 @@ class Table:
                 self.report(place, f"{word} belongs in another file")
             if " " in word and len(word) > LONGEST_OF_SEVERAL_WORDS:
                 self.report(place, f"{word}: several words and more than {LONGEST_OF_SEVERAL_WORDS} characters")
-            if books not in BOOKS_OF_A_WORD:
-                self.report(place, f"{word}: books {books!r}")
-            if not SOUND.fullmatch(sound) or len(sound) > 30:
-                self.report(place, f"{word}: transcription {sound}")
-            self.check_sense(place, word, meaning, pos, phrase)
+            if row.books not in BOOKS_OF_A_WORD:
+                self.report(place, f"{word}: books {row.books!r}")
+            if not SOUND.fullmatch(row.sound) or len(row.sound) > 30:
+                self.report(place, f"{word}: transcription {row.sound}")
+            self.check_sense(place, row)
 
     def read_senses(self, path):
-        if not path.exists():
-            return
-        for place, (word, book, meaning, pos, phrase) in self.rows(path, 5):
-            key = (word.lower(), book)
-            if key in self.senses:
-                self.report(place, f"{word} has two senses for book {book}")
-            if word.lower() not in self.words:
-                self.report(place, f"{word} is not in the table")
-            elif book not in BOOKS or book not in self.words[word.lower()]["books"]:
-                self.report(place, f"{word} is not in book {book}")
-            self.senses[key] = (meaning, pos, phrase)
-            self.check_sense(place, word, meaning, pos, phrase)
+        for place, sense in self.rows(path, Sense):
+            key = sense.word.lower()
+            if (key, sense.book) in self.senses:
+                self.report(place, f"{sense.word} has two senses for book {sense.book}")
+            if key not in self.words:
+                self.report(place, f"{sense.word} is not in the table")
+            elif sense.book not in BOOKS or sense.book not in self.words[key].books:
+                self.report(place, f"{sense.word} is not in book {sense.book}")
+            self.senses[key, sense.book] = sense
+            self.check_sense(place, sense)
 
-    def check_sense(self, place, word, meaning, pos, phrase):
+    def check_sense(self, place, row):
+        word, meaning, pos, phrase = row.word, row.meaning, row.pos, row.phrase
         if not 1 <= len(meaning) <= 30:
             self.report(place, f"{word}: meaning of {len(meaning)} characters")
         if NOT_IN_MEANINGS.search(meaning) or not re.search("[一-鿿]", meaning):
@@ -234,30 +262,29 @@ class Table:
             self.report(place, f"the phrase lacks {word}: {phrase}")
 
     def entry(self, key, book):
-        row = self.words[key]
-        meaning, pos, phrase = self.senses.get((key, book), (row["meaning"], row["pos"], row["phrase"]))
-        return [row["word"], meaning, row["sound"], pos, phrase]
+        """The word's Row as this book shows it."""
+        row, sense = self.words[key], self.senses.get((key, book))
+        return row._replace(meaning=sense.meaning, pos=sense.pos, phrase=sense.phrase) if sense else row
 
     def of_book(self, book):
-        return [key for key, row in self.words.items() if book in row["books"]]
+        return [key for key, row in self.words.items() if book in row.books]
 
     def check_repeated_phrases(self):
         """Two phrases are the same when only small words and signs tell them apart."""
         seen = {}
-        for row in self.words.values():
-            words = re.sub(r"[.,?!]", "", row["phrase"].lower()).split()
-            key = frozenset(word for word in words if word not in SMALL_WORDS) or row["phrase"]
-            other = seen.setdefault(key, row)
+        for key, row in self.words.items():
+            words = re.sub(r"[.,?!]", "", row.phrase.lower()).split()
+            other = seen.setdefault(frozenset(words) - SMALL_WORDS or row.phrase, row)
             if other is not row:
-                self.report(row["place"], f"{row['word']} has the phrase of {other['word']}: {row['phrase']}")
+                self.report(self.places[key], f"{row.word} has the phrase of {other.word}: {row.phrase}")
 
     def above_level(self, book):
         """Phrases of the book with their words that the book doesn't have, names aside."""
-        ordinary = {form for key, row in self.words.items() if row["word"] == key
-                    for form in forms_in_phrases(key, row["pos"])}
-        in_book = {form for key in self.of_book(book) for form in forms_in_phrases(key, self.words[key]["pos"])}
+        ordinary = {form for key, row in self.words.items() if row.word == key
+                    for form in forms_in_phrases(key, row.pos)}
+        in_book = {form for key in self.of_book(book) for form in forms_in_phrases(key, self.words[key].pos)}
         for key in self.of_book(book):
-            phrase = self.entry(key, book)[-1]
+            phrase = self.entry(key, book).phrase
             spoken = [re.sub(r"n't$|'(m|s|re|ll|d|ve)?$", "", word) for word in re.findall(r"[A-Za-z][A-Za-z'-]*", phrase)]
             unknown = [word for word in spoken if word.lower() not in in_book
                        and (word.islower() or word.lower() in ordinary)]
@@ -269,17 +296,17 @@ class Table:
         groups = {}
         for book in BOOKS:
             for key in self.of_book(book):
-                word, meaning, _, pos, _ = self.entry(key, book)
-                senses = frozenset(re.split("[；，]", meaning))
-                for part in re.split("[/ ]", pos):
-                    groups.setdefault((book, part, senses), []).append(f"{word} {meaning}")
+                row = self.entry(key, book)
+                senses = frozenset(re.split("[；，]", row.meaning))
+                for part in re.split("[/ ]", row.pos):
+                    groups.setdefault((book, part, senses), []).append(f"{row.word} {row.meaning}")
         return sorted({" | ".join(group) for group in groups.values() if len(group) > 1})
 
     def twin_phrases(self):
         """Phrases that share two thirds of their words, articles and endings aside, in the same order."""
         plain = {form: key for key in self.words for form in inflections(key)} | {key: key for key in self.words}
-        phrases = sorted({(row["word"], self.entry(key, book)[-1])
-                          for key, row in self.words.items() for book in row["books"]})
+        phrases = sorted({(row.word, self.entry(key, book).phrase)
+                          for key, row in self.words.items() for book in row.books})
         spoken = [[plain.get(word, word) for word in re.findall("[a-z0-9'-]+", phrase.lower())
                    if word not in ("a", "an", "the")] for _, phrase in phrases]
         holders = {}
@@ -292,12 +319,12 @@ class Table:
                 yield " | ".join(": ".join(phrases[number]) for number in (one, other))
 
     def check_recordings(self):
-        """One file name serves one word, also on disks that ignore capitals."""
+        """No two words may share the name of their recordings, also on disks that ignore capitals."""
         seen = {}
         for key, row in self.words.items():
-            other = seen.setdefault(re.sub(r"[^\w-]", "_", key), row)
+            other = seen.setdefault(recording_of(key), row)
             if other is not row:
-                self.report(row["place"], f"{row['word']} shares its recording's name with {other['word']}")
+                self.report(self.places[key], f"{row.word} shares its recording's name with {other.word}")
 
     def check_books(self):
         for book, name in BOOKS.items():
@@ -312,7 +339,7 @@ class Table:
                 count = sum(low <= n <= high for n in letters)
                 if count < SEVERAL:
                     self.gaps.append(name + ": " + f"only {count} words of {low} to {high} letters")
-            for letter in WEAPON_LETTERS.lower():
+            for letter in weapon_letters():
                 count = sum(key.startswith(letter) for key in keys)
                 short = sum(key.startswith(letter) and n <= SHORT for key, n in zip(keys, letters))
                 if count < WEAPON_WORDS or short < SHORT_WEAPON_WORDS:
@@ -322,46 +349,78 @@ class Table:
             self.gaps.append("all books: " + f"fewer than {RARE_LENGTH_COUNT} words of {low} to {high} letters")
 
     def check_primary(self):
-        """Book 1 is settled in primary.txt; the table must agree with it."""
+        """primary.txt lists the words of book 1; the tables must have just these in it."""
         primary = {line.lower() for line in (HERE / "primary.txt").read_text("utf-8").splitlines()
                    if line and not line.startswith("#")}
         for word in sorted(primary - self.words.keys()):
             self.gaps.append(f"primary.txt: {word} is not written yet")
         for key, row in self.words.items():
-            if (key in primary) != ("1" in row["books"]):
-                self.report(row["place"], f"{row['word']}: book 1 and primary.txt disagree")
+            if (key in primary) != ("1" in row.books):
+                self.report(self.places[key], f"{row.word}: book 1 and primary.txt disagree")
+
+    def check_shipped(self):
+        """The books and recordings in StreamingAssets must be those of the tables."""
+        for book, name in BOOKS.items():
+            shipped = (ROOT / BOOK_FOLDER / name).read_bytes().decode("utf-8")
+            if shipped != book_text(self, book, words_of(shipped)):
+                self.report(name, "isn't what the tables make: run Tools/Words/make_books.py")
+        with zipfile.ZipFile(ROOT / BOOK_FOLDER / "audio.zip") as pack:
+            recorded = set(pack.namelist())
+        if recorded != {recording_of(row.word) for row in self.words.values()}:
+            self.report("audio.zip", "has recordings of other words: run Tools/Words/make_recordings.py")
+
+
+def weapon_letters():
+    """The first letters, in lower case, of the words that are weapons."""
+    letters = re.findall(r"^WEAPON_FORM\(\w+, '([A-Z])'", WEAPONS.read_text("utf-8"), re.M)
+    return [letter.lower() for letter in letters] or sys.exit(f"{WEAPONS.name} has another form than expected")
+
+
+def recording_of(word):
+    return re.sub(r"[^\w-]", "_", word) + ".mp3"
+
+
+def words_of(text):
+    """The words of a book's text in the order of their rows, in lower case."""
+    return [line.split(",")[0].lower() for line in text.splitlines()[1:]]
 
 
 def published(name):
-    """The words of the committed book in their rows; empty before the first commit."""
+    """The words of the committed book in the order of their rows; empty before the first commit."""
     path = f"{BOOK_FOLDER}/{name}"
-    # Without the repository nobody knows which rows are taken: stop rather than guess.
+    # Outside a repository git fails here and so does this program: new rows could take the ids of published words.
     if not git("ls-tree", "HEAD", "--", path):
         return []
-    return [line.split(",")[0] for line in git("show", f"HEAD:{path}").splitlines()[1:]]
+    return words_of(git("show", f"HEAD:{path}"))
 
 
 def git(*arguments):
     return subprocess.run(["git", "-C", ROOT, *arguments], stdout=subprocess.PIPE, check=True).stdout.decode("utf-8")
 
 
+def book_text(table, book, first):
+    """The book's text: the words of `first` in their order, then all others by the alphabet."""
+    keys = set(table.of_book(book))
+    order = [key for key in first if key in keys] + sorted(keys - set(first))
+    lines = [",".join(BOOK_COLUMNS)]
+    for key in order:
+        row = table.entry(key, book)
+        cells = [getattr(row, field) for field in BOOK_COLUMNS.values()]
+        lines.append(",".join(f'"{cell}"' if "," in cell else cell for cell in cells))
+    return "\n".join(lines) + "\n"
+
+
 def write_book(table, book, rows_hold):
     name = BOOKS[book]
     keys = table.of_book(book)
-    first = [word.lower() for word in published(name)] if rows_hold else []
+    first = published(name) if rows_hold else []
     gone = [word for word in first if word not in keys]
     if gone:
         sys.exit(f"{name}: published words can't leave the book: {', '.join(gone)}")
 
-    held = set(first)
-    order = first + sorted(key for key in keys if key not in held)
-    lines = [HEADER]
-    for key in order:
-        lines.append(",".join(f'"{cell}"' if "," in cell else cell for cell in table.entry(key, book)))
     path = ROOT / BOOK_FOLDER / name
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text("\n".join(lines) + "\n", encoding="utf-8", newline="\n")
-    print(f"{name}: {len(order)} words, {len(order) - len(first)} of them new")
+    path.write_text(book_text(table, book, first), encoding="utf-8", newline="\n")
+    print(f"{name}: {len(keys)} words, {len(keys) - len(first)} of them new")
 
 
 def main():
@@ -381,6 +440,8 @@ def main():
     table.check_recordings()
     table.check_primary()
     table.check_books()
+    if "--check" in options:
+        table.check_shipped()
     for finding in table.findings + table.gaps:
         print(finding)
 

@@ -13,15 +13,15 @@
 
 namespace {
 
-constexpr std::string_view WeaponLetters = "BDEFIMRT";
 constexpr const char* SortKey = "vellumkeep.prep_relic_list_sort";
 
 }  // namespace
 
 int PrepRelicLoadoutRules::TypeSortRank(std::string_view english) {
+    const std::string_view letters = RelicDeliveryRules::WeaponLetters();
     const char letter = RelicDeliveryRules::FirstLetter(english);
-    if (letter == 0) return static_cast<int>(WeaponLetters.size()) + 1;
-    return static_cast<int>(std::min(WeaponLetters.find(letter), WeaponLetters.size()));
+    if (letter == 0) return static_cast<int>(letters.size()) + 1;
+    return static_cast<int>(std::min(letters.find(letter), letters.size()));
 }
 
 bool PrepRelicSearch::Matches(std::string_view query, std::string_view lowerCaseText) {

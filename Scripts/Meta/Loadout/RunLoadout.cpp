@@ -261,7 +261,8 @@ std::string RunLoadout::WhatBlocks() const {
     if (_relics.empty()) return "单词还没有准备好，请关闭游戏再打开试试。";
     if (_picks.empty()) return "请至少选择一件法宝再出发。";
     if (RelicDeliveryRules::CountDelivery(PickedWords()) == 0) {
-        return "请至少装备一件会开火的投放法宝<nobr>（词首 B/D/E/F/I/M/R/T）</nobr>。";
+        return fmt::format("请至少装备一件会开火的投放法宝<nobr>（词首 {}）</nobr>。",
+                           fmt::join(RelicDeliveryRules::WeaponLetters(), "/"));
     }
     if (UsedCells() > CapacityLimit()) {
         return fmt::format("所选法宝超出开局容量（{}/{}）。", UsedCells(), CapacityLimit());

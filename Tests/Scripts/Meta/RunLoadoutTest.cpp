@@ -56,7 +56,7 @@ TEST_F(RunLoadoutTest, LettersTakeRoomAndTheConfirmedSetReturns) {
     loadout.AssignSkill(0, SkillId::Fireball);
     ASSERT_TRUE(RelicDeliveryRules::IsPartWord("cat")) << "it has become a weapon: take another word of three letters";
     EXPECT_TRUE(loadout.TogglePick(Find(loadout, "cat")));
-    EXPECT_THAT(loadout.TryHandOver(), HasSubstr("请至少装备一件会开火的投放法宝"));
+    EXPECT_THAT(loadout.TryHandOver(), HasSubstr("请至少装备一件会开火的投放法宝<nobr>（词首 B/D/E/F/I/M/R/T）"));
     EXPECT_FALSE(loadout.TogglePick(Find(loadout, "stick")));
     EXPECT_EQ(loadout.MissingCellsFor(Find(loadout, "stick")), 2);
     EXPECT_TRUE(loadout.TogglePick(Find(loadout, "be")));
