@@ -1,9 +1,9 @@
-// A list of handlers that a class offers to everybody who wants to know:
+// A list of handlers that a class calls when something has happened:
 //
-//     Event<int> GoldChanged;                           // in the class that knows
+//     Event<int> GoldChanged;                           // in the class that raises it
 //     player.GoldChanged.Add(this, &Hud::ShowGold);     // in a component: ends by itself when the component does
 //     player.GoldChanged.Add([](int gold) { … });       // anywhere: lives until it is removed
-//     GoldChanged(120);                                 // tells everybody, in the order in which they joined
+//     GoldChanged(120);                                 // calls all handlers, in the order in which they were added
 //
 // A handler may add and remove handlers and raise the event again; the running raise goes on with those that were there
 // when it began. The same handler may be there several times. A handler that throws is logged and the others still run.

@@ -1,5 +1,5 @@
-// A few threads for work that takes too long for a frame. Jobs begin in the order in which they were added. Whoever
-// needs a result before that calls Finish, which runs a job that no thread has begun. A job must not throw.
+// A few threads for work that takes too long for a frame. Jobs begin in the order in which they were added. Code that
+// needs a result earlier calls Finish, which runs a job that no thread has begun. A job must not throw.
 #pragma once
 
 #include <atomic>

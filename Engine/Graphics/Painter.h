@@ -55,7 +55,7 @@ private:
     explicit Painter(TextureStore& store);
     void Begin(Vector2 size);
     bool IsAsBefore() const;  // the same triangles as in the last frame
-    std::optional<Bounds> AreaOf(std::span<const Vertex> vertices) const;  // none when nobody would see them
+    std::optional<Bounds> AreaOf(std::span<const Vertex> vertices) const;  // none when nothing of them would be seen
     Batch& BatchFor(const Batch& wanted, bool anySharedPage);
 
     TextureStore& _store;

@@ -7,7 +7,7 @@
 
 class Collider : public Component {
 public:
-    bool IsTrigger() const { return _trigger; }  // reports contacts, stops nobody
+    bool IsTrigger() const { return _trigger; }  // reports contacts, blocks nothing
     void SetTrigger(bool trigger) { _trigger = trigger; }
     bool IsFixed() const;  // its node has no PhysicsBody, as with walls and furniture
 

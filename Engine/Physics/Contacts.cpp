@@ -22,8 +22,8 @@ void Contacts::Update() {
         if (stays) entered.erase(same);
     }
 
-    // The callbacks may switch off or destroy anybody. SwitchedOff then takes them out of the list, and whoever is
-    // not in it any more hears nothing.
+    // The callbacks may switch off or destroy any collider. SwitchedOff then removes its contacts from the list, and
+    // these get no further callback.
     _contacts = staying;
     for (const Contact& contact : left) Tell(contact, "OnTriggerExit", &Component::OnTriggerExit);
     for (const Contact& contact : entered) {

@@ -1,4 +1,4 @@
-// Who stands in which trigger. Tells the trigger's node about the bodies of tagged nodes that come, stay and go.
+// Which bodies are in which triggers. Tells the trigger's node about the bodies of tagged nodes that come, stay and go.
 // Private to Engine/Physics.
 #pragma once
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Points this near to a surface lie on it: whoever stopped there must be able to leave.
+// Points this near to a surface count as on it: a unit that stopped there must be able to leave.
 constexpr float Skin = 0.001f;
 
 ColliderGrid& Grid() { return ColliderGrid::Instance(); }

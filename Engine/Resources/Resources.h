@@ -37,8 +37,8 @@ bool Exists(std::string_view path);
 // A picture that lies elsewhere: reads the file anew at each call. None for anything that isn't a sound PNG.
 TexturePtr ReadPicture(const std::string& file);
 
-// Decodes the pictures and sounds of a folder on other threads; whoever asks for one before that waits for that one
-// alone. A path that is no folder preloads everything that begins with it.
+// Decodes the pictures and sounds of a folder on other threads. Loading one of them before it is ready waits for that
+// one alone. A path that is no folder preloads everything that begins with it.
 void Preload(std::string_view folder);
 void StopPreloading();  // the rest is decoded when it is asked for
 

@@ -1,4 +1,4 @@
-// A result that isn't there yet. Whoever works for it completes it once, from any thread; later completions are
+// A result that isn't there yet. The code that produces it completes it once, from any thread; later completions are
 // ignored. The main thread polls it or waits in a routine: co_await Until(pending).
 #pragma once
 

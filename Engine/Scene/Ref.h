@@ -1,6 +1,6 @@
 // What scene objects and components have in common: an id that is never reused, and weak handles to them.
-// Nobody owns a scene object but the scene. Whoever wants to remember one keeps a Ref, which reads as absent from
-// the moment the object is destroyed.
+// Only the scene owns scene objects. Other code remembers one by a Ref, which reads as absent from the moment the
+// object is destroyed.
 #pragma once
 
 #include <cstdint>

@@ -107,7 +107,7 @@ void detail::LogFailedCleanUp() { Log::Caught("[Engine] a clean-up failed"); }
 void detail::RunRoutines() {
     auto& state = State();
     const size_t count = state.routines.size();
-    // Whoever waits for another routine goes on in the frame in which that one ends, whichever was started first.
+    // A routine that waits for another one goes on in the frame in which that one ends, whichever was started first.
     do {
         state.routineEnded = false;
         for (size_t i = 0; i < count; ++i) {

@@ -150,7 +150,7 @@ public:
         try {
             _action();
         } catch (...) {
-            detail::LogFailedCleanUp();  // nobody can catch what leaves a destructor
+            detail::LogFailedCleanUp();  // an exception that leaves a destructor would end the program
         }
     }
     ScopeExit(const ScopeExit&) = delete;

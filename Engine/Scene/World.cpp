@@ -51,7 +51,7 @@ bool World::IsReady(Component& component) {
 void World::RunPhase(detail::Phase phase) {
     auto& state = State();
     const int64_t run = ++state.phaseRun;
-    // Components may come, go and change each other at any time: walk by index, and leave out whoever joined
+    // Components may be added, removed and changed at any time: walk by index, and leave out those that were added
     // during this run.
     for (auto& [order, members] : state.phases[phase].byOrder) {
         const size_t count = members.size();
@@ -96,7 +96,7 @@ void World::SetStepHook(std::function<void()> hook) { State().stepHook = std::mo
 
 // --- The end of a frame ---
 
-// Does nothing to those whose life has ended already.
+// Runs the last callbacks of a node's components and of all nodes below it, each only once.
 void World::EndFamily(SceneNode& node) {
     if (!node.IsDestroyed()) node.MarkFamilyDestroyed();  // it was put onto a destroyed node
     const std::vector<Component*> components = node._components;

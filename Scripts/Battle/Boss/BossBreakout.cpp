@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float StuckTriggerSec = 0.45f;
-constexpr float StuckRelief = 2.5f;  // how much faster the stuck time runs down
+constexpr float StuckRelief = 2.5f;  // how much faster the stuck timer falls than it rises
 constexpr float MaxStartDist = 6.5f, PinnedDist = 3.2f;
 constexpr float CornerProbe = 0.95f;
 constexpr int Probes = 8, FewestFreeProbes = 4;

@@ -14,7 +14,7 @@ constexpr float DamageMul = 0.88f;  // of every shot
 constexpr float FanInBurstMul = 0.42f;
 constexpr float CloseCooldownMul = 0.42f, FarCooldownMul = 0.78f;
 
-// A letter on its way to whom the boss has bitten.
+// A letter that flies to the unit that the boss has bitten.
 class BossAttackVisual : public Component {
 public:
     void Init(Vector2 target) { _target = target; }

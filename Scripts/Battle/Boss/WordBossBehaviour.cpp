@@ -47,7 +47,7 @@ constexpr float DetectRange = 52.0f, LoseAggroRange = 58.0f;
 constexpr float MeleeContactSlack = 0.02f;
 constexpr float KiteSpeedMul = 0.92f;
 constexpr float CloseQuarters = 4.0f;
-// Under constant fire a boss would never get to a player who stands still.
+// Seconds between two recoils: else a boss under constant fire would never reach a player who stands still.
 constexpr double RecoilInterval = 0.3;
 
 }  // namespace
@@ -199,7 +199,7 @@ void WordBossBehaviour::OnFixedStep() {
 
     BattleUnit* target = FindTarget();
     if (target) Fight(*target);
-    else if (_lunge.IsRunning()) _lunge.Step();  // its letters come home from whom they have killed
+    else if (_lunge.IsRunning()) _lunge.Step();  // the target is dead: the letters still return
     DriftWithRecoil((target ? target : _player.Get())->Node().Position());
 }
 

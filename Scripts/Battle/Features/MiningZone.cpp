@@ -55,7 +55,7 @@ std::vector<int> MiningZone::ShareDiamonds(const std::vector<int>& weights, int 
         if (giver < 0) break;
         --shares[giver];
     }
-    // What rounding left over goes to those who lost most by it.
+    // Diamonds that rounding has left over go to the crystals that lost most by it.
     for (; sum < budget; ++sum) {
         const auto taker = std::ranges::max_element(remainders);
         ++shares[static_cast<size_t>(taker - remainders.begin())];

@@ -8,7 +8,7 @@
 
 class NpcTeacherVisual : public Component {
 public:
-    static constexpr int Order = 50;      // when everybody has moved
+    static constexpr int Order = 50;      // after all units have moved
     static constexpr float Scale = 2.0f;  // of the whole node: as large as the hero
 
     void OnCreate() override;

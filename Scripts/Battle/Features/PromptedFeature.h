@@ -15,7 +15,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    void OfferTo(const std::string& label, float height);  // the button; a trigger on the node tells who is near
+    void OfferTo(const std::string& label, float height);  // the button; the node's trigger tells when a player is near
     void SyncPrompt();
 
     virtual bool IsUsable() const { return true; }

@@ -18,7 +18,7 @@ private:
 
     float _radius = 2.2f;
     float _healMaxHpFractionPerSec = 0.1f, _manaMaxFractionPerSec = 0.08f;
-    Ref<SceneNode> _guest;  // absent while nobody stands in it
+    Ref<SceneNode> _guest;  // the player, while they stand in it
     float _untilTick = 0.0f;
 
     RuneSpringArt _art;

@@ -1,5 +1,5 @@
-// Asks for all of the run's task words, one after the other, and gives a relic of each length to who spells them all.
-// However it went, it rests for a while afterwards.
+// Asks for all of the run's task words, one after the other, and gives a relic of each length when all are spelled.
+// Solved or not, it rests for a while afterwards.
 #pragma once
 
 #include <vector>

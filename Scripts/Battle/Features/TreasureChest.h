@@ -1,5 +1,5 @@
-// A chest that opens to whoever spells the word of the present task. Who fails may try again; what is in it lies around it
-// afterwards.
+// A chest that opens when the player spells the word of the present task. A failed attempt can be repeated. Its loot
+// drops around it.
 #pragma once
 
 #include "Battle/Features/PromptedFeature.h"

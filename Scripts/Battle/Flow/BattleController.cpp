@@ -122,7 +122,7 @@ Routine BattleController::BattleStartRoutine() {
     Depart();
 }
 
-// The player gets back what was packed and paid for the run, and hears why there is none.
+// The player gets back what was packed and paid for the run, and is told that it can't begin.
 void BattleController::LeaveWithoutRun() {
     RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     PlatformStatusToast::ShowInMenu("这本词库暂时无法开始冒险，已返回主菜单");

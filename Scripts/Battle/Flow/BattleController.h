@@ -1,6 +1,6 @@
-// The director of one run: turns what the loadout left into a run, shows its words while the cave is made and puts the
-// player into it. From then on its tasks, levels, boss kills and end are components beside it. One lives in every battle
-// scene.
+// The director of one run: begins it with what was packed in the loadout, shows its words while the cave is made and
+// puts the player into it. From then on its tasks, levels, boss kills and end are components beside it. One lives in
+// every battle scene.
 #pragma once
 
 #include <optional>

@@ -143,7 +143,7 @@ std::string ScaleRelicDrops(BattleRun& run, const Words& words) {
 
 // --- Mastered words ---
 
-// So many words of a book, from its beginning, that a share of it is mastered.
+// Masters words from the beginning of a book, until a percentage of it is mastered.
 std::string MasterWords(BattleRun& run, const Words& words) {
     const auto number = [&](size_t i) { return i < words.size() ? Numbers::ParseInt(words[i]) : std::nullopt; };
     if (!number(0) || !number(1)) return "用法: unlock 词库等级 百分率";

@@ -1,5 +1,5 @@
-// Lets the player swap a word of the coming run for a new one while the cave is made: whoever spells it knows it
-// already. Lives on the load screen, whose rows it fills.
+// Lets the player swap a word of the coming run for a new one while the cave is made, by spelling it. Lives on the load
+// screen, whose rows it fills.
 #pragma once
 
 #include "Battle/Spelling/SpellingChallengeOverlay.h"

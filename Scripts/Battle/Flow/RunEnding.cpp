@@ -26,7 +26,7 @@ constexpr float HoldWithoutHero = 0.75f;
 constexpr float VeilAlpha = 0.74f, VeilFadeIn = 0.5f, VeilFadeOut = 0.4f;
 constexpr double AfterFall = 0.25;
 
-// Spelled before the departure, then won from bosses. A word without a replacement stays a task, and may come twice.
+// Words spelled on the load screen, then those of beaten bosses. One that had no replacement can be in both lists.
 std::vector<int> MasteredWords(const GameManager& run) {
     std::vector<int> ids = run.RunVerifiedWordIds;
     for (const int id : run.BossCompletedWordIds) {
@@ -66,7 +66,7 @@ Routine RunEnding::DefeatOutro() {
     co_await RealSeconds(hold + AfterFall);
 
     // A boss who fell together with the hero counts first. If it was the last one, the run has ended as a victory, and
-    // nothing of this stays behind.
+    // only the veil and the camera have to be taken back.
     while (Get<BossKills>()->IsCeremonyRunning()) co_await NextFrame();
     if (veil) veil->FadeOutAndDestroy(VeilFadeOut);
     if (_run->IsLive()) co_await RealSeconds(VeilFadeOut);
@@ -78,8 +78,8 @@ Routine RunEnding::DefeatOutro() {
 
 void RunEnding::EndRun(bool victory) {
     if (!_run->IsLive()) return;
-    victory = victory || Get<BossKills>()->HasLastWordFallen();  // whoever leaves during its ceremony has won
-    LootVacuumScheduler::CollectAll();                           // what the last fight left behind is the player's
+    victory = victory || Get<BossKills>()->HasLastWordFallen();  // leaving during its ceremony is a victory
+    LootVacuumScheduler::CollectAll();                           // the player gets the loot that still lies there
     Get<BossKills>()->PutPrizeIntoBag();
     _run->Game().IsRunLive = false;
     RelicLaserBeamEffect::ShutdownAll();
@@ -93,7 +93,7 @@ void RunEnding::EndRun(bool victory) {
          .masteredWordIds = _isZeroSettlement ? std::vector<int>{} : MasteredWords(_run->Game()),
          .vocabId = _run->Game().CurrentVocabId,
          .victory = victory,
-         // A victor who fell for good with the last boss can't go on; who is beaten may start anew.
+         // A hero who died with the last boss can't go on exploring. After a defeat the button begins a new run.
          .disableContinueExplore = victory ? _outro.IsRunning() : _isExploringFreely,
          .zeroSettlement = _isZeroSettlement,
          .fragmentLines = _isZeroSettlement ? std::vector<RelicFragmentSettleLine>{} : CollectFragmentLines(),
@@ -131,7 +131,7 @@ std::vector<RelicFragmentSettleLine> RunEnding::CollectFragmentLines() const {
 
 // --- Leaving or going on ---
 
-// The save holds what leaving now would bring: whoever closes the game, or is killed with it, has left.
+// Saves what leaving now would bring, because closing or killing the game counts as leaving.
 void RunEnding::RememberWhatIsOwed() {
     IDataService* data = DataServiceLocator::Data();
     if (!data || _isCommitted) return;

@@ -11,7 +11,7 @@ public:
     void Begin(BattleRun& run);  // the player has departed
 
     void EndRun(bool victory);
-    bool IsHeroLost() const { return _outro.IsRunning(); }  // the last moment plays
+    bool IsHeroLost() const { return _outro.IsRunning(); }  // the hero's death is being shown
     bool TryAbandonRunToSettlement();                       // false when the run has ended already
     void CommitRunLeaveRewards();
 

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float EdgeMargin = 30.0f;
-constexpr float ZoneStart = 60.0f;  // low pressure around the start
+constexpr float ZoneStart = 60.0f;  // radius around the start in which the risk is 0
 constexpr float RiskMaxDistance = 340.0f;
 constexpr float WallRootBleed = 0.19f;  // how far one may step into a wall, in cells
 

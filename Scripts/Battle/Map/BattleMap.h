@@ -47,8 +47,8 @@ public:
     float ComputeReachableRatioFromStart();
 
     // --- During the battle ---
-    bool EnsureSupplyNear(Vector2 center, float radius);  // puts a chest there when nothing else helps the player
-    // For developers. How many found room.
+    bool EnsureSupplyNear(Vector2 center, float radius);  // puts a chest there when no spring, shop or chest is near
+    // For cheat commands. Returns how many chests found room.
     int SpawnTreasureChestsAround(Vector2 center, float radius, int count, float minSpacing);
     void MarkChestEmptied(Vector2 chest);
 

@@ -8,7 +8,8 @@ namespace {
 constexpr int FarthestRing = 16;  // of the search for a walkable cell
 constexpr CaveCell Neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
-// Work space of the searches: hundreds run every second, and only the stamp has to change between two of them.
+// Shared by all searches, of which hundreds run every second. A cell counts as seen when it holds the present stamp, so
+// that nothing has to be cleared between two of them.
 struct SearchSpace {
     std::vector<uint32_t> seen;
     std::vector<int> previous, queue;

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float Touch = 0.02f;  // who only touches the obstacle isn't inside of it
+constexpr float Touch = 0.02f;  // a mover that only touches the obstacle isn't inside of it
 constexpr float Gap = 0.35f;    // between the obstacle and a unit that walks past it
 constexpr float SampleSpacing = 0.3f;
 

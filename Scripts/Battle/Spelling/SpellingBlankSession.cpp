@@ -173,7 +173,7 @@ void SpellingBlankSession::TypeLetter(char letter) {
 
 void SpellingBlankSession::Backspace() {
     if (_locked || _blanks.empty()) return;
-    // An empty cell sends the key on to the one before it.
+    // In an empty cell Backspace deletes the letter before it.
     if (!_blanks[static_cast<size_t>(_focus)].Letter) SetFocus(_focus - 1);
     SetLetter(_focus, 0);
 }

@@ -16,7 +16,7 @@ enum class Outcome { Skipped = 0, Failed = 1, Success = 2 };
 struct Settings {
     int SortingOrder = 0;         // 0 = that of a challenge in battle
     bool EnablePaidHints = true;  // for run gold
-    bool MasteryCheck = false;    // more letters are missing; who finds them has mastered the word
+    bool MasteryCheck = false;    // more letters are missing, and solving it masters the word
     std::string Title;            // none = the usual one
     bool TeachOnOpen = true;      // a lesson may explain it
 };

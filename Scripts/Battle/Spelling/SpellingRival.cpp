@@ -24,7 +24,7 @@ Senses Split(std::string_view meaning, std::string_view noteMark) {
     return Text::SplitClean(plain, "；，");
 }
 
-// 生气的 and 生气 are one to whoever looks for a word.
+// Without 的 and 地 at the end: 生气的 and 生气 mean the same to a player who looks for a word.
 std::string_view Core(std::string_view sense) {
     for (const std::string_view ending : {"的", "地"}) {
         if (sense.size() > ending.size() && sense.ends_with(ending)) return sense.substr(0, sense.size() - ending.size());

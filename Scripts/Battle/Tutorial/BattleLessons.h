@@ -10,8 +10,8 @@
 class TutorialDirector;
 
 struct BattleLesson {
-    // The window that it explains and ends with, or None for what is always there: it comes when that is in front. When a
-    // window covers what is always there, the lesson comes back later.
+    // The window that the lesson explains, or None for what is always on the screen. It begins when that is in front,
+    // and ends with the window. A lesson for None that is interrupted by a window comes again later.
     BattleGameplayPause::Reason place;
     BattleGameplayPause::Reason leadsTo;  // the window that it asks the player to open; else the same
     Routine (*teach)(TutorialDirector&);

@@ -15,7 +15,7 @@ constexpr float Gap = 0.03f;  // how far from a blocker a unit stops
 
 using Kind = CharacterBlockerIdentity::Kind;
 
-// Who stops whom. Companions slip past everybody.
+// Which kinds of units block each other. Companions pass through all.
 bool Blocks(Kind mover, Kind other, bool moverIsCharmed) {
     if (mover == Kind::Companion || other == Kind::Companion) return false;
     switch (mover) {
@@ -82,7 +82,7 @@ Vector2 BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(Vector2 delta
     const Vector2 upToIt = direction * free;
     if (length - free < 0.0001f) return upToIt;
 
-    // What is left goes along the blocker's side, unless somebody stands there as well.
+    // The rest of the movement goes along the blocker's side, up to the next unit there.
     const Vector2 rest = direction * (length - free);
     Vector2 slide = rest - blocker->normal * Dot(rest, blocker->normal);
     if (slide.SqrLength() < 1e-10f) return upToIt;

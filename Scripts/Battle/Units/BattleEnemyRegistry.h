@@ -23,7 +23,7 @@ void ForEach(Action action) {
 
 }  // namespace BattleEnemyRegistry
 
-// Whom the player's side aims at. Ties go to the unit that joined later, and a unit at exactly the range is out of it.
+// Finds targets for the player's side. Of equally near units the one that joined later counts; the range itself is out.
 namespace BattleEnemyQueries {
 
 // Living, not charmed.

@@ -23,7 +23,7 @@ struct LootFlight {
     int amount = 0;
     std::string itemLabel;
     std::function<void()> onArrived;
-    mutable bool taken = false;  // by whoever shows the flight; else the loot is the player's at once
+    mutable bool taken = false;  // set by the handler that shows the flight; else the player gets the loot at once
 };
 
 namespace BattleNotices {

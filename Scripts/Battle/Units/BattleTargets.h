@@ -1,4 +1,4 @@
-// Whom an area of the player's weapons and skills touches. Each of them spares others on purpose, so each names whom it
+// Finds the units that an area of the player's weapons and skills touches. Each weapon names the kinds of units that it
 // spares:
 //
 //     for (BattleUnit* unit : BattleTargets::InCircle(centre, radius, Spare::Charmed | Spare::Summons)) …
@@ -16,7 +16,7 @@
 enum class Spare : uint8_t {
     Nobody = 0,
     Charmed = 1,  // monsters that fight for the player
-    Hidden = 2,   // those whom projectiles pass
+    Hidden = 2,   // cloaked ones, which projectiles pass through
     Summons = 4,  // the player's turrets, minions and pet
     Crystals = 8,
 };

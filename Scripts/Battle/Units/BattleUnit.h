@@ -20,8 +20,8 @@ public:
 
     // --- Being hit: the unit mitigates, shows its own number and dies by itself ---
     virtual void TakeDamage(float amount, DamageType damageType, bool isCritical) = 0;
-    // The same by a monster. Only the player cares for the element and for who it was, and may answer that the hit
-    // missed: then nothing that comes with it happens either.
+    // A monster's hit. Only the player makes use of the element and the attacker, and may return false: the hit missed,
+    // and its other effects, such as a stun, don't happen either.
     virtual bool TakeThreatDamage(float amount, DamageType damageType, DamageElement, SceneNode* /*attacker*/) {
         TakeDamage(amount, damageType, false);
         return true;
@@ -54,7 +54,7 @@ public:
     MonsterCombatState* Status() const;
     bool IsCharmAlly() const;  // fights for the player
 
-    uint32_t lastSearch = 0;  // by BattleTargets, that found it
+    uint32_t lastSearch = 0;  // the last search of BattleTargets that found it
 
 private:
     friend class UnitList;

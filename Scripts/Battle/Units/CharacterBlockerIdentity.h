@@ -13,8 +13,8 @@ public:
     // Marks an object, or changes what it is marked as. Nothing for a missing one.
     static CharacterBlockerIdentity* Ensure(SceneNode* object, Kind kind);
 
-    // The few who can stop a monster, in the order in which they came: letter monsters let each other pass, and nobody
-    // needs to look for the others in their crowd.
+    // The few units that can block a monster, in the order in which they came. Letter monsters don't block each other,
+    // so that a search among all of them isn't needed.
     static const std::vector<Ref<CharacterBlockerIdentity>>& StoppersOfMonsters();
 
     Kind BlockerKind = Kind::Player;

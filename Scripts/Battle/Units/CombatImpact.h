@@ -1,5 +1,5 @@
-// How a blow is dealt. Whoever strikes says what the hit comes from; the struck unit's feedback chooses by that how it
-// flashes, flinches and sounds.
+// Deals a hit and tells what it comes from. By that the feedback of the unit that is hit chooses how it flashes,
+// flinches and sounds.
 //
 //     CombatImpact::Strike(*enemy, damage, DamageType::Physical, isCritical,
 //                          {.Form = RelicDeliveryForm::Slash, .ImpactDir = direction});

@@ -89,7 +89,7 @@ CompanionLocomotion::MoveResult CompanionLocomotion::Move(Vector2 current, Vecto
     const float step = std::min(speed * Clock::FixedDelta, distance - 0.35f * ArriveStopRadius);
     if (step < 1e-4f) return Stay(current);
 
-    // Who pursues always walks the searched way; who follows goes straight as long as that is possible.
+    // An ally that pursues a target always follows the path; one that follows goes straight while that is possible.
     std::optional<Vector2> onPath;
     if (map && (intent == Intent::PursueTarget || !Slide.IsSegmentClear(map, current, goal))) {
         onPath = _navigator.MoveStep(map, current, goal, step, Clock::FixedDelta);

@@ -9,7 +9,7 @@ namespace {
 constexpr float LosRecheckInterval = 0.22f;
 constexpr float LoseAggroDistMul = 1.2f;                 // × chase range
 constexpr float BossTooFar = 3.0f, BossTooClose = 2.5f;  // from the preferred distance
-// Who backs away or comes closer goes this far past the limit, or the next strafe would cross it again.
+// A unit that backs away or comes closer goes this far past the limit, or strafing would cross it again.
 constexpr float PastTheLimit = 1.0f;
 constexpr float StandAfterBlockedRetreat = 0.5f;
 constexpr float DamageChaseMargin = 5.0f, DamageChaseExtension = 10.0f;
@@ -46,7 +46,7 @@ bool EnemyCombatBrain::QueryLos(Vector2 selfPos, const BattleUnit& target) {
     return _cachedLos = ProjectileLinecastHelper::HasClearLineOfSight(selfPos, target.Node().Position());
 }
 
-// Whoever notices the target tells the others around, once.
+// A monster that notices the target alerts the others around it, once.
 void EnemyCombatBrain::UpdateAggroPulse(bool isInRange, bool hasLos, Vector2 selfPos, const BattleUnit& target) {
     if (isInRange && hasLos && !_wasAggro) {
         _wasAggro = true;
@@ -129,7 +129,7 @@ EnemyAiIntent EnemyCombatBrain::TickBossRangedKite(Vector2 selfPos, BattleUnit* 
     EnemyAiIntent intent = BuildBase(target, distToTarget);
     if (!target || !_bossEngaged) return intent;
     intent.HasLos = QueryLos(selfPos, *target);
-    // Behind a corner it would circle for ever without a shot.
+    // Without a line of sight it comes closer, or it would circle behind a corner for ever without a shot.
     if (intent.HasLos) KeepDistance(intent, selfPos, preferredDist - BossTooClose, preferredDist + BossTooFar);
     else SetChase(intent);
     return intent;

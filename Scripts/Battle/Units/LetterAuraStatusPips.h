@@ -1,5 +1,5 @@
-// Small signs over a unit's head while the auras of letters work on it. Whoever applies an aura's effect calls the sign
-// up again and again; a quarter of a second later it goes.
+// Small signs over a unit's head while the auras of letters work on it. An aura calls Ensure… again and again; a sign
+// vanishes a quarter of a second after the last call.
 #pragma once
 
 #include <array>

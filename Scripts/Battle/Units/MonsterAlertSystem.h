@@ -1,4 +1,4 @@
-// Who hears of a fight: monsters around a place, and the word boss behind them.
+// Alerts the monsters around a fight, and the nearest word boss.
 #pragma once
 
 #include "Battle/Units/CombatTypes.h"
@@ -10,7 +10,7 @@ inline constexpr float AlertRadius = 9.0f;             // around a monster that 
 inline constexpr float BossEscortAlertRadius = 42.0f;  // around a boss, for its guards
 inline constexpr float BossHearingRadius = 58.0f;
 
-// Monsters around the place learn where the threat stands; whoever sends the alert lies in the circle and hears it too.
+// Tells monsters around the place where the threat stands, the one that sends the alert included.
 void PropagateAggro(Vector2 alertOrigin, Vector2 threat, float radius);
 void TryWakeBossNear(Vector2 alertOrigin, Vector2 threat, float searchRadius);  // the nearest living one
 

@@ -31,7 +31,7 @@ void VisitBelow(const SceneNode& part, const Visit& visit) {
     for (const SceneNode* child : part.Children()) VisitBelow<View>(*child, visit);
 }
 
-// Dozens of units are asked in every frame: this walk needs no memory.
+// Runs for dozens of units in every frame, so it allocates no memory.
 template <class View, class Visit>
 void VisitBody(const SceneNode& unit, const Visit& visit) {
     const SceneNode* moving = UnitBody::MovingPart(&unit);
