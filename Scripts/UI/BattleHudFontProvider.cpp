@@ -17,7 +17,7 @@ constexpr const char* DamagePixelTtfPath = "Fonts/vellumkeep-damage";
 constexpr float LabelSharpness = 0.45f;
 constexpr FontOptions DamageOptions = {.pageSize = 1024, .filter = Texture::Filter::Point};
 
-// Drawn ahead, so that the first damage number or transcription on screen costs no frame.
+// Drawn in advance, so that the first damage number or transcription on the screen causes no long frame.
 constexpr const char* DamageNumberWarmupChars = "0123456789MISS+EXECUTESRIMMUNE";
 constexpr const char* IpaWarmupChars =
     "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ"
@@ -32,7 +32,7 @@ void AddFallback(const FontPtr& font, const FontPtr& fallback) {
     font->SetFallbacks(std::move(fallbacks));
 }
 
-// Others may have changed the list since: the phonetic font moves back to its beginning.
+// Other code may have changed the fallbacks since: the phonetic font is moved back to the front.
 void PutPhoneticFirst(const FontPtr& font) {
     const FontPtr phonetic = Resources::LoadFont(IpaTtfPath);
     if (!font || !phonetic || font == phonetic) return;

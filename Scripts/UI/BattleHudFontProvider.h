@@ -1,5 +1,5 @@
 // The fonts of the interface. One line may mix Chinese, English and phonetic transcriptions; the phonetic font is the
-// first to be asked for what any other lacks, so that a transcription is drawn by one hand.
+// first fallback of all others, so that all letters of a transcription come from the same font.
 #pragma once
 
 #include "Engine/Resources/Assets.h"

@@ -1,4 +1,5 @@
-// What lies over what: the sorting orders of all canvases, from back to front. A canvas in a canvas counts on its own.
+// The sorting orders of all canvases: higher ones are drawn over lower ones and get presses first. A nested canvas is
+// sorted by its own order, not by its parent's.
 #pragma once
 
 namespace CanvasOrders {
@@ -19,7 +20,7 @@ inline constexpr int TeachReset = 1100;  // and the question whether to skip all
 
 // --- The battle ---
 inline constexpr int WorldLabels = 40;  // damage numbers, words over heads
-inline constexpr int BattleHud = 100;   // also what flies into it and the zone that cancels a skill
+inline constexpr int BattleHud = 100;   // also loot that flies into the backpack, and the zone that cancels a skill
 inline constexpr int DefeatVeil = 115;
 inline constexpr int BossIntro = 120;
 inline constexpr int FollowButtons = 150;

@@ -19,7 +19,7 @@ constexpr Color OutlineBlack = UiPalette::BorderStrong;
 constexpr Color OutlineLight = UiPalette::BorderHighlight;
 constexpr float PanelPpu = 24.0f;
 constexpr float SmallPpu = 16.0f;
-constexpr int PanelExtraPadding = 16;  // the free middle of a panel
+constexpr int PanelExtraPadding = 16;  // pixels in the middle, which nine-slicing stretches
 
 constexpr int ButtonWidth = 96, ButtonHeight = 30, ButtonChamfer = 5, ButtonBorder = 2;
 constexpr int BadgeWidth = 40, BadgeHeight = 14, BadgeChamfer = 2;
@@ -124,7 +124,8 @@ SpritePtr HudArt::GetEmbeddedInsetBezel(Color fill, int chamfer, int border) {
     return Cached(fmt::format("inset|{}|{}|{}", EncodeColor(fill), chamfer, border), [&] {
         const int frame = chamfer + border, groove = border + 2;
         const int size = 2 * frame + PanelExtraPadding;
-        // Upright grooves keep their width in long chips. Level ones are squeezed in low chips: they lie behind a word.
+        // The border holds the vertical grooves, so that they keep their width in long chips. The horizontal ones lie
+        // in the stretched middle: low chips squeeze them, where the word covers them.
         Border sides = Sides(frame);
         sides.left = sides.right = static_cast<float>(std::max(frame, groove + 1));
         const auto colorAt = [&](const Place& p) {

@@ -16,6 +16,6 @@ Color GetColor(ItemType type);
 
 namespace ItemUiIcon {
 
-void Apply(Image* image, std::optional<ItemType> type);  // without a type nothing is seen
+void Apply(Image* image, std::optional<ItemType> type);  // without a type the image becomes invisible
 
 }  // namespace ItemUiIcon

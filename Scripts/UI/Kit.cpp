@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr Color NearlyClear{0.0f, 0.0f, 0.0f, 0.01f};  // unseen, but catches drags
+constexpr Color NearlyClear{0.0f, 0.0f, 0.0f, 0.01f};  // invisible, but catches drags
 constexpr Color BarTrack = UiPalette::P03.WithAlpha(0.95f), BarHandle = UiPalette::P12.WithAlpha(0.98f);
 constexpr float HeaderIndent = 0.04f, BandIndent = 0.03f;
 constexpr Kit::Edge BandEdge{.chamfer = 2, .border = 0};
@@ -18,11 +18,12 @@ constexpr float FadeInSeconds = 0.1f, FirstAlpha = 0.45f;
 
 struct LastWindow {
     Ref<Component> window;
-    int64_t frame = -2;  // in which it was still there
+    int64_t frame = -2;  // the last one in which it was open
 };
 SceneState<LastWindow> s_last;
 
-// A window that is there from one frame to the next startles. It takes presses from the first moment.
+// Fades a window in: one that appears from one frame to the next startles players. It takes presses from its first
+// frame on.
 class FadeIn : public Component {
 public:
     void OnEnable() override { Show(TakesAnothersPlace() ? FadeInSeconds : 0.0f); }
@@ -32,7 +33,8 @@ public:
     }
 
 private:
-    // What lies behind both would flash up in between.
+    // Whether another window closed just now. Then this one begins at full strength, or what lies behind both would
+    // flash up in between.
     static bool TakesAnothersPlace() {
         const bool isOpen = s_last->window && s_last->window->IsActive();
         return !isOpen && Clock::FrameCount() - s_last->frame <= 1;
@@ -58,7 +60,7 @@ Image& AddTitle(Image& box, const std::string& title, Ui::LabelLook look, float 
     return box;
 }
 
-// Takes presses without showing it.
+// Takes presses without changing its colour.
 void CatchPresses(Image& image, std::function<void()> action) {
     image.SetHitTarget(true);
     Ui::MakeButton(image, std::move(action)).SetNoTints();

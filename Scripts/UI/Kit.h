@@ -1,5 +1,5 @@
 // What the battle's panels and the menu's screens are made of, on top of Engine/UI/Ui.h. Buttons are in GameButton.h,
-// what lies over what is in CanvasOrders.h.
+// sorting orders in CanvasOrders.h.
 //
 //     Image& dim = Kit::Modal("ShopPanel", hudCanvas, CanvasOrders::Shop, Kit::Dim, [this] { HideShopPanel(); });
 //     Image& card = Kit::Card("Card", dim, {0.12f, 0.08f, 0.88f, 0.92f}, UiPalette::SurfaceDeep);
@@ -36,7 +36,7 @@ inline constexpr Color Dim = UiPalette::P07.WithAlpha(0.82f);
 // With an action such a press runs it, which usually closes the dialog.
 Image& Modal(std::string name, Ui::Parent parent, int sortingOrder, Color dim = Dim,
              std::function<void()> onPressBeside = nullptr);
-// In place of the open one with this name, if there is any: two fingers may ask for it at once.
+// Replaces an open one of the same name: two pointers can press the button that opens it in the same frame.
 Image& Modal(std::string name, int sortingOrder, Color dim = Dim, std::function<void()> onPressBeside = nullptr);
 
 // Whether one is open above this sorting order.
@@ -45,7 +45,7 @@ bool IsModalOpenOver(int sortingOrder);
 // An outline box that presses don't go through.
 Image& Card(std::string name, Ui::Parent modal, const Ui::Place& place, Color fill, Edge edge = {});
 
-// Thumbs may press so many units beside the element, which keeps its looks.
+// Lets an element react to presses up to so many canvas units beside it. It looks the same.
 void Reach(Ui::Parent pressed, float beside);
 
 // --- Lists ---
@@ -71,8 +71,8 @@ TextField& Input(std::string name, Ui::Parent parent, const Ui::Place& place, co
 
 // --- Texts ---
 
-// For words, meanings and examples that become part of a text with tags: what looks like a tag there is shown, not
-// obeyed. Normalise before, not after.
+// For words, meanings and examples that become part of a text with tags: replaces "<" and ">" by wide look-alikes, so
+// that they can't begin a tag. Call TmpTextHelper::NormalizeForLatinFont before this, not after: it turns "《" into "<".
 std::string Escape(std::string_view text);
 
 }  // namespace Kit

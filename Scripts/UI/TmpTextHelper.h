@@ -6,7 +6,7 @@
 
 namespace TmpTextHelper {
 
-std::string NormalizeForLatinFont(std::string_view text);  // as many characters as before
+std::string NormalizeForLatinFont(std::string_view text);  // keeps the number of characters
 char32_t ReplaceChar(char32_t character);
 
 }  // namespace TmpTextHelper

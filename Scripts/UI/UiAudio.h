@@ -28,7 +28,7 @@ enum class Kind {
 
 void Play(Kind kind);
 
-// The button sounds so whenever it is clicked, for its whole life. Binding it again only changes the sound.
+// Plays this sound whenever the button is clicked. A second call replaces the sound.
 void Bind(Button* button, Kind kind = Kind::Click);
 inline void Bind(Button& button, Kind kind = Kind::Click) { Bind(&button, kind); }
 

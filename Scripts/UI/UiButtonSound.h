@@ -1,4 +1,4 @@
-// Makes the button on the same node sound when it is clicked. UiAudio::Bind puts it there.
+// Plays a sound when the button on the same node is clicked. UiAudio::Bind adds it.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,7 @@
 class UiButtonSound : public Component {
 public:
     void SetKind(UiAudio::Kind kind) { _kind = kind; }
-    void TryBind();  // nothing without a button; once bound, nothing more
+    void TryBind();  // does nothing without a button, and nothing when it is already bound
 
     void OnCreate() override { TryBind(); }
     void OnDestroy() override;

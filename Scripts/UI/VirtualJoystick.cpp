@@ -23,7 +23,7 @@ void VirtualJoystick::OnPointerDown(PointerEvent& event) {
     _pointer = event.pointer;
     RefreshMaxRadius();
     if (_touchPad && _background) {
-        // The base's anchor may lie anywhere in the pad: move it by what it is off.
+        // The base may be anchored anywhere in the pad, so it is moved by its distance from the pointer.
         const Vector2 base = _touchPad->ScreenToLocal(_background->Node().Position());
         _background->SetAnchoredPosition(_background->AnchoredPosition() + _touchPad->ScreenToLocal(event.position) -
                                          base);

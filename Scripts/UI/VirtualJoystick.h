@@ -32,5 +32,5 @@ private:
     float _radiusFrac = 0.42f;  // knob travel, of half the base's size
     float _maxRadius = 80.0f;
     float _deadZone = 0.08f;      // share of the travel that gives no direction
-    std::optional<int> _pointer;  // the one that holds the stick; others don't disturb it
+    std::optional<int> _pointer;  // the one that holds the stick; others are ignored
 };

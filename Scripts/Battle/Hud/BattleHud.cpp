@@ -38,7 +38,7 @@ constexpr Key QuickKeys[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4}
 // --- The panels ---
 
 void BattleHud::AddPanels() {
-    // Always there; later ones lie over earlier ones.
+    // Always visible; later ones are drawn over earlier ones.
     AddPanel<LowHealthEdges>();
     AddPanel<TaskCard>();
     AddPanel<MiniMap>();
@@ -46,7 +46,7 @@ void BattleHud::AddPanels() {
     AddPanel<QuickBar>();
     AddPanel<SkillSlots>();
     AddPanel<MoveStick>();
-    AddPanel<RelicLane>();  // over the stick's pad: its chips are tapped
+    AddPanel<RelicLane>();  // after the stick, whose touch pad would catch the taps on its chips
     AddPanel<HudButtons>();
     AddPanel<LootArrivals>();
     AddPanel<HintScrollGuide>();
@@ -75,7 +75,7 @@ void BattleHud::EnsureCanvas() {
     AddPanels();
 }
 
-// The load screen still covers everything: what the widgets cost to build and to draw first isn't noticed.
+// Called while the load screen covers everything, so that nobody notices how long the widgets take to build.
 void BattleHud::RegisterPlayer(SceneNode& player) {
     EnsureCanvas();
     _player = player;
@@ -92,8 +92,8 @@ Routine BattleHud::CoRehearse() {
     }
 }
 
-// Most of what the first sight of an interface costs are its letters. As long as some are missing nothing is shown, and
-// each frame draws a few.
+// A new interface is slow mostly because its letters are drawn for the first time. The canvas stays hidden until all of
+// them are drawn, a limited number in each frame.
 Routine BattleHud::CoDrawLetters() {
     auto* canvas = _canvasGo->Get<Canvas>();
     canvas->SetVisible(false);
@@ -116,7 +116,7 @@ void BattleHud::OnDestroy() {
     if (_canvasGo) _canvasGo->Destroy();
 }
 
-// --- What the director tells ---
+// --- Called by the run's director ---
 
 void BattleHud::BindTask(const HudTask& task) {
     EnsureCanvas();
@@ -140,7 +140,7 @@ void BattleHud::ShowUpgradePanel(int newLevel) {
 
 void BattleHud::ShowSettlement(RunSettlement settlement) {
     EnsureCanvas();
-    SpellingChallengeOverlay::DismissActive();  // a chest was opened in the frame of the last blow
+    SpellingChallengeOverlay::DismissActive();  // a chest may have opened one in the frame in which the run ended
     Panel<SettlementPanel>()->ShowRun(std::move(settlement));
 }
 
@@ -160,7 +160,7 @@ void BattleHud::ApplyCombatPauseFromUi(bool levelUpCeremony, bool bossKillCinema
     sort(SpellingChallenge, SpellingChallengeOverlay::IsBlockingGameHotkeys());
     sort(LevelUpCeremony, levelUpCeremony);
     sort(BossKillCinematic, bossKillCinematic);
-    // The new reasons first: when one window follows another, the clock doesn't run in between.
+    // New reasons are set before old ones are cleared: when one window follows another, the clock must not start.
     Push(open);
     Pop(closed);
 }
@@ -226,7 +226,7 @@ bool BattleHud::CancelAim() const {
     return true;
 }
 
-// The backpack, the character and the shop take each other's place; what lies higher wants an answer first.
+// The backpack, the character sheet and the shop replace each other. Windows above them have to be answered first.
 bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const {
     return top && top != &wanted && top->SortingOrder() > CanvasOrders::Shop && !wanted.OpensOver(*top);
 }
@@ -248,8 +248,8 @@ void BattleHud::OnFrame() {
     }
 }
 
-// Where the fight stands still for anything but the backpack, a digit means something there, if anything, and what is
-// used would be wasted.
+// In any pause but the backpack's, a digit may be meant for the open window, and the player wouldn't see that an item
+// is used up.
 void BattleHud::UseQuickSlot(int slot) {
     using namespace BattleGameplayPause;
     if (CurrentMask() & ~(Backpack | CombatHitStop)) return;

@@ -1,6 +1,5 @@
-// The interface of a battle: what the director tells it stands here, each of its panels is a class of its own. The
-// director adds it to itself when the scene has none; the panels and their widgets hang on the canvas "BattleCanvas" and
-// go with the scene.
+// The interface of a battle. The run's director calls this class; each panel is a class of its own. The director adds
+// it to its own node when the scene has none. The panels' widgets are children of the canvas "BattleCanvas".
 #pragma once
 
 #include <concepts>
@@ -13,7 +12,7 @@
 
 struct WordEntry;
 
-// What the interface asks of the run. The director hands it in.
+// The run's functions that the interface calls. The director sets them.
 struct RunCommands {
     std::function<void()> SyncGameplayPause;             // a panel has opened or closed
     std::function<void()> SyncEquippedSkillsFromPlayer;  // skills were learned or moved
@@ -21,7 +20,7 @@ struct RunCommands {
     std::function<void()> CommitRunLeaveRewards;         // before the battle is left in any other way
 };
 
-// The task whose boss is out there.
+// The task whose boss the player hunts now.
 struct HudTask {
     const WordEntry* word = nullptr;
     int vocabId = 0;
@@ -30,7 +29,7 @@ struct HudTask {
 };
 
 struct RunSettlement {
-    std::string lastWord;  // what it meant, if it escaped
+    std::string lastWord;  // if the last boss escaped: its word and meaning, as the player reads them
     std::vector<int> masteredWordIds;
     int vocabId = 0;
     bool victory = false;
@@ -43,14 +42,14 @@ struct RunSettlement {
 
 class BattleHud : public Component {
 public:
-    static BattleHud* Instance() { return s_instance.Get(); }  // the one that is switched on, if any
+    static BattleHud* Instance() { return s_instance.Get(); }  // the enabled one, if any
 
     void EnsureCanvas();  // builds the widgets, once
     template <class T>
-    T& AddPanel();  // over those that are there
+    T& AddPanel();  // drawn over those that were added before
     void SetCommands(RunCommands commands) { _commands = std::move(commands); }
     void RegisterPlayer(SceneNode& player);
-    Routine CoRehearse();  // behind the load screen, so that windows open at once later
+    Routine CoRehearse();  // opens each window once behind the load screen: later they open without a delay
 
     // --- Tasks ---
     void BindTask(const HudTask& task);
@@ -64,7 +63,7 @@ public:
 
     void ShowSettlement(RunSettlement settlement);
 
-    // Sets all reasons for a pause that the interface knows, and the director's two.
+    // Sets or clears the pause reasons of all windows and of the spelling challenge, and the director's two.
     void ApplyCombatPauseFromUi(bool levelUpCeremony, bool bossKillCinematic);
 
     // --- Windows, by the reason for which they pause the fight. One that doesn't exist is never open. ---
@@ -72,10 +71,10 @@ public:
     BattleGameplayPause::Reason FrontWindow() const;  // None while the fight is in front
     void Close(BattleGameplayPause::Reason window);   // nothing when it isn't open
     void CloseAllBut(BattleGameplayPause::Reason window);
-    void Toggle(BattleGameplayPause::Reason window);  // its button; its key does the same while nothing is in the way
+    void Toggle(BattleGameplayPause::Reason window);  // what its button does; a window may keep its key from it
     void HandleEscapeCloseTop();  // closes the topmost window, or asks whether to quit when there is none
 
-    void UseQuickSlot(int slot);  // by its key or a tap; nothing while the fight stands still
+    void UseQuickSlot(int slot);  // for its key and a tap on it; does nothing in pauses other than the backpack's
 
     // --- For the panels ---
     SceneNode& CanvasNode() { return EnsureCanvas(), *_canvasGo; }
@@ -106,13 +105,13 @@ private:
     HudWindow* Window(BattleGameplayPause::Reason reason) const;
     HudWindow* TopWindow() const;
     bool IsInTheWay(const HudWindow* top, const HudWindow& wanted) const;
-    bool CancelAim() const;  // false when nobody aims
+    bool CancelAim() const;  // false when no skill is being aimed
 
     static inline Ref<BattleHud> s_instance;
 
     Ref<SceneNode> _canvasGo;  // absent until the widgets are built
     std::vector<HudPanel*> _panels;
-    std::vector<HudWindow*> _windows;  // of the same
+    std::vector<HudWindow*> _windows;  // those of the panels that are windows
     RunCommands _commands;
     HudTask _task;
     Ref<SceneNode> _player;

@@ -1,4 +1,4 @@
-// What a hint scroll does: tells the word that is hunted, and leads the way to its boss for a while.
+// What a hint scroll does: shows and speaks the English word of the task, and marks the way to its boss for a while.
 #pragma once
 
 #include "Battle/Hud/HudPanel.h"
@@ -13,5 +13,5 @@ private:
     float Hide();  // returns the seconds that were left of its trail
 
     Ref<SceneNode> _word;            // over the player, for as long as the trail
-    Ref<SceneNode> _wordInBackpack;  // where most scrolls are used; other notices leave it alone
+    Ref<SceneNode> _wordInBackpack;  // the same at the upper edge, while the backpack covers the player
 };

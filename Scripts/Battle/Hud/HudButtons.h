@@ -8,7 +8,7 @@ public:
     void Build() override;
 
     Button& Backpack() const { return *_backpack; }    // loot flies into it
-    Button& Character() const { return *_character; }  // calls for attention while points are unspent
+    Button& Character() const { return *_character; }  // blinks while points are unspent
 
 private:
     Ref<Button> _backpack, _character;

@@ -31,7 +31,7 @@ struct HudLayout {
     static const HudLayout& OfScreen();
     static const HudLayout& ForAspect(float widthByHeight);
 
-    // For what is placed by it: the window may get another shape in the middle of a fight.
+    // Places the element anew whenever the game's window changes its size: that can happen in the middle of a fight.
     static void Follow(UiRect& element, std::function<Ui::Place()> place);
 
     static float RelicLaneWidth(const UiRect& canvas);  // canvas units

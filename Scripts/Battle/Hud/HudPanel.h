@@ -30,26 +30,27 @@ class HudWindow : public HudPanel {
 public:
     virtual BattleGameplayPause::Reason PauseReason() const = 0;
     virtual std::span<const Key> Keys() const { return {}; }  // each opens and closes it
-    // Whether its keys also work over another window; those at the order of the backpack and the shop don't mind any.
+    // Whether its keys work while this window is open. Only asked about windows that lie above the shop: the others are
+    // replaced.
     virtual bool OpensOver(const HudWindow& /*top*/) const { return false; }
 
     bool IsOpen() const { return _window && _window->IsActiveSelf(); }
     int SortingOrder() const;  // while it is open
 
-    // Behind the load screen, for a frame: most of what a first opening costs is the texts that nobody has seen before.
-    // False when there is nothing to show then.
+    // Opens it for a frame behind the load screen, so that the letters of its texts are already drawn when the player
+    // opens it. False when it has nothing to show yet.
     virtual bool Rehearse() { return false; }
     virtual void EndRehearsal() { Hide(); }
 
     virtual void Open() { Show(); }
     virtual void Close() { Hide(); }
-    virtual bool CloseQuestion() { return false; }  // its own, which lies over all windows; false without one
+    virtual bool CloseQuestion() { return false; }  // a dialog that it has opened over all windows; false without one
 
 protected:
     virtual Image& MakeWindow() = 0;  // a Kit::Modal on the HUD's canvas
-    void Show();                      // in front of its equals; the fight stops in the same frame
-    void Hide();                      // and goes on in the same frame
-    void Discard();                   // the same for a window that is made anew for everything that it shows
+    void Show();                      // in front of others of its sorting order; the fight stops in the same frame
+    void Hide();                      // the fight goes on in the same frame
+    void Discard();                   // like Hide, for a window that MakeWindow builds anew each time
     void AddCloseButton(std::string name, Ui::Parent header, const Ui::Place& place, float size,
                         const std::string& label = "关闭");
 

@@ -53,7 +53,7 @@ void LootArrivals::BindPlayer(SceneNode& player) {
     });
 }
 
-// Flies on the game clock: in a pause it hangs in the air.
+// Flies on the game clock, so that it stops in a pause.
 Routine LootArrivals::CoFly(LootFlight flight) {
     const Ui::Place place = Ui::Place::At({0.5f, 0.5f}, IconSize);
     const Ref<Image> icon = flight.picture

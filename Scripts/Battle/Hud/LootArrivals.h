@@ -1,5 +1,5 @@
-// Shows where loot goes: it flies into the backpack's button, which swells while a line below tells what came. What waits
-// for that line adds up with more of its kind, so that nothing is told long after it came.
+// Loot flies into the backpack's button, which swells, and a line below it tells what was picked up. Lines of the same
+// kind that still wait for their turn are added up, so that none is shown long after its pickup.
 #pragma once
 
 #include <deque>
@@ -26,7 +26,7 @@ private:
     void Arrive(LootVacuumKind kind, int amount, const std::string& itemLabel);
     void ShowHints();
 
-    float _pulse = 1.0f;  // of the button: how far it is; 1 = over
+    float _pulse = 1.0f;  // how far the button's swelling is, 0..1; 1 = over
     std::deque<Hint> _waiting;
     Ref<UiText> _hint;  // one at a time
     float _hintAge = 0.0f;

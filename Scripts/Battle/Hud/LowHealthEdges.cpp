@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float LittleLife = 0.35f;  // share of the largest amount
-constexpr float LeastDanger = 0.4f;  // as soon as it is little
+constexpr float LeastDanger = 0.4f;  // at that share; it is 1 with no life left
 constexpr float ChangePerSecond = 2.5f;
 
 constexpr float StrongestAlpha = 0.75f, AlphaBetweenBeats = 0.55f;  // the second is a share of the first
@@ -28,7 +28,7 @@ void LowHealthEdges::Build() {
     _edges->SetHitTarget(false);
 }
 
-// On the game clock: what stands still doesn't threaten.
+// On the game clock, so that nothing pulses in a pause.
 void LowHealthEdges::OnLateFrame() {
     const float delta = Clock::Delta();
     _danger = Math::MoveTowards(_danger, DangerOf(Hud().OfPlayer<PlayerHealth>()), ChangePerSecond * delta);

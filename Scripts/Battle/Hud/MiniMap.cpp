@@ -59,7 +59,7 @@ bool MiniMap::View::Contains(Vector2 world) const {
     return std::abs(share.x) <= 1.0f && std::abs(share.y) <= 1.0f;
 }
 
-// On every second frame: nobody sees the difference.
+// Every second frame is enough for it.
 void MiniMap::OnFrame() {
     const BattleMap* map = BattleMapCache::Current();
     if (Clock::FrameCount() % 2 != 0 || !map || !Hud().Player()) return;
@@ -74,7 +74,7 @@ void MiniMap::OnFrame() {
     const BattleUnit* boss = Hud().CurrentBoss();
     _boss->Node().SetActive(boss != nullptr);
     if (boss) {
-        // Far away it lies at the edge, where the way leads.
+        // A boss outside the view is shown at the edge, in its direction.
         const Vector2 share = view.ShareOf(boss->Node().Position());
         Place(*_boss, {Math::Clamp(share.x, -1.0f, 1.0f), Math::Clamp(share.y, -1.0f, 1.0f)});
     }
@@ -113,7 +113,7 @@ void MiniMap::RevealAround(const BattleMap& map, Vector2 player) {
     for (int dy = -reach; dy <= reach; ++dy) {
         for (int dx = -reach; dx <= reach; ++dx) {
             const int x = centre->x + dx, y = centre->y + dy;
-            // The picture's outermost cells stay in fog: what lies beyond it is drawn in their colours.
+            // The outermost cells stay in fog: beyond the picture's edge their colours are repeated.
             if (dx * dx + dy * dy > reach * reach || x < 1 || y < 1) continue;
             if (x >= map.CaveGridCols() - 1 || y >= map.CaveGridRows() - 1) continue;
             const auto cell = static_cast<size_t>(y * map.CaveGridCols() + x);

@@ -13,7 +13,7 @@ constexpr float LaneMargins = 0.01f;  // left and right of the relic lane, where
 constexpr float SmallestLeft = 0.06f, LargestRight = 0.42f;
 constexpr float SmallestWidth = 0.12f, WidthBesideWideLane = 0.28f;
 constexpr float Bottom = 0.03f;
-constexpr Color Touchable{1.0f, 1.0f, 1.0f, 0.001f};  // unseen, but catches fingers
+constexpr Color Touchable{1.0f, 1.0f, 1.0f, 0.001f};  // invisible, but catches pointers
 
 constexpr float Travel = 0.42f;  // of the ring's half size
 constexpr float DeadZone = 0.08f;

@@ -101,7 +101,7 @@ void PlayerBars::ShowExp() {
     const GameManager& run = GameManager::Instance();
     const int needed = LevelProgression::GetExpNeededForLevel(run.PlayerLevel);
     const bool isGrownUp = run.PlayerLevel >= LevelProgression::HighestLevel;
-    const int exp = isGrownUp ? needed : std::min(run.RunExp, needed);  // the next level may wait for the fight's end
+    const int exp = isGrownUp ? needed : std::min(run.RunExp, needed);  // more is there while a level-up has to wait
     const float share = needed < 1 ? 0.0f : Math::Clamp01(static_cast<float>(exp) / static_cast<float>(needed));
     _expLabel->SetText(isGrownUp ? fmt::format("Lv.{}  已满级", run.PlayerLevel)
                                  : fmt::format("Lv.{}  {}/{}", run.PlayerLevel, exp, needed));
@@ -110,7 +110,7 @@ void PlayerBars::ShowExp() {
     FillUpTo(*_expFill, {share, 1.0f});
 }
 
-// --- Too little mana. Everything is computed from the state of rest, so that no flash leaves a trace. ---
+// --- Too little mana. Each frame starts from the normal colours and place, so that no flash leaves a trace. ---
 
 void PlayerBars::FlashMana() {
     _manaFlashLeft = std::max(_manaFlashLeft - Clock::RealDelta(), 0.0f);

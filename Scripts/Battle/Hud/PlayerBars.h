@@ -1,5 +1,5 @@
-// How the player fares: life, mana and experience, at the lower edge. The mana bar flashes and shakes when something wanted
-// more than there is.
+// The player's life, mana and experience, at the lower edge. The mana bar flashes and shakes when there is too little
+// for a skill or a shot.
 #pragma once
 
 #include "Battle/Hud/HudPanel.h"

@@ -58,7 +58,7 @@ void QuickBar::Refresh() {
 void QuickSlotDrop::OnDrop(PointerEvent& event) {
     const auto* row = event.dragged ? event.dragged->Get<BackpackSlotUI>() : nullptr;
     const std::optional<PlayerInventory::Stack> stack = row ? row->DraggedStack() : std::nullopt;
-    // A drop falls through windows: only the slot that is seen there takes it.
+    // A drop also reaches slots that a window covers: only the one that is visible at this point takes the item.
     const SceneNode* seen = Pointers::ElementAt(event.position);
     if (stack && seen && seen->IsUnder(Node())) Inventory()->AssignToQuickBar(stack->type, SlotIndex);
 }

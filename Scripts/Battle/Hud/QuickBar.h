@@ -18,7 +18,8 @@ private:
     std::array<Ref<UiText>, PlayerInventory::QuickBarSize> _counts;
 };
 
-// Assigns what is dragged here out of the backpack to a quick slot. Also for the backpack's own picture of the quick bar.
+// Assigns an item that is dragged here from the backpack's list to a quick slot. Also for the quick slots that the
+// backpack shows.
 class QuickSlotDrop : public Component, public IDrop {
 public:
     int SlotIndex = 0;

@@ -48,7 +48,7 @@ void AddHeader(Ui::Parent lane, const RelicEquipment& worn) {
                      .overflow = Overflow::Ellipsis});
 }
 
-// Too low for words: colours alone.
+// The bar is too low for words, so it shows colours only.
 void AddBar(Ui::Parent lane, const RelicEquipment& worn) {
     const UiRect& bar = Ui::Create("CapacityMiniBar", lane, RowAt(HeaderHeight, BarHeight));
     Kit::LightBox("Frame", bar, {},

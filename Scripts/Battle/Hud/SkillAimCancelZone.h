@@ -1,4 +1,4 @@
-// Where a finger that aims a skill can be let go without casting. There while one aims.
+// An area in which the pointer that aims a skill can be released without casting it. Visible while a skill is aimed.
 #pragma once
 
 #include "Engine/Base/Math.h"

@@ -12,7 +12,7 @@ void SkillSlotAimHandler::Init(SceneNode& player, int slot) {
 
 SkillController* SkillSlotAimHandler::Skills() const { return _player ? _player->Get<SkillController>() : nullptr; }
 
-// A panel or a ceremony that began under the finger ends its aim, and so does Escape.
+// A panel or a ceremony that begins while the button is held ends the aim, and so does Escape.
 bool SkillSlotAimHandler::DropWhenOver() {
     const SkillController* skills = Skills();
     const bool isTaken = skills && !skills->IsInputBlocked();

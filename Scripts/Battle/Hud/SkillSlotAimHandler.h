@@ -1,5 +1,5 @@
-// Casts a skill from its button: at once when it needs no aim, at the nearest enemy on a tap, and where the finger steers
-// when it is held or moved. Let go in the zone that appears meanwhile, nothing is cast.
+// Casts a skill from its button: at once when it needs no aim, at the nearest enemy on a tap, and where the pointer is
+// dragged to when it is held or moved. Released in the SkillAimCancelZone, it casts nothing.
 #pragma once
 
 #include "Engine/Scene/SceneNode.h"
@@ -19,7 +19,7 @@ public:
     void OnDisable() override;
 
 private:
-    bool DropWhenOver();  // true when the game doesn't take this finger's cast any more
+    bool DropWhenOver();  // true when this press can't cast any more
     bool IsOfThisPress(const PointerEvent& event) const { return _state != State::Idle && event.pointer == _finger; }
     void EnterAim();
     SkillController* Skills() const;
@@ -27,7 +27,7 @@ private:
     Ref<SceneNode> _player;
     int _slot = 0;
     enum class State { Idle, PendingTap, Aiming } _state = State::Idle;
-    int _finger = 0;           // that does it; others on the same button are passed over
+    int _finger = 0;           // the pointer that presses the button; others on it are ignored
     double _pressedAt = 0.0;   // real time
     Vector2 _press, _current;  // of the finger, device pixels
 };

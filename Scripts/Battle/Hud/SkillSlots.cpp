@@ -18,7 +18,7 @@ constexpr float RowSize = 400.0f, SlotSize = 109.0f, IconSize = 98.0f;
 constexpr Vector2 SlotPlaces[] = {{0.0f, 125.0f}, {125.0f, 0.0f}, {-125.0f, 0.0f}, {0.0f, -125.0f}};
 constexpr Kit::Edge FrameEdge{.chamfer = 3, .border = 2};
 
-// What works by itself is sunk in and a little dull: there is nothing to press.
+// Passive skills look sunk in and a little dull: there is nothing to press.
 constexpr Color ActiveFill = UiPalette::SurfaceDeep;
 constexpr Color PassiveFill{ActiveFill.r * 0.72f, ActiveFill.g * 0.72f, ActiveFill.b * 0.78f, 0.98f};
 constexpr Color PassiveIconTint{0.88f, 0.88f, 0.92f};
@@ -66,7 +66,7 @@ void SkillSlots::BindPlayer(SceneNode& player) {
 
 void SkillSlots::OnLateFrame() {
     const auto* skills = Hud().OfPlayer<SkillLoadout>();
-    // Nobody sees a cooldown that is a frame old.
+    // Every second frame is enough for cooldowns.
     if (!skills || Clock::FrameCount() % 2 != 0) return;
     for (const auto& slot : _slots) slot->Show(*skills);
 }
@@ -132,7 +132,7 @@ void SkillSlot::ShowCooldown(float left, float total) {
     _cooldown->SetFillAmount(sweep);
 }
 
-// --- Flashes. They are computed from the state of rest, so that two at once leave no trace. ---
+// --- Flashes. Each frame starts from the normal colours and size, so that two at once leave no trace. ---
 
 void SkillSlot::FlashReset() {
     if (_shown != SkillId::None && !_isPassive) _resetFlash = 0.0f;

@@ -20,13 +20,13 @@ public:
 private:
     void ShowSkill(SkillId skill);
     void ShowCooldown(float left, float total);
-    Color IconTint() const;  // at rest
+    Color IconTint() const;  // without a flash
 
     int _index = 0;
     SkillId _shown = SkillId::None;
     bool _isPassive = false;
     float _shownSweep = 0.0f;
-    float _resetFlash = 1.0f, _shortageFlash = 1.0f;  // how far each is; 1 = over
+    float _resetFlash = 1.0f, _shortageFlash = 1.0f;  // how far each is, 0..1; 1 = over
 
     Ref<Button> _button;
     Ref<Image> _frame, _icon, _cooldown, _passiveInset;

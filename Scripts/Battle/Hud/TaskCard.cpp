@@ -51,7 +51,7 @@ void TaskCard::Build() {
     _time = HudText::Create("Time", card, {0.2f, 0.06f, 0.94f, 0.28f}, "", line);
 }
 
-// The settlement tells what became of the tasks.
+// Hidden during the settlement, which lists the words itself.
 void TaskCard::OnFrame() { _card->Node().SetActive(!Hud().IsOpen(BattleGameplayPause::Settlement)); }
 
 void TaskCard::Show(const HudTask& task) {

@@ -14,8 +14,8 @@
 namespace {
 
 constexpr float SmallestLabel = 8.0f;
-constexpr float TierShade = 0.62f;      // of the tier's colour: words are white
-constexpr float DisabledShade = 0.35f;  // and red on weapons that don't fire
+constexpr float TierShade = 0.62f;      // × the tier's colour, under a white word
+constexpr float DisabledShade = 0.35f;  // darker, under the red text on weapons that don't fire
 constexpr const char* MarkName = "OrphanPartWarn";
 constexpr float SmallestMark = 12.0f, LargestMark = 28.0f;  // font sizes
 

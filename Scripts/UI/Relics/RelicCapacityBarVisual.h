@@ -44,7 +44,7 @@ float MarkWidth(float fontSize);
 
 // --- What is left ---
 
-// Few cells left are told by yellow figures and a yellow frame.
+// When so few cells are left, the figures and the bar's frame turn yellow.
 inline constexpr int FewCells = 4;
 std::string FormatUsed(int used, int limit);  // "7/11"
 Color FrameFill(bool hasFewLeft);

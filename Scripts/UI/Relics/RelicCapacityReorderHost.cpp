@@ -36,7 +36,7 @@ int RelicCapacityReorderHost::EquippedCountHint() const {
     return count;
 }
 
-// Handlers may paint the bar anew and set new ones meanwhile: a copy runs.
+// A handler may repaint the bar and so replace itself while it runs: a copy of it is called.
 void RelicCapacityReorderHost::NotifyClicked(int equippedIndex) const {
     if (const auto clicked = OnChipClicked; clicked && AllowClick) clicked(equippedIndex);
 }
@@ -75,7 +75,7 @@ void RelicCapacityChipDrag::OnBeginDrag(PointerEvent& event) {
 
 void RelicCapacityChipDrag::SpawnGhost() {
     Image* image = Get<Image>();
-    // Within the chip's own panel: the screen's canvas may lie behind it.
+    // On the canvas of the chip's own panel: the screen's canvas may lie behind that panel.
     const Canvas* panel = GetInParents<Canvas>();
     if (!image || !panel) return;
     const UiRect& chip = image->Rect();
@@ -108,7 +108,7 @@ void RelicCapacityChipDrag::OnDrag(PointerEvent& event) {
 void RelicCapacityChipDrag::OnEndDrag(PointerEvent& event) {
     if (!_dragging) return;
     EndDrag();
-    // Where a bar is painted anew under the finger, others have taken the places.
+    // A drag is cancelled when the bar is repainted meanwhile: the index may belong to another relic by then.
     if (_host && !event.isCancelled) _host->NotifyDropped(_index, event.position);
 }
 

@@ -22,9 +22,9 @@ public:
     // --- Painting the bar ---
     static RelicCapacityReorderHost& On(SceneNode& root);  // gets or adds it
     void BeginPaint() { _chips.clear(); }
-    void BindChip(UiRect& chip, int equippedIndex);  // an index below 0 stays a picture
+    void BindChip(UiRect& chip, int equippedIndex);  // with an index below 0 it reacts to nothing
 
-    UiRect* ChipAt(int equippedIndex) const;  // the first, of a relic that reaches into the second row
+    UiRect* ChipAt(int equippedIndex) const;  // the first one, if the relic has a chip in both rows
     int EquippedCountHint() const;
 
     // --- For the chips ---
@@ -54,7 +54,7 @@ private:
 
     Ref<RelicCapacityReorderHost> _host;
     Ref<SceneNode> _ghost;
-    Color _color;  // of the chip, which pales meanwhile
+    Color _color;  // the chip's own, which it gets back after the drag
     int _index = -1;
     bool _dragging = false;
 };

@@ -9,7 +9,7 @@ struct RelicListRowLayout {
     Ui::Place info, stats, buttons;
     float infoFont, statFont, buttonFont;
 
-    // Fingers hit nothing smaller, nor two things closer to each other.
+    // Canvas units. Fingers miss smaller buttons, and hit the wrong one of two that are closer to each other.
     static constexpr float MinTouchTarget = 48.0f, MinAdjacentHitGap = 8.0f;
 
     static const RelicListRowLayout Backpack, Shop, Cabinet;

@@ -14,7 +14,7 @@ namespace {
 constexpr int ExplainSizePercent = 90;
 constexpr const char* DangerRichColorHex = "FF6B6B";
 
-// Collects what is worth mentioning. In phrase and explanation the number goes where the braces are.
+// Collects a phrase for each number that isn't nearly 0. The number replaces the braces in phrase and explanation.
 class Phrases {
 public:
     explicit Phrases(bool explain) : _explain(explain) {}

@@ -46,7 +46,7 @@ void RelicWeaponTypeChip::BindBeside(UiRect* stats, std::string_view english) {
     if (!chip) {
         Image& fill =
             Ui::Panel(ObjectName, *parent, {}, UiPalette::P05, GameButtonSprite::CreateBadge(UiPalette::White));
-        // Stretched as a whole: at this height the badge's border alone would fill it.
+        // Not nine-sliced: at this height the borders alone would fill the badge.
         fill.SetType(Image::Type::Simple);
         fill.SetHitTarget(false);
         fill.Node().MoveBehind(stats->Node());

@@ -14,7 +14,7 @@ std::string ComposeExample(const WordEntry* entry);
 std::string Compose(const WordEntry* entry);  // both, in two lines
 
 // --- With tags ---
-// The word to learn, as it leads wherever its meaning stands beside it: larger and bold.
+// The English word, larger and bold, for texts in which its meaning follows.
 std::string Headword(std::string_view english);
 std::string Headword(std::string_view english, int tier);  // in a light tone of its tier's colour
 // Two lines, the English first; what it means is brighter than the rest.

@@ -62,7 +62,7 @@ TEST_F(DamageNumberTest, SuccessiveNumbersFanOutOverTheHead) {
     }
 }
 
-TEST_F(DamageNumberTest, TellsWhatHappenedInItsOwnLook) {
+TEST_F(DamageNumberTest, EachKindHasItsOwnTextSizeAndColour) {
     SceneNode& target = AddTarget({});
     const auto shown = [&] {
         UiText* number = Numbers().at(0);
@@ -82,7 +82,7 @@ TEST_F(DamageNumberTest, TellsWhatHappenedInItsOwnLook) {
     ShowExecute(&target);
     EXPECT_EQ(shown(), std::tuple("EXECUTE", 42 * 1.35f, UiPalette::ElementFire));
 
-    // Nothing to tell, and nobody to tell it of.
+    // Amounts that round to 0, and no target.
     Show(&target, 0, DamageType::Physical, true);
     ShowHeal(&target, 0.5f);
     ShowPlayerDamage(&target, -3, DamageType::Spell);
@@ -90,7 +90,7 @@ TEST_F(DamageNumberTest, TellsWhatHappenedInItsOwnLook) {
     EXPECT_THAT(Numbers(), IsEmpty());
 }
 
-TEST_F(DamageNumberTest, AHailOfHitsStaysReadable) {
+TEST_F(DamageNumberTest, NumbersOfManyHitsDontOverlap) {
     SceneNode& target = AddTarget({});
     const auto expectNoOverlap = [] {
         std::vector<Rect> places;
@@ -161,7 +161,7 @@ TEST_F(DamageNumberTest, NothingThatFloatsHidesABossesWord) {
     EXPECT_EQ(name.GetColor().a, 1.0f);
 }
 
-TEST_F(DamageNumberTest, AStatusGoesWithItsUnitAndOutlivesIt) {
+TEST_F(DamageNumberTest, AStatusTextFollowsItsUnitAndOutlivesIt) {
     SceneNode& boss = AddTarget({});
     SceneNode& other = AddTarget({9, 0});
     FloatingDamageNumber::ShowSpellResist(&boss);

@@ -1,4 +1,5 @@
-// Who taps twice, or finds a window opened under the finger, gets what the first tap was meant for and nothing else.
+// A double tap does what one tap does, and a press that was meant for the fight does nothing in a window that opens
+// under it.
 #include "Battle/Features/NpcShopBehaviour.h"
 #include "Battle/Features/SpellingAltar.h"
 #include "Battle/Hud/BattleHud.h"
@@ -29,7 +30,7 @@ protected:
     }
 };
 
-// A fight with all its screens, and a hero who has things to lose.
+// A fight with all its screens, and a hero with gold and items.
 struct Stage {
     GameDriver game;
     std::optional<ArmedHero> hero;
@@ -233,8 +234,8 @@ TEST_F(DoubleTapTest, DoesWhatOneTapDoes) {
     }
 }
 
-// A window opens by itself between two strokes of the same hand, right before the second one.
-TEST_F(DoubleTapTest, WhoSteersOrAimsOnAnswersNothing) {
+// The player drags twice at the same place, and a window opens right before the second time.
+TEST_F(DoubleTapTest, SteeringAndAimingPressNothingInAnOpeningWindow) {
     const struct {
         const char* what;
         const char* held;

@@ -66,10 +66,10 @@ TEST_F(FloatingLabelTest, ANameHangsOverItsUnitWhileItCanBeSeen) {
     FloatingLabel::Create(&boss.Node(), "龙", {.isBoss = true});
     boss.hp = 0.0f;
     _game.Step();
-    EXPECT_THAT(Labels(), IsEmpty()) << "it lies there for its ceremony, without its name";
+    EXPECT_THAT(Labels(), IsEmpty()) << "its body stays for the ceremony, its name doesn't";
 }
 
-TEST_F(FloatingLabelTest, NoticesPassWithTheGameAndMakeRoomForEachOther) {
+TEST_F(FloatingLabelTest, NoticesLastForGameTimeAndDontOverlap) {
     SceneNode& player = SceneNode::Create("Player");
     FloatingLabel::Create(&player, "一", {.lifetimeSeconds = 1.5f});
     FloatingLabel::Create(&player, "二", {.lifetimeSeconds = 1.0f});
@@ -117,7 +117,7 @@ TEST_F(FloatingLabelTest, NoticesHangBelowTheUnitWhileABannerCoversThePlaceAbove
     EXPECT_GT(PlaceOf(*Labels().back()).y, 0.0f);
 }
 
-TEST_F(FloatingLabelTest, OverAnOpenPanelANoticeStandsAtItsEdge) {
+TEST_F(FloatingLabelTest, WhileAPanelIsOpenNoticesStandAtTheUpperEdge) {
     SceneNode& player = SceneNode::Create("Player");
     BattleGameplayPause::Push(BattleGameplayPause::Shop);
     FloatingLabel::Create(&player, "金币不足", {.lifetimeSeconds = 1.0f});

@@ -62,7 +62,7 @@ private:
     WordEntry _word;
 };
 
-TEST_F(HudTest, AWindowOfAnotherShapeIsLaidOutAsIfItHadBegunWithIt) {
+TEST_F(HudTest, AfterAResizeTheLayoutIsThatOfAFreshStart) {
     const auto places = [] {
         std::vector<Rect> rects;
         for (const char* name : {"SkillButtonsMobile", "QuitBattleBtn", "TaskPanel", "BottomHud", "VirtualJoystick",
@@ -85,10 +85,10 @@ TEST_F(HudTest, AWindowOfAnotherShapeIsLaidOutAsIfItHadBegunWithIt) {
     }
 }
 
-TEST_F(HudTest, EscapeAsksWhetherToQuitAndTakesItBack) {
+TEST_F(HudTest, EscapeOpensAndClosesTheQuitQuestion) {
     BattleGameplayPause::Push(BattleGameplayPause::LoadPreview);
     game.Press(Key::Escape);
-    EXPECT_FALSE(Shows("QuitConfirmPanel")) << "nothing can be asked behind the load screen";
+    EXPECT_FALSE(Shows("QuitConfirmPanel")) << "the load screen is still open";
     BattleGameplayPause::Pop(BattleGameplayPause::LoadPreview);
 
     BindTask();
@@ -123,7 +123,7 @@ TEST_F(HudTest, QuittingEndsTheRunOrLeavesWhenItHasEnded) {
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
 }
 
-// Two windows of which the game has none of its own: one like the backpack, one that wants an answer.
+// Two windows for these tests: one at the backpack's sorting order, and one above it, which has to be answered first.
 template <BattleGameplayPause::Reason Why, Key Opens, int SortingLayer>
 class TestWindow : public HudWindow {
 public:
@@ -140,7 +140,7 @@ constexpr auto OwnReason = static_cast<BattleGameplayPause::Reason>(1u << 20);
 using LowWindow = TestWindow<OwnReason, Key::L, CanvasOrders::Backpack>;
 using HighWindow = TestWindow<BattleGameplayPause::ReviewPrompt, Key::H, CanvasOrders::LevelUp>;
 
-TEST_F(HudTest, OnePressDoesOneThingFromTheTopDown) {
+TEST_F(HudTest, AKeyActsOnTheTopmostWindowOnly) {
     using namespace BattleGameplayPause;
     BindTask();
     hud->AddPanel<LowWindow>();
@@ -153,9 +153,9 @@ TEST_F(HudTest, OnePressDoesOneThingFromTheTopDown) {
 
     game.Press(Key::L);
     game.Press(Key::H);
-    EXPECT_EQ(CurrentMask(), OwnReason | ReviewPrompt) << "over a window of its own kind it opens";
+    EXPECT_EQ(CurrentMask(), OwnReason | ReviewPrompt) << "windows at the backpack's order keep none from opening";
     game.Press(Key::L);
-    EXPECT_EQ(CurrentMask(), OwnReason | ReviewPrompt) << "what lies under an open question stays as it is";
+    EXPECT_EQ(CurrentMask(), OwnReason | ReviewPrompt) << "the window above has to be answered first";
     game.Press(Key::Escape);
     EXPECT_EQ(CurrentMask(), OwnReason);
     game.Press(Key::Escape);
@@ -165,7 +165,7 @@ TEST_F(HudTest, OnePressDoesOneThingFromTheTopDown) {
     EXPECT_EQ(CurrentMask(), QuitConfirm);
 }
 
-// Whoever plays with everything at once finds the clock running again in the end.
+// After 2000 random keys and taps, closing all windows makes the clock run again.
 TEST_F(HudTest, NoOrderOfOpeningAndClosingStopsTheFight) {
     BindTask();
     hud->AddPanel<LowWindow>();
@@ -202,7 +202,7 @@ TEST_F(HudTest, TheTaskCardTellsWhatToHuntAndHowLong) {
     EXPECT_TRUE(hud->Task().word) << "chests still ask for the last word";
 }
 
-// --- How the player fares ---
+// --- Life, mana, experience and skills ---
 
 TEST_F(HudTest, BarsFollowThePlayer) {
     BindTask();
@@ -220,7 +220,7 @@ TEST_F(HudTest, BarsFollowThePlayer) {
     game.Step();
     EXPECT_EQ(GameDriver::TextOf("ExpLabel"), "Lv.1  23/46");
     EXPECT_NEAR(Element("ExpFill").Width(), (Element("ExpBar").Width() - 8.0f) / 2.0f, 0.5f);
-    GameManager::Instance().RunExp = 60;  // the next level waits for the end of a fight
+    GameManager::Instance().RunExp = 60;  // more than needed: the level-up has to wait
     game.Step();
     EXPECT_EQ(GameDriver::TextOf("ExpLabel"), "Lv.1  46/46");
     GameManager::Instance().PlayerLevel = LevelProgression::HighestLevel;
@@ -291,7 +291,7 @@ TEST_F(HudTest, SkillsAreCastAndAimedFromTheirButtons) {
     game.Move(aside, 1);
     game.Press(Key::Escape);
     EXPECT_FALSE(skills.IsAiming());
-    EXPECT_FALSE(Shows("QuitConfirmPanel")) << "one press does one thing";
+    EXPECT_FALSE(Shows("QuitConfirmPanel")) << "the press only ended the aim";
     EXPECT_FALSE(Shows("SkillAimCancelZone"));
     game.Lift(1);
     EXPECT_FALSE(wasCast());
@@ -308,7 +308,7 @@ TEST_F(HudTest, SkillsAreCastAndAimedFromTheirButtons) {
 
     game.Touch(button, 1);
     game.Move(aside, 1);
-    Input::ReleaseAll();  // somebody calls
+    Input::ReleaseAll();  // as when a phone call interrupts the game
     game.Step();
     EXPECT_FALSE(skills.IsAiming());
     EXPECT_FALSE(wasCast());
@@ -323,7 +323,7 @@ TEST_F(HudTest, FlashesLeaveNoTrace) {
     game.Run(0.35);
     EXPECT_GT(Element("SkillSlot_0").Node().LocalScale().x, 1.2f);
     EXPECT_EQ(Element("SkillSlot_1").Node().LocalScale().x, 1.0f) << "there is no skill";
-    // Short of mana, again and again, in the midst of the other flash and of its own.
+    // Too little mana, three times: each flash begins while the one before and the other one still run.
     for (int i = 0; i < 3; ++i) {
         ManaInsufficientFeedback::NotifyFromSkillInput(0);
         game.Run(0.15);
@@ -337,7 +337,7 @@ TEST_F(HudTest, FlashesLeaveNoTrace) {
     }
 }
 
-TEST_F(HudTest, WhoIsAboutToFallIsWarned) {
+TEST_F(HudTest, TheEdgesTurnRedWhenLittleLifeIsLeft) {
     PlayerHealth* health = hero->health;
     const auto redness = [this] {
         game.Run(1.0);
@@ -367,7 +367,7 @@ TEST_F(HudTest, QuickSlotsAreUsedByTapAndKey) {
     EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "");
     EXPECT_EQ(inventory->GetCount(ItemType::SpeedPotion), 0);
 
-    // Nothing is wasted on a fight that stands still.
+    // No item is used up in a pause.
     inventory->AddCount(ItemType::SpeedPotion, 1);
     BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
     game.Tap(CentreOf("QSlot_1"));
@@ -399,7 +399,7 @@ protected:
     Ref<ScrollView> list;
 };
 
-TEST_F(BackpackDragTest, DropsCountOnlyOnTheSlotThatIsSeen) {
+TEST_F(BackpackDragTest, OnlyAVisibleSlotTakesADrop) {
     ASSERT_EQ(inventory->GetQuickBarItem(1), ItemType::HintScroll);
     game.Drag(CentreOf("Row_1"), CentreOf("QSlot_4"));  // which lies behind the window
     EXPECT_EQ(inventory->GetQuickBarItem(3), std::nullopt);
@@ -415,14 +415,14 @@ TEST_F(BackpackDragTest, DropsCountOnlyOnTheSlotThatIsSeen) {
     EXPECT_EQ(inventory->GetQuickBarItem(3), ItemType::HintScroll);
 }
 
-TEST_F(BackpackDragTest, UpwardsItScrolls) {
+TEST_F(BackpackDragTest, AVerticalDragScrollsTheList) {
     const Vector2 row = CentreOf("Row_1");
     game.Drag(row, row + Vector2{20.0f, 120.0f});
     EXPECT_LT(list->Position(), 0.9f);
     EXPECT_FALSE(Shows("DragGhost"));
 }
 
-TEST_F(BackpackDragTest, ByItsIconAThingIsDraggedAnywhere) {
+TEST_F(BackpackDragTest, HeldByItsIconAnItemMovesInAnyDirection) {
     const Vector2 icon = Element("Row_1").Node().FindChild("Icon")->Rect()->ScreenRect().Center();
     Element("SlotBtn_2").SetAnchors({0.1f, 0.2f}, {0.2f, 0.3f});  // below it
     game.Step();
@@ -431,7 +431,7 @@ TEST_F(BackpackDragTest, ByItsIconAThingIsDraggedAnywhere) {
     EXPECT_EQ(list->Position(), 1.0f);
 }
 
-TEST_F(BackpackDragTest, AWindowThatClosesMeanwhileLeavesNothingBehind) {
+TEST_F(BackpackDragTest, ClosingTheWindowEndsTheDrag) {
     game.Touch(CentreOf("Row_0"));
     game.Move(CentreOf("Row_0") + Vector2{100.0f, 0.0f});
     game.Step();
@@ -482,7 +482,7 @@ TEST_F(HudTest, LootFliesIntoTheBackpackAndTellsWhatCame) {
     EXPECT_TRUE(Shows("LootFlyIcon"));
     Clock::SetScale(0.0f);
     game.Run(1.0);
-    EXPECT_EQ(arrived, 0) << "it hangs in the air while the game is paused";
+    EXPECT_EQ(arrived, 0) << "it stops while the game is paused";
     Clock::SetScale(1.0f);
     game.Run(0.2);
     EXPECT_EQ(arrived, 2);
@@ -495,7 +495,7 @@ TEST_F(HudTest, LootFliesIntoTheBackpackAndTellsWhatCame) {
     EXPECT_EQ(Element("BackpackBtn").Node().LocalScale(), Vector2(1.0f, 1.0f));
 }
 
-TEST_F(HudTest, LootOfAKindIsToldTogether) {
+TEST_F(HudTest, WaitingHintsForTheSameLootAreAddedUp) {
     BindTask();
     for (int i = 0; i < 20; ++i) BattleNotices::LootFlies({.kind = LootVacuumKind::Gold, .amount = 5});
     for (int i = 0; i < 2; ++i) BattleNotices::LootFlies({.kind = LootVacuumKind::Item, .itemLabel = "小血瓶"});
@@ -523,7 +523,7 @@ TEST_F(HudTest, HintScrollsLeadToTheBossAndAddUp) {
     game.Run(20.0);
     BattleGameplayPause::ClearAll();
     game.Run(15.5);
-    EXPECT_TRUE(Shows("ox") && Scene::Find<BossPathGuideLifetime>()) << "nobody could follow it meanwhile";
+    EXPECT_TRUE(Shows("ox") && Scene::Find<BossPathGuideLifetime>()) << "it doesn't run out in a pause";
     game.Run(1.0);
     EXPECT_FALSE(Shows("ox") || Scene::Find<BossPathGuideLifetime>());
 
@@ -551,14 +551,14 @@ TEST_F(HudTest, TheMinimapShowsWhatWasExplored) {
         landmark.What = MapLandmark::Kind::Chest;
         return landmark;
     };
-    hud->Node().Destroy();  // it has seen another place
+    hud->Node().Destroy();  // its minimap has explored the player's old place
     AddHud();
     MapLandmark& near = addChest(start + Vector2{20.0f * inward, 0.0f});
     addChest(start + Vector2{60.0f * inward, 0.0f});
     const auto chests = [] { return Element("MiniMapFeatures").Node().ChildrenByPrefix("FeatureMarker"); };
     BindTask();
     game.Run(0.1);
-    ASSERT_EQ(chests().size(), 1u) << "the other lies in the dark";
+    ASSERT_EQ(chests().size(), 1u) << "the place of the other one isn't explored";
     const Rect view = Element("MiniMapView").ScreenRect();
     EXPECT_NEAR(chests()[0]->Rect()->ScreenRect().Center().x, view.Center().x + inward * view.height * 20.0f / 140.0f,
                 0.5f);
@@ -588,7 +588,7 @@ TEST_F(HudTest, TheMinimapShowsWhatWasExplored) {
 
     hero->node.SetPosition(map.GetCaveCellWorld(2, 2));
     game.Run(0.3);
-    EXPECT_EQ(terrain->Get(0, 2), fog) << "its colour is drawn far beyond the map";
+    EXPECT_EQ(terrain->Get(0, 2), fog) << "the colour of the outermost cell is repeated beyond the map";
     EXPECT_NE(terrain->Get(1, 2), fog);
 }
 

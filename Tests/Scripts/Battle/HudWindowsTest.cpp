@@ -72,7 +72,7 @@ TEST_F(HudWindowsTest, AFreeSlotTakesTheChosenSkill) {
     EXPECT_EQ(GameDriver::TextOf("Header", "Title"), "升级！技能三选一");
     EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::UpgradePanel);
     ASSERT_EQ(Cards().size(), 3u);
-    EXPECT_FALSE(Shows("SkillOfferCard_PhaseDash")) << "it can't become any better";
+    EXPECT_FALSE(Shows("SkillOfferCard_PhaseDash")) << "it has its highest level";
     const std::string card = Cards()[1]->Name();
     game->Tap(card);
     EXPECT_EQ("SkillOfferCard_" + EnumNames::Of(hero->skills->GetSkill(1)), card);
@@ -120,7 +120,7 @@ TEST_F(HudWindowsTest, ASolvedWordPaysOneMoreChoiceEvenWhenThePanelWasClosed) {
     EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::UpgradePanel));
     game->Tap(Cards()[0]->Name());
     EXPECT_FALSE(hud->IsUpgradePanelVisible());
-    EXPECT_FALSE(SpellingChallengeOverlay::IsBlockingGameHotkeys()) << "the bonus pays no further one";
+    EXPECT_FALSE(SpellingChallengeOverlay::IsBlockingGameHotkeys()) << "the extra choice leads to no further challenge";
     EXPECT_EQ(skillChanges, 2);
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
 }
@@ -156,7 +156,7 @@ TEST_F(HudWindowsTest, PointsAreStagedBeforeTheyCount) {
     const auto text = [](const char* element, const char* part) { return GameDriver::TextOf(element, part); };
     const auto atLevel = [&](float extra) { return Numbers::Fixed(TotalsOf(*hero->stats).TotalAtk + extra, 1); };
     hud->Panel<CharacterPanel>()->AddPoints(5);
-    EXPECT_TRUE(Shows("Highlight")) << "the button calls";
+    EXPECT_TRUE(Shows("Highlight")) << "the button blinks";
     EXPECT_TRUE(game->Tap("BtnCharacter"));
     EXPECT_EQ(text("Stat_攻击", "Value"), atLevel(0.0f));
     hero->stats->AddBonus(&PlayerTotals::WeaponAtkBonusPercent, 1.0f);  // a potion's
@@ -175,7 +175,7 @@ TEST_F(HudWindowsTest, PointsAreStagedBeforeTheyCount) {
     game->Press(Key::C);
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
     game->Press(Key::K);
-    EXPECT_EQ(text("AttrAllocBar", "Staged"), "已分配：敏捷 +1 / 智力 +1 / 力量 +0") << "it waits";
+    EXPECT_EQ(text("AttrAllocBar", "Staged"), "已分配：敏捷 +1 / 智力 +1 / 力量 +0") << "after closing";
     game->Tap("确认");
     EXPECT_EQ(hero->stats->Agility(), 16);
     EXPECT_EQ(PendingPoints(), 3);
@@ -255,17 +255,18 @@ TEST_F(SettlementTest, TheSecondButtonDependsOnHowItEnded) {
     }
 }
 
-TEST_F(SettlementTest, ItGoesOnOrHome) {
+TEST_F(SettlementTest, ItsButtonsContinueTheRunOrBeginAnother) {
     RunSettlement run = Run();
     run.victory = true;
     hud->ShowUpgradePanel(2);
     hud->Toggle(BattleGameplayPause::Backpack);
-    hud->Toggle(BattleGameplayPause::QuitConfirm);                              // which is no question any more
-    SpellingChallengeOverlay::Show(&hud->CanvasNode(), &Word("ox"), Book, {});  // a chest in the last moment
+    hud->Toggle(BattleGameplayPause::QuitConfirm);
+    SpellingChallengeOverlay::Show(&hud->CanvasNode(), &Word("ox"), Book, {});  // of a chest
     hud->ShowSettlement(run);
     game->Press(Key::Escape);
     game->Press(Key::C);
-    EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::Settlement) << "no key gets by it";
+    EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::Settlement)
+        << "all others are closed, and no key opens one";
     EXPECT_FALSE(Shows("TaskPanel"));
     game->Tap("继续探索");
     EXPECT_EQ(explored, 1);

@@ -78,7 +78,7 @@ TEST_F(RelicPanelsTest, TheCardMakesAnotherWeaponTheMainOne) {
     game.Tap(CentreOf(chip.c_str()));
     EXPECT_EQ(Paused(), BattleGameplayPause::RelicDetail);
     EXPECT_EQ(hud->Panel<RelicDetail>()->EquippedIndex(), second);
-    EXPECT_FALSE(CanPress("RelicSetSecondaryBtn")) << "that it is";
+    EXPECT_FALSE(CanPress("RelicSetSecondaryBtn")) << "it is the secondary weapon already";
     EXPECT_TRUE(game.Tap("设为主武器"));
     EXPECT_EQ(Paused(), 0u);
     EXPECT_EQ(RelicDeliveryRules::RoleAt(0, hero->relics->Englishes()), RelicEquipRole::MainWeapon);
@@ -91,7 +91,7 @@ TEST_F(RelicPanelsTest, ARelicOnTheGroundIsTakenLeftOrPutOn) {
     ASSERT_TRUE(game.RunUntil(isOffered));
     EXPECT_EQ(Paused(), BattleGameplayPause::RelicDetail);
 
-    // Left lying it is offered again only to who comes back.
+    // After the card was closed, the relic is offered again only once the player has left it and come back.
     EXPECT_TRUE(game.Tap("Close"));
     EXPECT_EQ(Paused(), 0u);
     EXPECT_FALSE(game.RunUntil(isOffered, 0.5));
@@ -150,7 +150,7 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     game.Press(Key::Escape);
     EXPECT_EQ(Paused(), 0u);
 
-    // The word that a scroll tells outlives other notices, in the backpack and after it.
+    // The word that a hint scroll shows outlives other notices, while the backpack is open and after that.
     WordEntry ox;
     ox.English = "ox";
     hud->BindTask({.word = &ox, .total = 1});
@@ -190,7 +190,7 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
 }
 
-// What was used up before anybody looked leaves no gap in the list, and hides nothing that lies behind it.
+// Items that were used up before the backpack is first opened leave an empty slot before the others.
 TEST_F(RelicPanelsTest, TheBackpackListsAllThatIsLeft) {
     for (const ItemType type : {ItemType::SmallManaPotion, ItemType::HintScroll, ItemType::RevivalPotion}) {
         inventory->Add(type);
@@ -204,13 +204,13 @@ TEST_F(RelicPanelsTest, TheBackpackListsAllThatIsLeft) {
     EXPECT_EQ(rows, (std::vector<std::string>{"BpRow_HintScroll", "BpRow_RevivalPotion"}));
 }
 
-TEST_F(RelicPanelsTest, TwoFingersPutOnAndTakeOffWhatEachOfThemMeans) {
+TEST_F(RelicPanelsTest, TwoFingersAtOnceActOnTheRelicsThatTheyPressed) {
     game.Press(Key::I);
     EXPECT_TRUE(Shows("EmptyHint"));
     EXPECT_FALSE(CanPress("UseNowBtn"));
     game.Tap("Tab_法宝");
     for (const char* word : {"at", "be", "is"}) bag->PickUp(Relic(word));
-    // The first one makes everything move up under the second.
+    // Letting go of the first relic moves the others up, under the second finger.
     const auto tapBoth = [this](Vector2 first, Vector2 second, bool isTogether) {
         game.Run(1.0);
         game.Touch(first, 1);
@@ -238,7 +238,7 @@ TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
     game.Press(Key::I);
     game.Tap("Tab_法宝");
     const auto putOn = [this](const char* row) {
-        game.Run(0.4);  // somebody looks who has moved up
+        game.Run(0.4);  // other relics have moved up: for 0.25 s they can't be tapped
         game.Tap(GameDriver::FindElement(row)->FindChild("EquipBtn")->Rect()->ScreenRect().Center());
     };
     putOn("BpRow_owl");
@@ -308,7 +308,7 @@ TEST_F(RelicPanelsTest, TheTeacherSellsForGold) {
     EXPECT_EQ(GameDriver::TextOf("ShopPanel", "Gold"), "持有金币: 0");
 
     game.Press(Key::I);
-    EXPECT_EQ(Paused(), BattleGameplayPause::Backpack) << "they take each other's place";
+    EXPECT_EQ(Paused(), BattleGameplayPause::Backpack) << "the backpack replaces the shop";
 }
 
 }  // namespace

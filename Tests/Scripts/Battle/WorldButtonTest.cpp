@@ -28,7 +28,7 @@ protected:
 
 TEST_F(WorldButtonTest, StaysOnTheScreenAndNearItsAnchor) {
     _game.Step();
-    EXPECT_FALSE(GameDriver::FindElement("Btn")) << "nobody asked for it";
+    EXPECT_FALSE(GameDriver::FindElement("Btn")) << "hidden at first";
     _button->SetVisible(true);
     const struct {
         Vector2 anchor, button;  // pixels
@@ -64,7 +64,7 @@ TEST_F(WorldButtonTest, HidesBehindTheCameraAndComesBack) {
     EXPECT_FALSE(WorldFollowInteractButton::Create(nullptr, "", 0.0f, nullptr));
 }
 
-// As the altar and the teacher have them, whose picture is twice as large as they say.
+// With the heights that the altar and the teacher use. The teacher's node has a scale of 2.
 TEST_F(WorldButtonTest, CoversNoName) {
     using Button = WorldFollowInteractButton;
     const struct {

@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(KitTest, ADialogCatchesWhatIsPressedBesideIt) {
+TEST(KitTest, ADialogCatchesPressesBesideItsCard) {
     GameDriver game;
     int behind = 0, beside = 0, inside = 0;
     Canvas& canvas = Canvas::Create("Screen", 0);
@@ -31,7 +31,7 @@ TEST(KitTest, ADialogCatchesWhatIsPressedBesideIt) {
         const Rect card = game.FindElement("Card")->Rect()->ScreenRect();
         game.Tap(Vector2{card.Center().x, card.Max().y - 5.0f});
         EXPECT_EQ(inside, way + 1);
-        EXPECT_EQ(beside, way) << "a press on the card is none beside it";
+        EXPECT_EQ(beside, way) << "the card was pressed";
         game.Tap(Vector2{5.0f, 5.0f});
         EXPECT_EQ(beside, way + 1);
         dim.Node().Destroy();
@@ -40,7 +40,7 @@ TEST(KitTest, ADialogCatchesWhatIsPressedBesideIt) {
     EXPECT_EQ(behind, 0);
 }
 
-TEST(KitTest, AWindowFadesInUnlessItTakesAnothersPlace) {
+TEST(KitTest, AWindowFadesInUnlessItReplacesAnother) {
     GameDriver game;
     const auto open = [](const char* name) { return Ref<SceneNode>(Kit::Modal(name, 5).Node()); };
     const auto alpha = [](const Ref<SceneNode>& window) { return window->Get<UiGroup>()->Alpha(); };

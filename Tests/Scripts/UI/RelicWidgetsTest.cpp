@@ -117,7 +117,7 @@ protected:
     std::vector<std::pair<int, int>> moves;
 };
 
-TEST_F(CapacityBar, ChipsGoWhereTheyAreLetGo) {
+TEST_F(CapacityBar, ADraggedChipMovesToWhereItIsDropped) {
     const Vector2 beyond{1200.0f, 100.0f};
     const struct {
         int from;
@@ -152,14 +152,14 @@ TEST_F(CapacityBar, ACopyFollowsThePointer) {
 
     host.ChipAt(1)->Node().SetActive(false);
     game.Step();
-    EXPECT_FALSE(GameDriver::FindElement("CapacityDragGhost")) << "it goes with its chip";
+    EXPECT_FALSE(GameDriver::FindElement("CapacityDragGhost")) << "its chip is hidden";
     game.Lift();
     EXPECT_TRUE(moves.empty());
     host.ChipAt(1)->Node().SetActive(true);
     EXPECT_EQ(host.ChipAt(1)->Node().Get<Image>()->GetColor(), before);
 }
 
-TEST_F(CapacityBar, OnlyAFingerThatLetsGoMovesAChip) {
+TEST_F(CapacityBar, RepaintingTheBarCancelsAllDrags) {
     const Vector2 first = Within(0, 0.7f);
     for (const int finger : {1, 2}) game.Touch(Within(2, 0.5f), finger);
     for (const int finger : {1, 2}) game.Move(first, finger);

@@ -94,7 +94,7 @@ TEST_F(TextHelpersTest, TextsEndWhereTheirLinesEnd) {
     EXPECT_EQ(label.LineCount(), 1);
 }
 
-TEST_F(TextHelpersTest, ThePhoneticFontIsAlwaysAskedFirst) {
+TEST_F(TextHelpersTest, ThePhoneticFontIsTheFirstFallback) {
     const FontPtr phonetic = Resources::LoadFont("Fonts/DejaVuSans");
     const FontPtr latin = BattleHudFontProvider::GetLatin();
     const FontPtr primary = BattleHudFontProvider::Get();

@@ -38,7 +38,7 @@ TEST(UiAudioTest, AButtonMakesTheSoundThatItWasLastGiven) {
     Resources::Reset();
 }
 
-TEST(UiAudioTest, WhateverAScreenPlaysIsHeard) {
+TEST(UiAudioTest, EverySoundThatScreensPlayExists) {
     using UiAudio::Kind;
     Resources::Start(Folders::Resources());
     SceneNode::Create("GameAudio").Add<GameAudio>();

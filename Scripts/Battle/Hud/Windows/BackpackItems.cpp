@@ -158,7 +158,7 @@ void BackpackItems::Assign(int backpackSlot, int quickSlot) {
     Tell(fmt::format("已装配到快捷栏 {}", quickSlot + 1), NoticeSeconds);
 }
 
-// What revives works by itself.
+// Revival scrolls work by themselves when the player falls.
 bool BackpackItems::CanUse(int slot) const {
     const auto stack = Hud().OfPlayer<PlayerInventory>()->GetBackpackSlot(slot);
     return stack && stack->type != ItemType::RevivalPotion;

@@ -11,7 +11,7 @@ public:
     virtual ~BackpackPage() = default;
 
     void Make(BattleHud& hud, Ui::Parent card);
-    void SetShown(bool shown);  // one that isn't shown has nothing selected
+    void SetShown(bool shown);  // hiding it also clears what is selected
     virtual void Refresh() = 0;
     void ScrollToTop() const { _list->SetPosition(1.0f); }
 
@@ -21,8 +21,8 @@ protected:
 
     BattleHud& Hud() const { return *_hud; }
     UiRect& List() const { return *_list->Content(); }
-    void ShowHint(bool isEmpty, const char* hint);            // in the place of rows
-    void Tell(const std::string& text, float seconds) const;  // to the player
+    void ShowHint(bool isEmpty, const char* hint);            // in an empty list
+    void Tell(const std::string& text, float seconds) const;  // as a notice
 
 private:
     BattleHud* _hud = nullptr;

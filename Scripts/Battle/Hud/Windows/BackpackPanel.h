@@ -36,5 +36,5 @@ private:
     BackpackRelics _relics;
     Tab _itemsTab, _relicsTab;
     Ref<UiText> _gold, _diamonds;
-    bool _isStale = false;  // one tap often changes several things: they are shown together
+    bool _isStale = false;  // one tap often raises several events: the page is refreshed once for all of them
 };

@@ -19,7 +19,7 @@ protected:
 private:
     static constexpr int None = 0;
 
-    // All by the relic's instance: another finger may change the order of the list.
+    // Relics are given by their InstanceId: indices change when another pointer puts a relic on meanwhile.
     Image& MakeRow(const RunRelicItem& relic);
     int IndexOf(int relic) const;  // in the bag; -1 when it isn't there
     void TapRow(int relic);

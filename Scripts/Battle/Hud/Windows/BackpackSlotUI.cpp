@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float ScrollGestureBias = 1.2f;  // how much steeper than level a movement has to be to scroll
+constexpr float ScrollGestureBias = 1.2f;  // a drag scrolls when its vertical part is so many times the horizontal one
 constexpr float GhostSize = 55.0f;
 constexpr float DraggedAlpha = 0.4f;
 

@@ -1,6 +1,5 @@
-// Makes a row of the backpack's items draggable onto a quick slot: by its icon anywhere, elsewhere sideways out of the
-// list, which scrolls up and down.
-// A double tap uses the item.
+// Lets a row of the backpack's items be dragged onto a quick slot. A drag that begins on its icon always moves the
+// item. Elsewhere only a sideways one does, and a vertical one scrolls the list. A double tap uses the item.
 #pragma once
 
 #include <optional>

@@ -75,7 +75,7 @@ void CapacityExpansion::Ask(const std::string& preface) {
         RelicCapacityRules::ExpandStep, tier + 1, RelicCapacityRules::MaxExpandTiers);
     Image& card =
         MakeCard(RelicCapacityReorder::ExpandConfirmRootName, {0.28f, 0.32f, 0.72f, 0.68f}, "扩展装配容量", message);
-    // A lesson goes on only once it is bought.
+    // A lesson only goes on after the purchase: there is no "取消" then.
     const bool isLesson = BattleNotices::IsGuideBusy();
     const char* buy = RelicCapacityReorder::ExpandConfirmOkName;
     GameButton::Create(buy, card, {isLesson ? 0.08f : 0.54f, 0.06f, 0.92f, 0.28f}, buy, LookOf(UiPalette::CtaPressed),
@@ -91,7 +91,8 @@ void CapacityExpansion::TellTooLittleGold(int cost) {
                        [this] { Close(); });
 }
 
-// The price was agreed for one tier: what else was bought meanwhile doesn't change it unasked.
+// The player agreed to the price of this tier. If another pointer has bought it meanwhile, the next tier, which costs
+// more, isn't bought unasked.
 void CapacityExpansion::Buy(int tier) {
     RelicEquipment& worn = Worn();
     Close();

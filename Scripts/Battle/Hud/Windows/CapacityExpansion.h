@@ -1,4 +1,4 @@
-// Buying more capacity for relics during a run: asks first, and tells what is missing when it can't be.
+// Buying more capacity for relics during a run: asks first, and tells the reason when it isn't possible.
 #pragma once
 
 #include <string>
@@ -11,8 +11,8 @@ class CapacityExpansion {
 public:
     void Begin(BattleHud& hud) { _hud = &hud; }
     void Offer(const std::string& preface = "");
-    void OfferFor(const RunRelicItem& relic);  // one that didn't fit
-    bool Close();                              // whatever it asks or tells; false when it doesn't
+    void OfferFor(const RunRelicItem& relic);  // after this relic didn't fit
+    bool Close();                              // its dialog; false when none is open
 
 private:
     void Ask(const std::string& preface);

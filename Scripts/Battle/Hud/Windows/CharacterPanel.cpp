@@ -47,7 +47,7 @@ struct StatRow {
     int decimals;
     const char* unit;
     std::array<float, 3> perPoint;                // what a staged point of each attribute promises
-    float PlayerTotals::*potionsShare = nullptr;  // that they add to it
+    float PlayerTotals::*potionsShare = nullptr;  // what potions add, as a share of the total
 };
 constexpr StatRow Stats[] = {
     {"攻击", &PlayerTotals::TotalAtk, 1, "", {0.4f, 0.0f, 1.2f}, &PlayerTotals::WeaponAtkBonusPercent},

@@ -15,7 +15,7 @@
 
 namespace {
 
-// As high as a finger needs them.
+// The rows are high enough for fingers.
 constexpr float BaseBottom = 0.42f, BaseTop = 0.79f, ExtraBottom = 0.03f, ExtraTop = 0.4f;
 constexpr float RowLeft = 0.104f, RowRight = 0.852f;
 constexpr float FiguresFont = 30.0f, SmallestFigures = 18.0f;

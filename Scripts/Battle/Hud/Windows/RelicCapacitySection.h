@@ -33,6 +33,6 @@ private:
     Ref<SceneNode> _section;
     Ref<UiText> _figures;
     Row _base, _extra;
-    std::vector<int> _shown;  // instances of the relics, as their chips are painted
+    std::vector<int> _shown;  // InstanceIds of the relics, in the order of their chips
     Ref<Button> _expand;
 };

@@ -95,7 +95,7 @@ void RelicDetail::Close() {
     if (left) left->NotifyPromptClosed();
 }
 
-// What is taken isn't left lying.
+// Returns and forgets _pickup, so that Close doesn't report a relic that is being taken as left on the ground.
 Ref<RelicPickup> RelicDetail::TakePickup() { return std::exchange(_pickup, Ref<RelicPickup>()); }
 
 // --- The card ---

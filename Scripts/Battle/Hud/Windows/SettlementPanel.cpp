@@ -106,7 +106,6 @@ void AddWord(Ui::Parent list, const WordEntry& word, int vocabId, bool isWrong) 
 
 // --- Rewards ---
 
-// The name tells what it is that was earned: "DiamondReward".
 void AddReward(const char* name, Ui::Parent list, const SpritePtr& icon, const std::string& text) {
     Image& row = AddRow(name, list, UiPalette::SurfaceCard, RewardHeight);
     Ui::Picture("Icon", row, {IconLeft, IconBottom, IconRight, IconTop}, icon);
@@ -138,7 +137,7 @@ private:
 
 }  // namespace
 
-// Whoever touches the list reads at their own pace.
+// Notices a drag or the mouse wheel: after that the list doesn't scroll by itself any more.
 class ListTakeover : public Component, public IBeginDrag, public IWheel {
 public:
     bool IsTaken = false;
@@ -156,7 +155,7 @@ Image& SettlementPanel::MakeWindow() {
                                  {.chamfer = 3, .border = 0});
     _title = HudText::Create("Title", bar, {0.02f, 0.0f, 0.98f, 1.0f}, "本局结算", {.size = TitleSize, .bold = true});
 
-    // Over the list, which begins to move while somebody still reads.
+    // Above the list, not in it: the list begins to scroll while the player still reads this.
     Image& word =
         Kit::OutlineBox("LastWord", card, {0.02f, LastWordBottom, 0.98f, ListTop}, UiPalette::SurfaceCard, RowEdge);
     _lastWord = HudText::Create("Text", word, {0.02f, 0.06f, 0.98f, 0.94f}, "",
@@ -190,7 +189,7 @@ Image& SettlementPanel::MakeWindow() {
 void SettlementPanel::ShowRun(RunSettlement run) {
     _run = std::move(run);
     Show();
-    // The last boss may burst, or the hero fall, behind a window that was opened meanwhile.
+    // The run may have ended behind a window that the player has just opened.
     Hud().CloseAllBut(PauseReason());
     if (GameMusic* music = GameMusic::Instance()) music->EnterNonCombat();
 

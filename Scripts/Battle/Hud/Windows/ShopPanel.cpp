@@ -32,7 +32,7 @@ constexpr float GoldIsShortSeconds = 1.5f;
 constexpr float NameFont = 26.0f, DescriptionFont = 20.0f, PriceFont = 24.0f;
 constexpr GoodsRow::Edge WordEdge{.color = UiPalette::Cta.WithAlpha(0.75f)};
 
-// The dictionary's line, or what the shelf knows of a word that isn't in it.
+// What the dictionary says, or the offer's own texts for a word that isn't in it.
 std::string DescribeWord(const ShopGoodsEntry& goods, const WordEntry* word) {
     using namespace RelicWordInfoLine;
     if (word || (goods.Definition.empty() && goods.PosLabel.empty())) return Compose(word);

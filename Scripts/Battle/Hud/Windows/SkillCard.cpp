@@ -63,7 +63,7 @@ const char* HintOf(SkillId id) {
     }
 }
 
-// Of the first of its numbers that has grown since level 1; 1 without any.
+// How many times as large as at level 1 the first of its numbers is that has grown; 1 when none has.
 float GrowthAt(SkillId id, int level, const SkillCaster& caster) {
     const std::vector<SkillStatLine> first = SkillCatalog::GetStatLines(id, 1, caster);
     const std::vector<SkillStatLine> now = SkillCatalog::GetStatLines(id, level, caster);

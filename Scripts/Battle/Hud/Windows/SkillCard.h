@@ -8,7 +8,7 @@ class SkillLoadout;
 
 namespace SkillCard {
 
-// Shows the present moment. Without skills the slot is empty.
+// The card isn't updated later. Without skills it shows an empty slot.
 void Create(Ui::Parent parent, const Ui::Place& place, int slot, const SkillLoadout* skills, const PlayerStats* stats);
 
 }  // namespace SkillCard

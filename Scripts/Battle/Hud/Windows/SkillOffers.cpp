@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float RunSessionUnlockOfferWeightMul = 1.04f;  // it was paid for, for this run alone
+constexpr float RunSessionUnlockOfferWeightMul = 1.04f;  // for skills that were bought for this run only
 
 // Smaller changes aren't worth a line.
 constexpr float LeastCooldown = 0.01f, LeastCooldownChange = 0.05f, LeastMana = 0.01f, LeastChange = 0.0001f;

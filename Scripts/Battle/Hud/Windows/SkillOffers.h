@@ -16,7 +16,7 @@ std::vector<SkillId> Draw(const SkillLoadout& skills, int count);
 
 int SlotOf(const SkillLoadout& skills, SkillId id);  // the first that holds it, else -1
 
-// What changes from this level to the next, a line for each number. Without stats: for anybody.
+// What changes from this level to the next, a line for each number. Without stats, as for a player without any bonus.
 std::string DescribeUpgrade(SkillId id, int level, const PlayerStats* stats);
 
 }  // namespace SkillOffers
