@@ -63,7 +63,7 @@ float GetPositionWeight(int oneBasedLetterIndex);
 using AbilitySums = std::array<float, 27>;
 AbilitySums SumWeightsByAbility(std::string_view word);
 int CountMechanismLetters(std::string_view word, LetterAbilityType mechanismType);
-int CapacityBonusFromWord(std::string_view word);  // more letters of relic capacity
+int CapacityBonusFromWord(std::string_view word);  // in cells
 float HitCooldownCutSecondsFromWord(std::string_view word);
 
 }  // namespace LetterPartitionService

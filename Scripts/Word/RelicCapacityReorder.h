@@ -31,8 +31,8 @@ bool TryMove(std::vector<T>& list, int from, int insertAt) {
     return true;
 }
 
-// Something is let go over an entry: it goes after it when the point lies in the entry's later half, the lower or the
-// right one.
+// Where to insert what is dropped on an entry: after it if the point lies in its lower half in a vertical list, or in its
+// right half in a horizontal one.
 inline int ToInsertIndex(int hoverIndex, bool insertAfter) {
     return hoverIndex >= 0 && insertAfter ? hoverIndex + 1 : std::max(0, hoverIndex);
 }
@@ -42,7 +42,7 @@ inline bool IsInsertAfter(Vector2 localPoint, const Rect& localRect, bool vertic
 
 Words EnglishesOf(const std::vector<RunRelicItem>& items);
 
-// Whether a move brought another main or secondary weapon.
+// Whether the main or the secondary weapon is another one now.
 bool FiringPairChanged(const Words& before, const Words& after);
 
 // --- The lessons about capacity ---
@@ -58,9 +58,9 @@ inline constexpr const char* CapGoldExpandTip = "右侧按钮可以用本局金�
 inline constexpr const char* CapGoldConfirmTip = "点「确认扩展」花掉本局金币，容量立刻变多。";
 inline constexpr const char* CapGoldEmptyTip = "看，可扩展容量条多出了空格——现在可以装备更大、更多的法宝了。";
 
-// The relic that is missed least; -1 without any, or when it would be the only weapon.
+// The relic that the lesson lets the player take off; -1 without any, or if it is the only weapon.
 int PreferredUnequipIndex(const Words& englishes);
-// The gold that the lesson gives, so that the player can pay.
+// The gold that the lesson gives the player to buy cells.
 inline int GoldShortfallForExpandTeach(int runGold, int nextCost) {
     return nextCost > 0 ? std::max(0, nextCost - std::max(0, runGold)) : 0;
 }

@@ -33,7 +33,7 @@ using Words = std::vector<std::string>;
 char FirstLetter(std::string_view english);  // upper case; 0 for a word without letters
 RelicDeliveryForm FormOf(std::string_view english);
 bool IsDeliveryWord(std::string_view english);  // a weapon
-bool IsPartWord(std::string_view english);      // neither of them without letters
+bool IsPartWord(std::string_view english);      // both are false for a word without letters
 
 // --- One form ---
 std::string SlugOf(RelicDeliveryForm form);  // names its pictures and sounds: "r1", "m3" …; empty for parts

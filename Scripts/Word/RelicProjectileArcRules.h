@@ -6,7 +6,7 @@
 
 namespace RelicProjectileArcRules {
 
-inline constexpr float TickInterval = 0.2f;      // seconds between two times of damage
+inline constexpr float TickInterval = 0.2f;      // seconds between two ticks of damage
 inline constexpr float BeamRadius = 0.38f;       // half the width that hurts, world units
 inline constexpr float MinLinkDistance = 0.12f;  // closer ones aren't joined
 inline constexpr float LeastDpsPercent = 0.0001f;
@@ -18,7 +18,7 @@ inline bool CanLinkOrbitShields(int faceCount, float dpsPercent) {
     return dpsPercent > LeastDpsPercent && faceCount > 1;
 }
 
-// `dpsPercent` is the fraction of the weapon's damage that a second in the arc costs.
+// `dpsPercent`: the damage of one second, as a fraction of the weapon's.
 inline float TickDamage(float weaponDamage, float dpsPercent, float dt) {
     return dt > 0.0f && dpsPercent > 0.0f && weaponDamage > 0.0f ? weaponDamage * dpsPercent * dt : 0.0f;
 }

@@ -1,4 +1,4 @@
-// Making a weapon the main or the secondary one with a button: it changes places with the weapon that is, and all other
+// The buttons that make a weapon the main or the secondary one: it changes places with the present one, and all other
 // relics stay where they are. Used by the details of an equipped relic and the lesson about them.
 #pragma once
 
@@ -19,9 +19,9 @@ inline constexpr const char* TeachOpenSecondaryChipTip = "左侧法宝条上带[
 inline constexpr const char* TeachCoachTip =
     "再点「设为主武器」，把这件换成开火的主武器。所有<零件>都只对主武器起作用。";
 
-bool ShowsAssignButtons(int equippedIndex, const Words& englishes);  // weapons have them
+bool ShowsAssignButtons(int equippedIndex, const Words& englishes);  // true for weapons
 
-// The relic to change places with; none when it can't be or is already.
+// The index to change places with; none for a part, and for a weapon that has this role already.
 std::optional<int> TryResolveSetAsMain(const Words& englishes, int fromIndex);
 std::optional<int> TryResolveSetAsSecondary(const Words& englishes, int fromIndex);
 inline bool CanSetAsMain(int index, const Words& englishes) {

@@ -21,7 +21,7 @@ constexpr float HomingSearchRadius = 80.0f, RicochetSearchRadius = 18.0f;
 constexpr float MissileRestSeconds = 1.0f / 30.0f;
 constexpr float CriticalBurstScale = 1.25f;
 constexpr float ShortestDurationMul = 0.2f;
-constexpr float HalfSquare = 0.2f;  // of what stands in for a missing picture
+constexpr float HalfSquare = 0.2f;  // of the square that replaces a missing picture
 constexpr float ShortestWay = 0.01f;
 
 RelicDeliveryForm FormOf(const RelicProjectileSet& set) { return RelicDeliveryRules::FormFromSetSlug(set.Slug); }
@@ -208,7 +208,7 @@ void AttackProjectile::ShowHit(Vector2 at) {
 
 // --- Copies ---
 
-// They fly like this one, with what it has left.
+// With the pierces and ricochets that this one has left.
 void AttackProjectile::SendCopy(Vector2 from, Vector2 direction, BattleUnit* spared) {
     if (!LiveShot::HasRoomForCopy()) return;
     AttackProjectileOrder copy = _order;

@@ -1,6 +1,6 @@
 // A flying shot: every missile and barrage shot is one, and so is what the skills Acid Venom and Ball Lightning shoot. It
 // may circle the shooter first, turns to enemies when it homes, passes through some, sends copies on, and ends at walls.
-// Missiles burst and hit all around. It deals no damage itself: each enemy that it hits is told to its maker.
+// Missiles burst and hit all around. It deals no damage itself: it calls OnHit for each enemy that it hits.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,7 @@ struct AttackProjectileOrder {
     // What it looks like, how fast and far it flies, whether it bursts.
     const RelicProjectileSet* Set = nullptr;
     int Tier = 1;
-    // The direction is that of the flight, or of the blast where one hits. Never called twice for the same enemy.
+    // `impactDir` is the direction of the flight, or away from the centre of a blast. Called once for each enemy.
     std::function<void(BattleUnit& target, Vector2 impactDir)> OnHit;
     bool IsCritical = false;
 
@@ -46,7 +46,7 @@ private:
     void Begin();
     void Show();
 
-    // These are false once the flight has ended.
+    // These return false once the flight has ended.
     bool Circle(float delta);
     bool FlyStraight(float delta);
     bool MoveTo(Vector2 next);
@@ -66,7 +66,7 @@ private:
     void Ricochet(BattleUnit& enemy);
     void DivideAtEnd();
 
-    AttackProjectileOrder _order;  // what is left of it
+    AttackProjectileOrder _order;  // its counters run down
     Vector2 _direction;
     float _speed = 0.0f;
     float _flightSecondsLeft = 0.0f;  // straight on; laps don't count

@@ -1,4 +1,4 @@
-// Whom the automatic attack and its weapons may aim at, and which of them is the nearest. Crystals count.
+// Which units the automatic attack and its weapons may aim at, and the nearest of them. Crystals are among them.
 #pragma once
 
 #include <span>

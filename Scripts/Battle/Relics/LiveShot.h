@@ -1,5 +1,5 @@
-// Counts the shots and blades in the air: a member of each. Copies that send copies on would fill a dense pack without
-// end, so they are only made while there is room.
+// Counts the shots and blades in the air, each of which has one as a member. In a dense pack copies would make more and
+// more copies, so they are only created while there are fewer than MostWithCopies.
 #pragma once
 
 class LiveShot {

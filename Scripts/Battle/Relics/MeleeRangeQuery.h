@@ -1,5 +1,5 @@
-// How far two bodies are apart, from side to side of the upright boxes around them: what a blade in the hand reaches is
-// measured like that, what is shot from centre to centre.
+// Distances for aiming. The reach of a blade in the hand is measured between the bounding boxes of two bodies, that of
+// everything else between their centres.
 #pragma once
 
 #include <algorithm>

@@ -20,7 +20,7 @@ constexpr int MostFiringWeapons = 2;
 constexpr float MineIntervalMul = 2.0f;  // mines are laid half as often as others fire
 constexpr float SlowestAttack = 0.05f;   // volleys a second, whatever slows the player
 constexpr float ShortestAim = 0.01f;
-constexpr float ManaKeptByIdleMines = 0.5f;  // of all: mines that wait for nobody don't spend it
+constexpr float ManaKeptByIdleMines = 0.5f;  // share of the maximum, while no enemy is near
 constexpr double ClockRounding = 0.001;
 
 }  // namespace
@@ -45,11 +45,11 @@ void PlayerAutoAttack::OnFrame() {
     if (_isSuspended || BattleGameplayPause::IsFrozen() || !_stats || (_health && _health->IsDead())) return;
     if (_attackTimer > 0.0f) _attackTimer -= Clock::Delta();
     if (_attackTimer > 0.0f) return;
-    // A late frame doesn't put off the volleys after it: they come as often at every frame rate.
+    // Keeps the overshoot of the timer: as many volleys at every frame rate.
     _attackTimer = TryFireAtNearestEnemy() ? std::max(_attackTimer + GetAttackIntervalSeconds(), 0.0f) : 0.0f;
 }
 
-// --- What the player is ---
+// --- The player's values ---
 
 float PlayerAutoAttack::CoreAttackRange(bool gunFed) const {
     return _stats ? _stats->AttackRangeForDelivery(gunFed) : PlayerStats::BaseAttackRange;
@@ -97,7 +97,7 @@ std::vector<PlayerAutoAttack::Weapon> PlayerAutoAttack::FiringWeapons() const {
     return weapons;
 }
 
-// Keeps those that have something to do: an enemy in their own reach, or a mine that is due.
+// Keeps the weapons that can fire: those with an enemy in their own reach, and a mine that is due.
 bool PlayerAutoAttack::Aim(std::vector<Weapon>& weapons) const {
     const bool isMineDue =
         std::ranges::all_of(weapons, &Weapon::IsMine) || Clock::Now() + ClockRounding >= _mineReadyAt;
@@ -123,7 +123,7 @@ bool PlayerAutoAttack::TryFireAtNearestEnemy() {
     return true;
 }
 
-// The weapon before it may have felled its enemy: then it takes the next one.
+// The weapon before it in this volley may have killed its target: then it takes the next nearest.
 bool PlayerAutoAttack::StillAims(Weapon& weapon) const {
     if (weapon.IsMine() || (weapon.target && !weapon.target->IsDead())) return true;
     weapon.target = AttackTargets::FindNearest(Node(), weapon.reach);

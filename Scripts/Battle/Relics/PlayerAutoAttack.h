@@ -1,5 +1,5 @@
-// Fights for the player, who never presses a button: again and again it lets every weapon among the equipped words fire
-// at an enemy that it reaches, most at the nearest. How a weapon fires is the business of its WeaponForm.
+// Fights for the player, who never presses an attack button: after each attack interval every firing weapon among the
+// equipped words shoots at the nearest enemy in its reach. How it fires is up to its WeaponForm.
 #pragma once
 
 #include <vector>
@@ -17,7 +17,7 @@ class RelicEquipment;
 
 class PlayerAutoAttack : public Component {
 public:
-    // The run is over. Bursts that have begun still end.
+    // For the end of the run. Bursts that have begun still finish.
     void SuspendCombat();
     void ResumeCombat() { _isSuspended = false; }  // the player goes on exploring
 

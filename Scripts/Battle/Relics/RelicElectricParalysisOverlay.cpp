@@ -27,7 +27,7 @@ void RelicElectricParalysisOverlay::Apply(SceneNode* target, int qualityTier, fl
     Pictures::FitWidth(view, RelicProjectileArt::SetOf(Set).HitWorldWidth, Pictures::Fit::LargerSide);
 }
 
-// Each enemy crackles by itself.
+// Each enemy has a looping sound of its own.
 void RelicElectricParalysisOverlay::OnBegin() {
     const GameAudio* audio = GameAudio::Instance();
     if (!audio) return;

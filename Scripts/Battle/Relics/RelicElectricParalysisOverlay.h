@@ -7,7 +7,7 @@
 
 class RelicElectricParalysisOverlay : public UnitEffect {
 public:
-    // Once more: begins anew, with the new time.
+    // On an enemy that already has it, it starts again with the new duration.
     static void Apply(SceneNode* target, int qualityTier, float durationSeconds);
 
     void OnBegin() override;

@@ -1,5 +1,5 @@
-// Flying a few laps around the shooter before going out: what words with orbiting satellites make shots, black holes and
-// boomerangs do. The flying object keeps the state and advances it in each frame.
+// Laps around the shooter, which a shot, boomerang or black hole flies before it goes out: the effect of words with the
+// letter x. The flying object holds the state and advances it in each frame.
 #pragma once
 
 #include <algorithm>
@@ -36,7 +36,7 @@ struct RelicOrbitFlightState {
                 .Radius = std::max(RelicOrbitFlight::SmallestRadius, radius),
                 .AngleDeg = Math::AngleOf(fromOwner.NormalizedOr({1.0f, 0.0f}, 0.01f))};
     }
-    // The same, but without laps where the first one would begin in rock or behind it: such a shot goes straight out.
+    // Without laps if there is rock between the owner and the start of the circle: a shot can't begin in it or behind it.
     static RelicOrbitFlightState CreateWhereFree(int laps, float radius, Vector2 fromOwner, const SceneNode& owner) {
         RelicOrbitFlightState orbit = Create(laps, radius, fromOwner);
         const Vector2 center = owner.Position();

@@ -27,7 +27,7 @@ constexpr float SparkSeconds = 0.12f, SparkSize = 0.16f, FastestSpark = 1.2f;
 
 struct Arcs {
     int lastVolley = 0;
-    RelicProjectileArcLink::Anchor next;  // of the open volley; without a share of damage none is open
+    RelicProjectileArcLink::Anchor next;  // in the open volley; none is open while its DpsPercent is 0
     Ref<RelicProjectileArcLink> link;
 };
 SceneState<Arcs> s_arcs;
@@ -76,11 +76,11 @@ void RelicProjectileArcLink::OnLateFrame() {
     }
     _tickRemain -= Clock::Delta();
     if (_tickRemain > 0.0f || Clock::Delta() <= 0.0f) return;
-    _tickRemain += TickInterval;  // as often at every frame rate
+    _tickRemain += TickInterval;  // keeps the overshoot: as many ticks at every frame rate
     Hurt(segments);
 }
 
-// From each projectile to the next one that is left of its volley; three shields and more close the ring.
+// From each projectile to the next remaining one of its volley. Three or more shields also join the last to the first.
 std::vector<RelicProjectileArcLink::Segment> RelicProjectileArcLink::FindSegments() {
     std::erase_if(_anchors, [](const Anchor& anchor) { return !anchor.Node; });
     std::ranges::stable_sort(_anchors, {},

@@ -1,6 +1,6 @@
-// Electric arcs between the projectiles of one shot, and between orbiting shields: they move along and hurt everybody on
-// them but the player, summons and charmed monsters included. Whoever fires opens a volley around the making of its
-// projectiles, which know nothing of arcs but to attach themselves:
+// Electric arcs between the projectiles of one volley, and between orbiting shields. They move along and damage every unit
+// on them except the player: summons and charmed monsters, too. A weapon opens a Volley while it creates its projectiles,
+// and calls TryAttach for each:
 //
 //     const RelicProjectileArcHub::Volley arcs(damage, count, mods.ProjectileArcDpsPercent);
 #pragma once
@@ -23,17 +23,17 @@ public:
     Volley(const Volley&) = delete;
     Volley& operator=(const Volley&) = delete;
 };
-void TryAttach(SceneNode& projectile);  // in the order of their making
-int AllocPersistentVolley();            // for who registers its nodes itself
+void TryAttach(SceneNode& projectile);  // in the order of their creation
+int AllocPersistentVolley();            // for orbiting shields, which call Register themselves
 
 }  // namespace RelicProjectileArcHub
 
 class RelicProjectileArcLink : public Component {
 public:
-    static constexpr int Order = 100;  // everything has moved
+    static constexpr int Order = 100;  // after everything has moved
 
     struct Anchor {
-        Ref<SceneNode> Node;  // one that is gone links its neighbours
+        Ref<SceneNode> Node;  // once it is destroyed, its neighbours are joined
         int VolleyId = 0;
         int SpawnIndex = 0;
         float WeaponDamage = 0.0f;
@@ -61,7 +61,7 @@ private:
     ParticleSystem& Sparks();
 
     std::vector<Anchor> _anchors;
-    std::vector<Arc> _arcs;  // those not needed are hidden
+    std::vector<Arc> _arcs;  // spare ones are hidden
     Ref<ParticleSystem> _sparks;
     float _tickRemain = 0.0f;
 };

@@ -85,7 +85,7 @@ constexpr RelicProjectileSet Sets[] = {
      .AttackSpeedMultiplier = 1.3f,
      .AttackDamageMultiplier = 3.75f,
      .IsMeleeWeaponSet = true},
-// The first of a slug counts: these are the weapons that have none above.
+// Default values for weapons without a row above: SetOf takes the first row of a slug.
 #define WEAPON_FORM(name, letter, slug, ...) {.Slug = slug},
 #include "Word/RelicDeliveryForms.def"
 };
@@ -105,7 +105,7 @@ SpritePtr Load(fmt::format_string<Args...> name, Args&&... args) {
     return Resources::LoadSprite(ResourcesSubPath + fmt::format(name, std::forward<Args>(args)...));
 }
 
-// What `find` finds for the highest tier that has something.
+// Calls `find` for this tier, then for each lower one until it finds something.
 template <class Find>
 auto FromTierDown(int tier, Find find) {
     tier = RelicUpgradeEconomy::ClampTier(tier);
@@ -146,7 +146,7 @@ Frames HitFrames(std::string_view slug, int tier) {
     return frames;
 }
 
-// Each volley asks for the same ones again.
+// Every volley asks for the same frames, so they are looked for once.
 const Frames& Remembered(Frames (*find)(std::string_view, int), std::string_view slug, int tier) {
     using Key = std::tuple<Frames (*)(std::string_view, int), std::string, int>;
     static ProcessState<std::map<Key, Frames>> s_known;

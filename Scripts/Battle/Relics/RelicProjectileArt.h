@@ -42,7 +42,7 @@ struct RelicProjectileSet {
 
 namespace RelicProjectileArt {
 
-// What skills shoot.
+// The sets of two skills.
 inline constexpr const char* AcidVenomSlug = "r3";
 inline constexpr const char* BallLightningSlug = "r5";
 

@@ -1,4 +1,4 @@
-// The short animations of a shot: at the muzzle, where it lands, and the mark that a blade leaves on whom it cuts.
+// The short animations of a shot: at the muzzle, where it hits, and the mark that a blade leaves on an enemy.
 #pragma once
 
 #include "Battle/Relics/RelicProjectileArt.h"

@@ -11,14 +11,14 @@
 
 class PlayerAutoAttack;
 
-// What one word does in one volley. A plain value: forms that go on for a while keep it.
+// What one word does in one volley. A plain value: forms that fire over several frames copy it.
 struct WeaponShot {
     Ref<PlayerAutoAttack> Attack;  // who fires; a form's routines run on it and end with it
     const RelicProjectileSet* Set = nullptr;
     int Tier = 1;
     int Slot = 1;  // 2: the secondary weapon, which may be of the same form
 
-    Ref<BattleUnit> Target;  // none for what is laid
+    Ref<BattleUnit> Target;  // none for a mine without an enemy near
     Vector2 Direction;       // of length 1
     bool IsBackshot = false;
 
@@ -38,7 +38,7 @@ struct WeaponShot {
 };
 
 struct WeaponForm {
-    void (*Fire)(const WeaponShot& shot) = nullptr;  // none for what is always there
+    void (*Fire)(const WeaponShot& shot) = nullptr;  // none for orbiting shields, which are always there
     enum class Aim : uint8_t {
         AtRange,
         ByHand,  // reaches from body to body; the hero turns to the enemy and swings a blade

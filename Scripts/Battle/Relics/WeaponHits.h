@@ -13,18 +13,18 @@ struct WeaponBlow {
 
 namespace WeaponHits {
 
-// One whole blow of the weapon that the context names: executes if it may, and a kill heals.
+// A full hit by the weapon that the context names: with the execute bonus, and a kill heals the player.
 void Strike(const SceneNode& player, BattleUnit& target, WeaponBlow blow, const CombatImpactContext& context);
 
-// --- Its parts, for weapons that leave some of them out ---
+// --- Single effects, for weapons that don't have all of them ---
 void HealOnKill(const SceneNode& player);
 void TrimSkillCooldowns(const SceneNode& player);
-// Only relics that promise a push give one. It replaces the weaker one of the blow itself and goes its way.
+// Only with a knockback bonus. Replaces the weaker recoil of the hit itself, in the same direction.
 void Push(const SceneNode& player, BattleUnit& target, const CombatImpactContext& blow, bool isCritical);
 
 }  // namespace WeaponHits
 
-// For weapons that stay on their enemies: only the first hit on each one shortens the cooldowns.
+// For weapons that hit the same enemy again and again: only the first hit on each one shortens the cooldowns.
 class FirstHitCooldownTrim {
 public:
     void OnHit(const SceneNode& player, const BattleUnit& target) {

@@ -1,4 +1,5 @@
-// The lasting sound of a weapon, heard as long as one of these lives: a member of everything that hums on its way.
+// The looping sound of a weapon, which plays as long as one of these objects exists. Flying blades, beams and black holes
+// have one as a member.
 #pragma once
 
 #include "Audio/GameAudio.h"

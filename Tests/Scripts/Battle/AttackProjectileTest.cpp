@@ -61,7 +61,7 @@ TEST_F(AttackProjectileTest, PassesThroughAsManyAsItPierces) {
     EXPECT_EQ(directions.front(), (Vector2{1, 0}));
 }
 
-TEST_F(AttackProjectileTest, SparesWhoMustNotBeHit) {
+TEST_F(AttackProjectileTest, PassesCharmedEnemiesAndSummons) {
     TestUnit& charmed = TestUnit::Enemy({2, 0});
     charmed.Status()->SetCharmed(9);
     TestUnit& turret = TestUnit::Create(Kind::Turret, {4, 0});
@@ -116,7 +116,7 @@ TEST_F(AttackProjectileTest, SendsCopiesFromEnemyToEnemyAndDividesOnce) {
     EXPECT_TRUE(Shots().empty());
 }
 
-TEST_F(AttackProjectileTest, CopiesOfCopiesDontFloodTheCave) {
+TEST_F(AttackProjectileTest, TheNumberOfCopiesIsLimited) {
     for (int i = 0; i < 100; ++i) TestUnit::Enemy({static_cast<float>(i % 10), static_cast<float>(i / 10)}, 1e9f);
     size_t most = 0;
     for (int i = 0; i < 40; ++i) {

@@ -63,7 +63,7 @@ TEST_F(AutoAttackTest, StopsWithTheRunAndInAPause) {
     EXPECT_EQ(CountVolleys(2.0), 0);
 }
 
-TEST_F(AutoAttackTest, NothingThatWasFiredHitsInAPause) {
+TEST_F(AutoAttackTest, NoWeaponHitsInAPause) {
     for (const char* word : {"m", "b", "f", "i", "e", "d", "t"}) {
         TestUnit& enemy = TestUnit::Enemy({0.6f, 0}, 1e6f);
         ArmPlainly({word});
@@ -78,7 +78,7 @@ TEST_F(AutoAttackTest, NothingThatWasFiredHitsInAPause) {
     }
 }
 
-TEST_F(AutoAttackTest, AWeaponWithNobodyInItsOwnReachSkipsWithoutPaying) {
+TEST_F(AutoAttackTest, AWeaponWithoutAnEnemyInItsOwnReachNeitherFiresNorPays) {
     TestUnit& enemy = TestUnit::Enemy({10, 0}, 1e6f);
     ArmPlainly({"tie", "man"});
     TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 2;  // for the blade
@@ -94,7 +94,7 @@ TEST_F(AutoAttackTest, AWeaponWithNobodyInItsOwnReachSkipsWithoutPaying) {
     EXPECT_LT(hero->mana->Mana(), hero->mana->MaxMana());
 }
 
-TEST_F(AutoAttackTest, NoShotIsWastedOnWhomTheBladeHasJustFelled) {
+TEST_F(AutoAttackTest, TheSecondWeaponAimsAgainWhenTheFirstHasKilledItsTarget) {
     const TestUnit& next = TestUnit::Enemy({-9, 0}, 1e6f);
     const TestUnit& weak = TestUnit::Enemy({2.5f, 0}, 1.0f);
     ArmPlainly({"t", "m"});
@@ -198,7 +198,7 @@ TEST_F(AutoAttackTest, ABladeStrikesAllAroundAgainAndAgain) {
     EXPECT_EQ(around[3]->hits, 1);
 }
 
-TEST_F(AutoAttackTest, KillsDontWakeTheFallen) {
+TEST_F(AutoAttackTest, AKillDoesNotReviveTheHero) {
     TestUnit& enemy = TestUnit::Enemy({8, 0}, 1.0f);
     ArmPlainly({"m"});
     TotalsOf(*hero->stats).KillHealHpPercent = 0.5f;

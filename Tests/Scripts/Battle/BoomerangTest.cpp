@@ -18,7 +18,7 @@ protected:
     }
 };
 
-TEST_F(BoomerangTest, PassesThroughWhomItIsThrownAtAndComesBack) {
+TEST_F(BoomerangTest, HitsItsTargetAndComesBack) {
     for (const float distance : {3.0f, 6.0f, 9.0f, 11.0f}) {
         TestUnit& enemy = TestUnit::Enemy({distance, 0}, 1e6f);
         ArmPlainly({"f"});
@@ -75,7 +75,7 @@ TEST_F(BoomerangTest, SendsCopiesHomeOnceAndOnToOthers) {
     EXPECT_EQ(Blades().size(), 2u);
 }
 
-TEST_F(BoomerangTest, ADensePackDoesNotMultiplyCopiesWithoutEnd) {
+TEST_F(BoomerangTest, TheNumberOfCopiesIsLimited) {
     for (int i = 0; i < 100; ++i) {
         TestUnit::Enemy(Vector2{static_cast<float>(i % 10), static_cast<float>(i / 10)} * 0.8f, 1e6f);
     }

@@ -26,7 +26,7 @@ TEST_F(LaserTest, BurnsInASteadyBeatAndRefractsOnce) {
     EXPECT_EQ(Beams(), 1u);
 }
 
-TEST_F(LaserTest, BeamsTakeDifferentEnemiesAndTwoWordsDontDisturbEachOther) {
+TEST_F(LaserTest, BeamsTakeDifferentEnemiesAndTwoLaserWordsHaveTheirOwn) {
     for (int i = 0; i < 12; ++i) TestUnit::Enemy(Math::DirectionOf(30.0f * static_cast<float>(i)) * 6.0f, 1e6f);
     ArmPlainly({"i", "i"});
     TotalsOf(*hero->stats).EquippedGunMods = {.ExtraProjectiles = 1, .BackshotCount = 1};

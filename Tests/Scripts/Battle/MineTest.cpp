@@ -46,7 +46,7 @@ TEST_F(MineTest, LeaveHalfOfTheManaWhileThereIsNoEnemy) {
     BattleNotices::ManaInsufficient.Remove(heard);
 }
 
-TEST_F(MineTest, LieBesideEachOther) {
+TEST_F(MineTest, AreLaidBesideEachOther) {
     constexpr float Diameter = 2.484f, Spacing = 0.7452f;
     std::vector<Vector2> occupied;
     for (int i = 0; i < 73; ++i) {
@@ -98,7 +98,7 @@ TEST_F(MineTest, PartsMakeThemMoreLargerAndLasting) {
     EXPECT_GT(enemy.hits, 0);
 }
 
-TEST_F(MineTest, GoesSilentlyWhenNobodyComes) {
+TEST_F(MineTest, EndsWithoutABlastWhenNobodyStepsOnIt) {
     TestUnit& enemy = TestUnit::Enemy({20, 1.9f});
     Bury({20, 0});
     Wait(8.9);

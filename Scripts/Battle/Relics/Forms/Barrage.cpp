@@ -8,7 +8,7 @@ namespace {
 constexpr int ShotsPerAttack = 4;
 constexpr float ShotIntervalSeconds = 0.06f;
 
-// Follows its enemy, and turns to the next one once that has fallen or changed sides. Without any it goes on as it began.
+// At its target, or at the nearest enemy once that is dead or charmed. Without any the direction stays as it is.
 void AimAnew(WeaponShot& shot) {
     const SceneNode& player = shot.Player();
     if (!shot.Target || !BattleEnemyQueries::IsTarget(*shot.Target)) {

@@ -8,7 +8,7 @@ namespace {
 
 // Each beam takes the nearest enemy that none of the others burns and no fork has taken: forks come on top.
 void Fire(const WeaponShot& shot) {
-    if (shot.IsBackshot) return;  // beams turn to enemies: those to the back are among the others
+    if (shot.IsBackshot) return;  // its beams have no direction: they are counted below
     std::vector<BattleUnit*> first, taken;
     for (int left = shot.Count + shot.Mods.ResolveBackshotProjectileCount(); left > 0; --left) {
         std::ranges::copy(RelicLaserBeamEffect::FirstTargets(shot, true), std::back_inserter(taken));

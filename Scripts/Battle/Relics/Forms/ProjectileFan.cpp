@@ -10,7 +10,7 @@ namespace {
 
 constexpr float StepDegrees = 15.0f;
 
-// A blast has one sound for all whom it hits.
+// A blast plays one sound for all its hits: see AttackProjectile::Burst.
 void Hit(const WeaponShot& shot, BattleUnit& target, Vector2 impactDir) {
     if (!shot.Attack) return;
     const bool isBlast = shot.Set->UsesExplosionAreaDamage();

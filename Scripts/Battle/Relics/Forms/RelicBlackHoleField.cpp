@@ -18,7 +18,7 @@ constexpr float TickSec = 0.32f;
 constexpr float PullEdgeSpeed = 3.2f, PullCoreSpeed = 8.2f;
 constexpr float PullBossMul = 0.4f;
 constexpr float CoreArriveDist = 0.06f;  // nobody is pulled any nearer
-// Whom the pull of one step takes to the centre has reached it: walking on, it would never stand there.
+// An enemy this near has reached the centre: one that walks on is never exactly there.
 constexpr float CoreReach = PullCoreSpeed * Clock::FixedDelta;
 constexpr float SearchRange = 18.0f;
 constexpr float SpinDegPerSec = 20.0f;
@@ -26,7 +26,7 @@ constexpr float SmallestRadius = 0.9f, ShortestLife = 0.4f, ShortestTravel = 1.2
 constexpr float NoMoveSq = 1e-8f;
 constexpr float ShortestWay = 0.01f;
 
-// The pull of all black holes: each body gets it once in a step, from whoever moves it first.
+// Shared by all black holes, so that each body is pulled once in a physics step: by its own movement or by a black hole.
 struct PullHub {
     std::vector<RelicBlackHoleField*> wells;
     std::unordered_set<uint32_t> appliedThisStep;
@@ -40,7 +40,7 @@ float RelicBlackHoleField::MaxTravelDistance(float totalAttackRange, float scale
     return std::max(1.4f, totalAttackRange * 0.38f * (1.0f + 0.15f * std::max(0.0f, scalePercent)));
 }
 
-// --- A life ---
+// --- From creation to collapse ---
 
 RelicBlackHoleField& RelicBlackHoleField::Spawn(const BlackHoleOrder& order) {
     SceneNode& node = SceneNode::Create("RelicBlackHole");
@@ -109,7 +109,7 @@ void RelicBlackHoleField::Collapse() {
 void RelicBlackHoleField::TickField(float delta) {
     _untilTick -= delta;
     if (_untilTick > 0.0f) return;
-    _untilTick += TickSec;  // as often at every frame rate
+    _untilTick += TickSec;  // keeps the overshoot: as many ticks at every frame rate
     std::unordered_set<uint32_t> struck;
     for (BattleUnit* enemy : BattleTargets::InCircle(Node().Position(), _order.Radius, Spare::Summons)) {
         if (enemy->IsDead()) continue;
@@ -159,7 +159,7 @@ Vector2 RelicBlackHoleField::ConsumeDisplacement(PhysicsBody& body) {
     return CombinedDisplacement(body.Position(), unit && unit->IsBoss());
 }
 
-// Moves those who didn't move themselves in this step. Crystals have no body and stay in the ground.
+// Moves the bodies that didn't move themselves in this step. Crystals have none and stay where they are.
 void RelicBlackHoleField::OnFixedStep() {
     const Vector2 center = Node().Position();
     for (BattleUnit* unit : BattleTargets::InCircle(center, _order.Radius, Spare::Summons)) {

@@ -11,24 +11,24 @@ class PhysicsBody;
 
 struct BlackHoleOrder {
     Ref<SceneNode> Player;
-    Vector2 From, Direction;  // its way is measured from there …
-    float Ahead = 0.35f;      // … and begins so far on
+    Vector2 From, Direction;  // its way is measured from there
+    float Ahead = 0.35f;      // it appears this far along its way
     float Radius = 0.0f;
-    float LifeSeconds = 0.0f;  // from when it has stopped
+    float LifeSeconds = 0.0f;  // runs down once it has stopped
     float MaxTravel = 0.0f;
     float Damage = 0.0f;  // of one tick
     bool IsCritical = false;
     int Tier = 1;
     bool TrimsCooldowns = false;
     float HomingDegPerSec = 0.0f;
-    int Splits = 0;  // smaller ones that it sends out when an enemy reaches its centre
+    int Splits = 0;  // black holes that it sends out when an enemy reaches its centre
     int OrbitLaps = 0;
     float OrbitRadius = 0.0f;
 };
 
 class RelicBlackHoleField : public Component {
 public:
-    static constexpr int Order = 250;  // monsters have moved, and consumed their pull
+    static constexpr int Order = 250;  // after monsters have moved and consumed their pull
 
     static constexpr float BaseRadius = 2.255f;
     static constexpr float BaseLingerSec = 1.55f;
@@ -36,7 +36,7 @@ public:
     static float MaxTravelDistance(float totalAttackRange, float scalePercent);
 
     static RelicBlackHoleField& Spawn(const BlackHoleOrder& order);
-    // What all black holes together pull this body in this step; nothing when asked again.
+    // How far all black holes together pull this body in this physics step. Zero if called again in the same step.
     static Vector2 ConsumeDisplacement(PhysicsBody& body);
 
     void OnFrame() override;
@@ -53,11 +53,11 @@ private:
     void TrySplitAtCore(BattleUnit& arrived);
     void Collapse();
 
-    BlackHoleOrder _order;  // what is left of it
+    BlackHoleOrder _order;  // its counters run down
     RelicOrbitFlightState _orbit;
     bool _lingers = false;
     float _untilTick = 0.0f;
-    std::unordered_set<uint32_t> _inWell;  // who was struck by the last tick
+    std::unordered_set<uint32_t> _inWell;  // ids of the units that the last tick hit
     FirstHitCooldownTrim _cooldownTrim;
     WeaponLoopSound _loop{"e"};
 };

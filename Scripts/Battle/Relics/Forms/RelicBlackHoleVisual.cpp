@@ -106,7 +106,7 @@ void RelicBlackHoleAccretionSpiral::Configure(float radius) {
     for (Mote& mote : _motes) mote = {Random::Range(0.0f, MoteSeconds), Random::Range(0.0f, 360.0f)};
     auto& particles = Node().Add<ParticleSystem>();
     CombatSoftParticle::ApplyRenderer(particles, SpiralOrder, Shape::Round);
-    particles.SetSimulationSpeed(0.0f);  // the motes are written below
+    particles.SetSimulationSpeed(0.0f);  // OnLateFrame moves the motes
     particles.ribbons = ParticleRibbons{.color = {RibbonFrom, RibbonTo}};
     _particles = particles;
 }
@@ -122,11 +122,12 @@ void RelicBlackHoleAccretionSpiral::OnLateFrame() {
         const float t = Math::Clamp01(mote.age / MoteSeconds);
         const float angle = mote.angle + 360.0f * MoteTurns * (0.22f * t + 0.78f * t * t * t);
         const float alpha = 1.0f - Math::InverseLerp(MoteFadesAt, 1.0f, t);
-        written[i] = {.position = Math::DirectionOf(angle) * ((0.93f - 0.87f * t * t) * _radius),
-                      .color = MoteColor.WithAlpha(alpha),
-                      .size = 0.2f - 0.155f * t * t,
-                      .life = begins ? 0.001f : std::max(0.04f, MoteSeconds - mote.age),  // the ribbon is cut
-                      .lifetime = MoteSeconds};
+        written[i] = {
+            .position = Math::DirectionOf(angle) * ((0.93f - 0.87f * t * t) * _radius),
+            .color = MoteColor.WithAlpha(alpha),
+            .size = 0.2f - 0.155f * t * t,
+            .life = begins ? 0.001f : std::max(0.04f, MoteSeconds - mote.age),  // else its trail would cross the hole
+            .lifetime = MoteSeconds};
     }
     _particles->SetParticles(written);
 }

@@ -17,7 +17,7 @@ void Burst(Vector2 worldPos);  // its end
 
 class RelicBlackHoleAccretionSpiral : public Component {
 public:
-    static constexpr int Order = 251;  // the hole has moved
+    static constexpr int Order = 251;  // after the hole has moved
 
     void Configure(float radius);
     void OnLateFrame() override;
@@ -25,7 +25,7 @@ public:
 private:
     static constexpr size_t MoteCount = 54;
     struct Mote {
-        float age, angle;  // seconds since it left the rim, and where it did, in degrees
+        float age, angle;  // seconds since it left the rim; degrees at which it left
     };
     std::array<Mote, MoteCount> _motes{};
     float _radius = 0.0f;

@@ -43,7 +43,7 @@ constexpr Color SparkColor{0.95f, 0.98f, 1.0f, 0.9f}, SparkEnd{0.4f, 0.7f, 0.9f}
 
 constexpr float ShortestWay = 0.01f;
 
-// Each point is ground to a bright and a dark side.
+// Each point of the star has a bright and a dark side.
 Mesh StarOfIce(const std::vector<Vector3>& outline, Color tier) {
     const Color sides[] = {Colors::Scale(tier, 0.7f).WithAlpha(1.0f), Math::Lerp(BrightIce, tier, 0.3f)};
     Mesh star;
@@ -62,7 +62,7 @@ float ArcRadiusOf(float attackRange) { return std::max(ShortestRange, attackRang
 
 float RelicBoomerangProjectile::ResolveLifetime(float durationMul) { return BaseLifeSec * std::max(1.0f, durationMul); }
 
-// The place is the end of a chord of the arc.
+// The arc begins at `from`, and `target` is the other end of a chord.
 Vector2 RelicBoomerangProjectile::DirectionToHit(Vector2 from, Vector2 target, float attackRange) {
     const Vector2 way = target - from;
     const float share = way.Length() / (2.0f * ArcRadiusOf(attackRange));
@@ -160,7 +160,7 @@ void RelicBoomerangProjectile::OnFrame() {
     const float delta = Clock::Delta();
     if (delta <= 0.0f) return;  // in a pause it cuts nobody either
     TickCut();
-    // Laps around the player don't use it up: it would seldom get to fly out.
+    // Laps don't count: one takes three seconds, and after them it still has to fly out.
     if (!_orbit.IsOrbiting()) _order.LifeSeconds -= delta;
     if (_order.LifeSeconds <= 0.0f) return Node().Destroy();
 
@@ -218,7 +218,7 @@ void RelicBoomerangProjectile::FlyHome(float delta) {
     MoveTo(Math::MoveTowards(Node().Position(), player, Speed * delta));
 }
 
-// An arc that meets a wall is over.
+// A wall ends the arc.
 void RelicBoomerangProjectile::MoveTo(Vector2 next) {
     const auto wall = ProjectileLinecastHelper::TryGetWallBlockPoint(Node().Position(), next, _order.Player.Get());
     if (wall) _arcLeft = 0.0f;

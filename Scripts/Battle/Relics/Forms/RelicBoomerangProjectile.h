@@ -12,8 +12,8 @@
 
 struct BoomerangOrder {
     Ref<SceneNode> Player;
-    Vector2 From, Direction;  // its way begins like that and bends to the left
-    float Ahead = 0.4f;       // it appears so far on
+    Vector2 From, Direction;  // its way begins there and bends to the left
+    float Ahead = 0.4f;       // it appears this far along its way
     float AttackRange = 0.0f;
     float LifeSeconds = 0.0f;
     float Damage = 0.0f;  // of one cut
@@ -22,7 +22,7 @@ struct BoomerangOrder {
     float Scale = 0.0f;  // how much larger it is: 0.2 = by 20 %
     bool TrimsCooldowns = false;
     float HomingDegPerSec = 0.0f;
-    int Ricochets = 0;  // copies that it throws on, one for each new enemy
+    int Ricochets = 0;  // copies that it throws at others, one for each new enemy
     int Splits = 0;     // copies that fly home after its first cut
     int OrbitLaps = 0;
     float OrbitRadius = 0.0f;
@@ -34,7 +34,7 @@ public:
     static RelicBoomerangProjectile& Spawn(const BoomerangOrder& order);
 
     static float ResolveLifetime(float durationMul);
-    // Where to throw so that the arc leads through a place: to the right of it.
+    // The direction to throw in, so that the arc passes through `target`: to the right of it.
     static Vector2 DirectionToHit(Vector2 from, Vector2 target, float attackRange);
 
     void OnFrame() override;
@@ -57,12 +57,12 @@ private:
     void Ricochet(BattleUnit& enemy);
     float CutRadius() const;
 
-    BoomerangOrder _order;  // what is left of it
+    BoomerangOrder _order;  // its counters run down
     RelicOrbitFlightState _orbit;
     Vector2 _arcCenter, _homeCenter;
     float _arcRadius = 0.0f, _arcAngle = 0.0f;
     float _arcLeft = 0.0f;                            // degrees to fly before it turns home
-    std::unordered_map<uint32_t, double> _nextCutAt;  // of everybody that it has cut
+    std::unordered_map<uint32_t, double> _nextCutAt;  // by the id of the unit; game clock
     float _frozenFor = 0.0f;
     FirstHitCooldownTrim _cooldownTrim;
     LiveShot _live;

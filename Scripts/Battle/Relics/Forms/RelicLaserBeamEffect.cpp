@@ -107,7 +107,7 @@ void RelicLaserBeamEffect::Begin() {
     _core = AddLine("Core", CoreWidth, CoreColor(_shot.Tier), CoreOrder);
     _glow = AddLine("Glow", GlowWidth, RelicProjectileArt::TierLight(_shot.Tier).WithAlpha(0.6f), GlowOrder);
     AddGun();
-    Shine();  // burns at once, even if the blade beside it has just made the fight stand still
+    Shine();  // ticks at once: a hit stop of the blade that fires beside it would end it before its first frame
 }
 
 LineView& RelicLaserBeamEffect::AddLine(const char* name, float width, Color color, int order) {
@@ -130,7 +130,7 @@ void RelicLaserBeamEffect::AddGun() {
     _gun = gun;
 }
 
-// Its points lie where the units are drawn, not where the last step left them.
+// Units are drawn between two physics steps, and the beam has to meet them there.
 void RelicLaserBeamEffect::OnLateFrame() {
     if (_points.size() < 2) return;
     std::vector<Vector3> drawn;
@@ -154,7 +154,7 @@ void RelicLaserBeamEffect::OnLateFrame() {
 
 void RelicLaserBeamEffect::OnFrame() { BattleGameplayPause::IsFrozen() ? Node().Destroy() : Shine(); }
 
-// It lets go of whom a charm has won over, for the next volley may find nobody else to turn to.
+// A charmed enemy ends the beam here, since without another enemy there is no volley that would.
 bool RelicLaserBeamEffect::IsValid() const {
     const BattleUnit* first = _targets.front().Get();
     if (!_shot.Attack || !first || !BattleEnemyQueries::IsTarget(*first)) return false;
@@ -173,7 +173,7 @@ void RelicLaserBeamEffect::Shine() {
     if (_untilTick <= 0.0f) Tick();
 }
 
-// Up to the first wall, or to whom the beam can't span.
+// Up to the first wall, or to an enemy that is out of reach from the one before.
 void RelicLaserBeamEffect::FindReached() {
     const SceneNode& player = _shot.Player();
     _points.assign(1, {MuzzleTowards(_shot, *_targets.front()), player.Get<BattleUnit>()});
@@ -209,7 +209,7 @@ void RelicLaserBeamEffect::OnDisable() {
     _glowing.clear();
 }
 
-// One roll for all of them.
+// One damage roll for all enemies on the beam.
 void RelicLaserBeamEffect::Tick() {
     const auto* stats = _shot.Player().Get<PlayerStats>();
     const float faster = stats ? stats->Totals().WeaponSpeedBonusPercent : 0.0f;
@@ -241,7 +241,7 @@ void RelicLaserBeamEffect::Burn(BattleUnit& target, Vector2 direction, float dam
     RelicProjectileHitEffect::Spawn(target.Node().Position(), *_shot.Set, _shot.Tier, direction);
 }
 
-// Once in its life, to enemies where no other beam begins. Its forks don't fork again.
+// Once for each beam, to enemies where no other beam begins. Forks don't fork again.
 void RelicLaserBeamEffect::Fork() {
     if (_forks <= 0 || std::exchange(_hasForked, true)) return;
     std::vector<BattleUnit*> spared = FirstTargets(_shot, false);

@@ -1,6 +1,6 @@
-// A laser beam: begins at a small gun beside the player, goes from enemy to enemy, and burns all of them in a steady beat as
-// long as the first one lives in its reach. Each volley of the weapon aims its beams anew; those that it leaves out end.
-// Any pause ends them all.
+// A laser beam: begins at a small gun beside the player, goes from enemy to enemy, and damages all of them at a fixed
+// interval while the first one is alive and in reach. Each volley of the weapon aims its beams again and ends those that
+// it no longer needs. Any pause ends all beams.
 #pragma once
 
 #include <optional>
@@ -18,8 +18,8 @@ class RelicLaserBeamEffect : public Component {
 public:
     static float ResolveTickInterval(float fireRatePercent, float attackSpeedMul);
 
-    // Aims the weapon's beam that begins at this enemy, or a new one. Answers whom it will burn, the first one first.
-    // One that persists outlives later volleys.
+    // Aims the weapon's beam that begins at this enemy, or creates one. Returns the enemies that it will burn, `first`
+    // before the others. Later volleys don't end a beam that persists.
     static std::vector<BattleUnit*> EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks, bool persists);
     static std::vector<BattleUnit*> FirstTargets(const WeaponShot& shot, bool ofForksOnly);  // where its beams begin
     static void PruneChainsExcept(const WeaponShot& shot, std::span<BattleUnit* const> firstTargets);
@@ -34,7 +34,7 @@ private:
     LineView& AddLine(const char* name, float width, Color color, int order);
     void AddGun();
 
-    void Shine();  // for one frame
+    void Shine();  // once in each frame
     bool IsValid() const;
     void FindReached();
     void LightUp();
@@ -42,7 +42,7 @@ private:
     void Burn(BattleUnit& target, Vector2 direction, float damage, bool isCritical);
     void Fork();
 
-    // A point of the beam and the unit that it belongs to: it is drawn where that one is drawn.
+    // A point of the beam and the unit at which it lies.
     struct Point {
         Vector2 place;
         Ref<BattleUnit> unit;
@@ -53,14 +53,14 @@ private:
     std::vector<Ref<BattleUnit>> _targets;
     std::vector<Point> _points;  // the muzzle first
     bool _persists = false;
-    int _forks = 0;  // beams that it sends to others when it first burns
+    int _forks = 0;  // beams that it starts at other enemies with its first tick
     bool _hasForked = false;
     float _untilTick = 0.0f;
 
     std::vector<Ref<BattleUnit>> _glowing;
-    std::unordered_set<uint32_t> _burnt;  // those that glow and had their first tick
+    std::unordered_set<uint32_t> _burnt;  // ids of those among them that a tick has hit
     FirstHitCooldownTrim _cooldownTrim;
     Ref<LineView> _core, _glow;
     Ref<SceneNode> _gun;
-    std::optional<WeaponLoopSound> _loop;  // from its first light on: many a beam ends before it reaches anybody
+    std::optional<WeaponLoopSound> _loop;  // only once it reaches an enemy: a wall may end it before
 };

@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr float OrbitRadius = 3.45125f;  // for the range of a plain attack
+constexpr float OrbitRadius = 3.45125f;  // at the base attack range
 constexpr float ShieldWidth = 2.2425f;
 constexpr float OrbitSpeedDegPerSec = 144.0f;
 constexpr float SlowestSpeedMul = 0.2f, NoAttackSpeed = 0.01f;

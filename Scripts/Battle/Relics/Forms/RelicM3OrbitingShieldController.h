@@ -35,7 +35,7 @@ private:
         Ref<SceneNode> node;
         float angle = 0.0f;  // on the ring, degrees
         Vector2 place;       // from the player
-        float scale = 1.0f;  // that fits its picture
+        float scale = 1.0f;  // that brings its picture to the right width
         float pulseLeft = 0.0f;
     };
 
@@ -65,8 +65,8 @@ private:
     std::vector<Shield> _shields;
     float _builtScale = 0.0f;
     float _phase = 0.0f;                              // of the ring, degrees
-    std::unordered_map<uint32_t, double> _nextHitAt;  // of those who were hurt
-    float _arcDamage = 0.0f, _arcPercent = 0.0f;      // with which the arcs were made
+    std::unordered_map<uint32_t, double> _nextHitAt;  // by the id of the unit; game clock
+    float _arcDamage = 0.0f, _arcPercent = 0.0f;      // as registered with the arcs
 
     std::array<SpritePtr, 8> _faces;  // by direction
     int _facesTier = 0;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* Set = "d";
 constexpr float BaseRadius = 1.98f;          // of the blast
-constexpr float TriggerShareOfWidth = 0.5f;  // it goes off under whoever touches its picture
+constexpr float TriggerShareOfWidth = 0.5f;  // it goes off when an enemy touches its picture
 constexpr float ArmStealthDelaySec = 0.35f;
 constexpr float HiddenAlpha = 0.38f;
 constexpr int SortingOrder = 45;

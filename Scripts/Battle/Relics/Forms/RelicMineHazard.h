@@ -7,8 +7,8 @@
 #include "Engine/Scene/SceneNode.h"
 
 struct MineOrder {
-    Vector2 Place;    // where it is wanted; others that lie there already push it aside …
-    Vector2 AsideTo;  // … this way first
+    Vector2 Place;    // if another mine lies there, this one goes beside it,
+    Vector2 AsideTo;  // in this direction if there is room
     int Tier = 1;
     float Scale = 0.0f;  // how much larger it is: 0.2 = by 20 %
     float LifeSeconds = 0.0f;

@@ -31,7 +31,7 @@ void RelicSlashSweep::Spawn(SceneNode& hero, Vector2 aim, float reach, int tier)
     sweep._radius = BodyRadius + reach;
 }
 
-// The blade goes around and draws a trail, which catches up with it at the end.
+// The blade goes around once and draws a trail, whose tail reaches it at the end.
 void RelicSlashSweep::OnLateFrame() {
     _age += Clock::Delta();
     if (!_hero || _age >= SweepSeconds + FadeSeconds) return Node().Destroy();

@@ -7,7 +7,7 @@ class MeshView;
 
 class RelicSlashSweep : public Component {
 public:
-    static constexpr int Order = 100;  // the hero has moved
+    static constexpr int Order = 100;  // after the hero has moved
 
     static void Spawn(SceneNode& hero, Vector2 aim, float reach, int tier);
 
