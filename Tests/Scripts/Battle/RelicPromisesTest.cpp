@@ -132,14 +132,9 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
     const std::vector<Vector2> onTheArc = {{4, 0},  {7, 2}, {7.6f, 5},  {5.5f, 9.6f}, {2, 10.8f},
                                            {-2, 9}, {0, 8}, {-1.5f, 6}, {-4.95f, 0},  {-1.2f, 4.6f}};
     const std::vector<Vector2> close = {{0.9f, 0}, {0, 2.2f}, {-2.6f, 0}};
-    // Black holes turn only while nobody stands where their way ends.
-    const std::vector<Vector2> beside = {{1.6f, 0}, {0, 2.5f}, {-5, -3}};
     for (const char capital : Weapons) {
         const char weapon = Letters::Lower(capital);
-        const std::vector<Vector2>& places = weapon == 'f'                    ? onTheArc
-                                             : weapon == 'e'                  ? beside
-                                             : weapon == 'd' || weapon == 'r' ? close
-                                                                              : around;
+        const std::vector<Vector2>& places = weapon == 'f' ? onTheArc : weapon == 'd' || weapon == 'r' ? close : around;
         const auto fight = [&](const char* part, float enemyHp) {
             ArmedHero hero = Begin({std::string(1, weapon), part});
             TotalsOf(*hero.stats).TotalAttackRange = PlayerStats::BaseAttackRange;  // the next test's
