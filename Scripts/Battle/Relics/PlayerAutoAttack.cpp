@@ -167,10 +167,9 @@ bool PlayerAutoAttack::TryFire(const Weapon& weapon) {
 
     // Shots to the back are free.
     shot.Count = shot.Mods.ResolveBackshotProjectileCount();
-    if (shot.Count <= 0) return true;
     shot.Direction = -FacingDirection();
     shot.IsBackshot = true;
-    weapon.form->Fire(shot);
+    if (shot.Count > 0) weapon.form->Fire(shot);
     return true;
 }
 
