@@ -42,7 +42,6 @@ constexpr float ExecuteAmount = 1'000'000'000.0f;
 
 constexpr LetterTraitTuning::Floats RewardFactor = {3.0f, 8.0f, 20.0f, 1.0f};
 constexpr float GoldShare = 0.23333333f;
-constexpr float OwnDropBonus = -1.0f;  // the player's
 constexpr float SmallestRewardWithLoot = 0.5f;
 
 constexpr float AllyAlertMargin = 2.0f, AllyAlertExtension = 4.0f;
@@ -237,12 +236,12 @@ void LetterMonster::PayReward() {
          .QualityTier = tier,
          .IsRanged = IsRanged(),
          .Exp = amount(GetBuild().expOffset, 1.0f),
-         .Gold = MonsterLoot::ScaleGold(amount(GetBuild().goldOffset, GoldShare), OwnDropBonus),
+         .Gold = MonsterLoot::ScaleGold(amount(GetBuild().goldOffset, GoldShare), MonsterLoot::OwnDropBonus),
          .WorldDropPosition = place});
     if (_rewardMul < SmallestRewardWithLoot) return;
-    MonsterLoot::TryDropForQualityTier(tier, place, OwnDropBonus);
-    MonsterLoot::TryDropDiamond(tier, place, OwnDropBonus);
-    MonsterLoot::TryDropTempRelic(tier, place, OwnDropBonus);
+    MonsterLoot::TryDropForQualityTier(tier, place, MonsterLoot::OwnDropBonus);
+    MonsterLoot::TryDropDiamond(tier, place, MonsterLoot::OwnDropBonus);
+    MonsterLoot::TryDropTempRelic(tier, place, MonsterLoot::OwnDropBonus);
 }
 
 // --- One step ---

@@ -29,6 +29,7 @@ enum class LetterMonsterSpecial {
 namespace LetterMonsterProfile {
 
 struct Profile {
+    char Letter;
     float HpMul, MoveSpeedMul, DamageMul;
     float AttackCooldownMul;  // part of the letter's character alone: the trait tuning sets how often it strikes
     float ShootCooldownMul, ShootRangeMul;

@@ -7,6 +7,8 @@ class Camera;
 
 class CameraFollow : public Component {
 public:
+    static constexpr float UsualOrthoSize = 14.0f;  // half the height of what is seen of the cave, in units
+
     static CameraFollow* Main();  // the main camera's; none in scenes without
     void SetTarget(SceneNode* target) { _target = target; }
     void SnapToTarget();
@@ -45,13 +47,13 @@ private:
 
     Ref<Camera> _cam;
     Ref<SceneNode> _target;
-    float _defaultOrthoSize = 14.0f, _targetOrthoSize = 14.0f;
+    float _defaultOrthoSize = UsualOrthoSize, _targetOrthoSize = UsualOrthoSize;
     float _releaseFramingTimer = HoldUntilReleased;  // game seconds until the zoom returns
 
     bool _cinematicActive = false;
     bool _cinematicAtPoint = false;
     Vector3 _cinematicPoint;
-    float _cinematicOrthoSize = 14.0f, _cinematicLerpSpeed = 4.5f;
+    float _cinematicOrthoSize = UsualOrthoSize, _cinematicLerpSpeed = 4.5f;
 
     float _shakeTimer = 0.0f, _shakeDuration = 0.0f, _shakeMagnitude = 0.0f;
     float _trauma = 0.0f, _traumaNoiseSeed = 0.0f;

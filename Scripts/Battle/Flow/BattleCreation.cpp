@@ -36,7 +36,6 @@
 
 namespace {
 
-constexpr float CameraSize = 14.0f;
 constexpr float PlayerBoxSize = 0.8f;
 
 // Clears the packed items as well: the next battle begins with what is packed for that one.
@@ -113,10 +112,10 @@ void BattleController::CreatePlayer(Vector2 position) {
 void BattleController::SetUpCamera() {
     Camera* camera = Camera::Main();
     if (!camera) return;
-    camera->SetSize(CameraSize);
+    camera->SetSize(CameraFollow::UsualOrthoSize);
     camera->SetClearColor(UiPalette::SurfaceDeep);
     CameraFollow& follow = camera->Node().GetOrAdd<CameraFollow>();
-    follow.SetDefaultOrthoSize(CameraSize);
+    follow.SetDefaultOrthoSize(CameraFollow::UsualOrthoSize);
     follow.SetTarget(_run->player.Get());
     follow.SnapToTarget();
     _run->camera = follow;

@@ -40,7 +40,8 @@ struct BattleRun {
     }
     Vector2 PlayerPosition() const { return player ? Vector2(player->Position()) : Vector2{}; }
 
-    // Turns the camera to the player or to a place, closer than usual.
+    // Turns the camera to the player or to a place, closer than usual. A boss's death and the player's look alike.
+    static constexpr float DeathOrthoMul = 0.48f, DeathZoomSpeed = 3.2f;
     void FocusOnPlayer(float orthoMul, float speed) const;
     void FocusOn(Vector2 place, float orthoMul, float speed) const;
     void EndFocus() const;

@@ -27,11 +27,9 @@
 
 namespace {
 
-constexpr float FocusOrthoMul = 0.48f, FocusZoomSpeed = 3.2f;
 constexpr double ShortestDeath = 0.5833333, LongestDeath = 3.5;  // real seconds
 constexpr double AfterDeath = 0.12;
 
-constexpr float OwnDropBonus = -1.0f;  // the player's
 constexpr int FewestDiamonds = 5, MostDiamonds = 15;
 constexpr Vector2 DiamondsAside{0.35f, 0.0f};
 
@@ -79,11 +77,12 @@ void BossKills::GrantRewards(const WordEntry& word) {
 
     Get<RunLevelUps>()->GainExp(exp);
     const Vector2 place = _run->boss ? _run->boss->Place() : Vector2{};
-    if (const int paid = MonsterLoot::ScaleGold(gold, OwnDropBonus); paid >= 1) CurrencyPickup::SpawnGold(paid, place);
+    if (const int paid = MonsterLoot::ScaleGold(gold, MonsterLoot::OwnDropBonus); paid >= 1)
+        CurrencyPickup::SpawnGold(paid, place);
 
     const auto drawn = static_cast<float>(Random::RangeInclusive(FewestDiamonds, MostDiamonds));
     const int diamonds = std::max(1, Math::RoundToInt(drawn * MonsterLoot::CurrencyScale()));
-    if (const int paid = MonsterLoot::ScaleDiamondAmount(diamonds, OwnDropBonus); paid >= 1) {
+    if (const int paid = MonsterLoot::ScaleDiamondAmount(diamonds, MonsterLoot::OwnDropBonus); paid >= 1) {
         CurrencyPickup::SpawnDiamond(paid, place + DiamondsAside);
     }
     _prize = TempRelicDrops::MakeRelic(word.WordId, _run->Game().CurrentVocabId);
@@ -93,7 +92,7 @@ void BossKills::GrantRewards(const WordEntry& word) {
 
 Routine BossKills::Ceremony(Vector2 place, int wordId) {
     BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
-    _run->FocusOn(place, FocusOrthoMul, FocusZoomSpeed);
+    _run->FocusOn(place, BattleRun::DeathOrthoMul, BattleRun::DeathZoomSpeed);
     co_await NextFrame();
 
     const double began = Clock::RealNow();

@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr float FocusOrthoMul = 0.48f, FocusZoomSpeed = 3.2f;
 constexpr float HoldWithoutHero = 0.75f;
 constexpr float VeilAlpha = 0.74f, VeilFadeIn = 0.5f, VeilFadeOut = 0.4f;
 constexpr double AfterFall = 0.25;
@@ -61,7 +60,7 @@ Routine RunEnding::DefeatOutro() {
     if (GameAudio* audio = GameAudio::Instance()) audio->StopAllCombatAudio();
     const auto* visual = _run->OfPlayer<PlayerBattleVisual>();
     const double hold = visual ? visual->GetDefeatOutroHoldSeconds() : HoldWithoutHero;
-    _run->FocusOnPlayer(FocusOrthoMul, FocusZoomSpeed);
+    _run->FocusOnPlayer(BattleRun::DeathOrthoMul, BattleRun::DeathZoomSpeed);
     const Ref<BattleScreenDesaturate> veil = BattleScreenDesaturate::Show(VeilAlpha, VeilFadeIn);
     co_await RealSeconds(hold + AfterFall);
 

@@ -1,10 +1,11 @@
-// What a dying letter monster leaves behind: a consumable, diamonds, a relic word, and how much its gold is worth. A drop
-// bonus below 0 stands for the player's own.
+// What a dying letter monster leaves behind: a consumable, diamonds, a relic word, and how much its gold is worth.
 #pragma once
 
 #include "Engine/Base/Math.h"
 
 namespace MonsterLoot {
+
+inline constexpr float OwnDropBonus = -1.0f;  // given as a drop bonus: the player's, whatever it is by then
 
 // --- The run's scales; they last until they are set again ---
 void SetRunCurrencyContext(int vocabLevel, float unlockProgress01);
