@@ -15,6 +15,7 @@
 #include "Core/GameManager.h"
 #include "Core/SkillId.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
+#include "Data/Words/VocabRegistry.h"
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
 #include "Engine/Audio/Audio.h"
@@ -58,9 +59,10 @@ constexpr const char* Help =
   "wait 2"              seconds of play
   "tap 开始"            an element by its name or text; "tap 640,300" a point of the picture
   "drag 10,20 300,20"   from one point to another
-  "hold D 1.5"          a key, for so many seconds; "press Escape" for a moment
+  "hold D 1.5"          a key, for so many seconds; "press Escape" or "press 1" for a moment
   "type apple"
-  "scene Battle"        loads a scene, with the first book chosen; "scene Gallery" shows all that the interface is
+  "book 2"              chooses the next battle's book; otherwise it is the first
+  "scene Battle"        loads a scene; "scene Gallery" shows all that the interface is
                         made of, "scene Effects" lines and particles,
                         "scene Relics" how relics are listed, with the longest words,
                         "scene Monsters" the letters, how they walk and die, "scene Hits" how they are struck,
@@ -120,15 +122,26 @@ void List(const std::string& part) {
     }
 }
 
+// Until the menu is there, or at least the story of a new player. False while the start asks something.
+bool WaitForStart(GameDriver& game) {
+    return game.RunUntil([] { return !Scenes::ActiveName().empty() && !GameBootLoadingScreen::IsActive(); });
+}
+
 // Not before the game has started: it would go on to its menu.
 void GoTo(GameDriver& game, const std::string& scene) {
-    game.RunUntil([] { return !Scenes::ActiveName().empty() && !GameBootLoadingScreen::IsActive(); });
+    WaitForStart(game);
     if (scene == "Battle") {  // needs the dictionaries and a chosen book
         game.RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }, 30);
         if (GameManager::Instance().CurrentVocabId == 0) GameManager::Instance().CurrentVocabId = 1;
     }
     Scenes::Load(scene);
     game.Run(0.1);
+}
+
+bool ChooseBook(int vocabId) {
+    if (!VocabRegistry::IsPlayable(vocabId)) return false;
+    GameManager::Instance().CurrentVocabId = vocabId;
+    return true;
 }
 
 bool Visit(GameDriver& game, const std::string& name) {
@@ -234,6 +247,7 @@ bool Play(GameDriver& game, const std::string& step) {
     if (verb == "drag") return ReadPoint(word(0), from) && ReadPoint(word(1), to) && (game.Drag(from, to), true);
     if (verb == "type") return game.Type(rest), true;
     if (verb == "scene") return GoTo(game, rest), true;
+    if (verb == "book") return ChooseBook(Math::ToInt(Number(rest, 0.0f)));
     if (verb == "list") return List(rest), true;
     if (verb == "film") {
         Vector2 size;
@@ -249,7 +263,7 @@ bool Play(GameDriver& game, const std::string& step) {
     }
     if (verb == "follow") return Follow(game, Math::ToInt(Number(rest, 1.0f)));
     if (verb == "learn") return Learn(game, Math::ToInt(Number(word(0), 1.0f)), Number(word(1), 900.0f));
-    if (verb == "know") return BecomeVeteran(Math::ToInt(Number(rest, EveryWord))), true;
+    if (verb == "know") return WaitForStart(game) && (BecomeVeteran(Math::ToInt(Number(rest, EveryWord))), true);
     if (verb == "fidget") {
         RestlessPlayer player(game, static_cast<uint32_t>(Number(word(1), 1.0f)));
         for (int i = Math::ToInt(Number(word(0), 100.0f)); i > 0 && !Application::IsQuitting(); --i) player.Move();
@@ -262,7 +276,8 @@ bool Play(GameDriver& game, const std::string& step) {
     if (verb == "shot") return game.Screenshot(s_out + "-" + rest + ".png");
     if (verb != "hold" && verb != "press") return false;
 
-    const auto key = EnumNames::ParseIgnoringCase<Key>(word(0));
+    const bool isDigit = word(0).size() == 1 && Text::IsDigit(word(0)[0]);
+    const auto key = EnumNames::ParseIgnoringCase<Key>((isDigit ? "Digit" : "") + word(0));
     if (!key) return false;
     game.Hold(*key);
     if (verb == "hold") game.Run(Number(word(1), 1.0f));
