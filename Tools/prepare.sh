@@ -28,3 +28,16 @@ build() {
     cmake -G Ninja -S . -B "$folder" "$@" >"$folder.configure.log" 2>&1 || { cat "$folder.configure.log"; return 1; }
     ninja -C "$folder" ${JOBS:+-j"$JOBS"} "$target" --quiet
 }
+
+# build_look [optimised]: builds the program `look` and puts its path into $look. The one that was linked last has the
+# least to compile, and ./check links one, too. That has the sanitizers on and runs at half the speed: what measures times
+# asks for the optimised one.
+build_look() {
+    if [ "${1:-}" != optimised ] && [ build/check/look -nt build/look/look ]; then
+        look=build/check/look
+        build build/check look -DCHECKED=ON -DCMAKE_BUILD_TYPE=None
+    else
+        look=build/look/look
+        build build/look look -DCMAKE_BUILD_TYPE=Release
+    fi
+}
