@@ -1,5 +1,5 @@
-// The light grey veil over a lost battle: above the map and the HUD, below panels and the settlement. Fades on real time
-// and is never in the way of a touch. The defeat shows it and takes it away.
+// The light grey veil over a lost battle: above the map and the HUD, below panels and the settlement. It fades on real
+// time and takes no taps. RunEnding shows and removes it.
 #pragma once
 
 #include "Engine/Scene/Component.h"
@@ -8,7 +8,7 @@ class UiGroup;
 
 class BattleScreenDesaturate : public Component {
 public:
-    // One that is there already goes on from the strength that it has.
+    // A veil that is there already fades on from its present alpha.
     static BattleScreenDesaturate& Show(float targetAlpha, float fadeInSeconds);
     void FadeOutAndDestroy(float seconds);
 

@@ -72,7 +72,7 @@ Vector2 CameraFollow::PunchOffset() {
 
 Vector2 CameraFollow::TraumaOffset() {
     if (_trauma <= 0.0001f) return {};
-    // Kept small, so that the noise stays smooth after hours.
+    // Starts again at 4096: after hours a growing float would be too coarse for smooth noise.
     const auto s = static_cast<float>(std::fmod(Clock::RealNow() * TraumaNoiseHz, 4096.0)) + _traumaNoiseSeed;
     const Vector2 noise{Math::Noise(s, 0.37f), Math::Noise(0.91f, s)};
     const Vector2 direction = _traumaDir.SqrLength() > 0.0001f ? _traumaDir : Vector2{1.0f, 0.0f};
@@ -138,7 +138,7 @@ void CameraFollow::ReleaseSpellFraming(float restoreDelay) {
 // --- Every frame ---
 
 void CameraFollow::OnLateFrame() {
-    // Following works on the unshaken position.
+    // Takes the last shake back, so that following works on the unshaken position.
     if (!(_lastShakeApplied == Vector2{})) {
         Node().SetPosition(Vector2(Node().Position()) - _lastShakeApplied);
         _lastShakeApplied = {};
@@ -152,7 +152,7 @@ void CameraFollow::OnLateFrame() {
     ApplyShake();
 }
 
-// Where the target is drawn: gliding after its step positions would tremble against it.
+// The drawn position moves smoothly between two steps. Following the steps themselves would make the target tremble.
 Vector3 CameraFollow::TargetPosition() const { return _target->DrawnPosition(); }
 
 void CameraFollow::FollowCinematically() {

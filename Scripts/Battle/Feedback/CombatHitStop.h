@@ -1,11 +1,11 @@
-// Lets the fight stand still for a blink when a heavy blow lands. Real time runs on.
+// Pauses the fight for a few hundredths of a second when a heavy blow lands. Real time runs on.
 #pragma once
 
 #include "Engine/Scene/Component.h"
 
 class CombatHitStop : public Component {
 public:
-    // Not while something else pauses the battle, and not right after another one. A running one only becomes longer.
+    // Not while something else pauses the battle, and not right after the last hit-stop. May lengthen a running one.
     static void TryBegin(float realSeconds);
 
     void OnFrame() override;

@@ -19,13 +19,13 @@ namespace {
 constexpr float KillShatterMul = 1.3f, ExecuteShatterMul = 1.5f;
 constexpr float MaxTraumaPerEvent = 0.55f;
 constexpr float BossRecoilMul = 0.25f, BossJitterMul = 0.5f;
-constexpr float StrongestRecoil = 13.0f;  // a mine's: nothing throws an enemy farther
+constexpr float StrongestRecoil = 13.0f;  // the mine's; stronger pushes are cut to it
 constexpr float ShortestDirection = 0.01f;
 
-// A barrage strikes faster than a flash can be seen. Seconds, for each target.
+// Seconds between two flashes, or two bursts of sparks, on one target: a barrage hits faster than flashes can be seen.
 constexpr double BarrageFlashMinInterval = 0.06, CritSparkMinInterval = 0.08;
 
-// By the target's id.
+// The key is the target's id.
 template <class T>
 using PerTarget = std::unordered_map<uint32_t, T>;
 struct Memory {
@@ -44,7 +44,7 @@ T Take(PerTarget<T>& remembered, const SceneNode* target, T otherwise) {
     return value;
 }
 
-// As told, as the blow was announced, or away from the player.
+// The caller's direction, else the one of the current CombatImpact, else away from the player.
 Vector2 DirectionOf(const BattleUnit& target, Vector2 impactDir, const CombatImpactContext& context) {
     for (const Vector2 told : {impactDir, context.ImpactDir}) {
         if (told.Length() > ShortestDirection) return told.Normalized();

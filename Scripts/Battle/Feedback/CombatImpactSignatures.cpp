@@ -39,7 +39,7 @@ struct FormFeel {
     unsigned contacts;
     Feel feel;
 };
-// The first that fits counts, and the last for whoever has none of their own.
+// The first row that fits counts. The last row is for weapons without a row of their own.
 constexpr FormFeel Forms[] = {
     {Form::Missile, Blow, {0.2f, 1.0f, {0.16f, 0.2f}, {0.11f, 0.12f}, 11.0f, 0.0f, {0.15f, 0.24f}}},
     {Form::Missile, Any, {0.2f, 1.0f, {0.16f, 0.2f}, {0.11f, 0.12f}, 11.0f}},

@@ -14,7 +14,7 @@ constexpr float ContactInset = 0.12f;
 constexpr int SortingOrder = 88;
 constexpr Color HotWhite{1.0f, 0.96f, 0.82f};
 constexpr Color Ember{1.0f, 0.45f, 0.12f};
-constexpr float FaintestDirection = 1e-3f;  // shorter ones are none
+constexpr float FaintestDirection = 1e-3f;  // a shorter vector counts as no direction
 
 }  // namespace
 

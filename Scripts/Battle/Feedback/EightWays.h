@@ -5,7 +5,7 @@
 
 namespace EightWays {
 
-// As the names of their pictures end.
+// The last part of their pictures' names.
 inline constexpr const char* Names[] = {"south", "south-east", "east", "north-east",
                                         "north", "north-west", "west", "south-west"};
 

@@ -94,7 +94,7 @@ void EnemyHitFlash::Show(float flashLevel) {
     if (!isLit && !_isLit) return;
     _isLit = isLit;
     for (const auto& [view, overlay] : _sprites) {
-        // What has been hidden meanwhile, as by death, doesn't light up.
+        // A sprite that was hidden meanwhile, for example by death, doesn't light up.
         const bool isSeen = view && view->IsActive() && view->IsVisible();
         AdditiveSpriteFlash::Apply(overlay.Get(), view.Get(), isSeen ? flashLevel : 0.0f);
     }
@@ -121,7 +121,7 @@ void EnemyHitFlash::Jitter(float delta) {
     const Vector2 own = _place.Own(_movingPart->LocalPosition());
     _jitterRemaining -= delta;
     const float fading = Math::Clamp01(_jitterRemaining / _jitterDuration);
-    // Kept small, so that the noise stays smooth after hours.
+    // Starts again at 4096: after hours a growing float would be too coarse for smooth noise.
     const auto t = static_cast<float>(std::fmod(Clock::RealNow() * JitterHz, 4096.0)) + _jitterSeed;
     const Vector2 noise{2.0f * Math::Noise(t, 0.31f) - 1.0f, 2.0f * Math::Noise(0.73f, t) - 1.0f};
     _place.shown = own + noise * (_jitterStrength * fading * JitterReach);

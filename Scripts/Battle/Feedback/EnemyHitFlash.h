@@ -1,4 +1,4 @@
-// What a struck enemy shows of it: the body lights up, is squashed along the blow, trembles, and blinks as long as a laser
+// Shows that an enemy is hit: its body lights up, is squashed along the blow, trembles, and blinks as long as a laser
 // holds it. Runs on real time, so that it goes on while a hit-stop holds the fight.
 #pragma once
 
@@ -11,7 +11,7 @@ class SpriteView;
 
 class EnemyHitFlash : public Component {
 public:
-    static constexpr int Order = 320;  // the body is posed by then
+    static constexpr int Order = 320;  // after the body has been posed
 
     static EnemyHitFlash& Of(SceneNode& unit) { return unit.GetOrAdd<EnemyHitFlash>(); }
     static void SetSustainGlowOn(SceneNode* unit, bool on);
@@ -35,7 +35,8 @@ private:
         Ref<MeshView> view;
         Color own;
     };
-    // A part of the body's pose that a hit changes for the eye alone: others may go on setting it.
+    // The body's scale or position. A hit changes only what is shown; when other code sets a new value meanwhile, Own()
+    // takes that as the body's own.
     struct Shaken {
         Vector2 own, shown;
         Vector2 Own(Vector2 current) { return own = current == shown ? own : current; }

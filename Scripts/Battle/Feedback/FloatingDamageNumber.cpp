@@ -51,7 +51,7 @@ class DamageNumber : public Component {
 public:
     static constexpr int Order = LabelsCanvas::PlacingOrder;
 
-    // Begins beside a place, or farther out where others are in the way.
+    // Begins beside a place, or farther out where other texts are in the way.
     static DamageNumber& Launch(Kind kind, Vector3 place, Vector2 aside, const Look& look);
     void Follow(const SceneNode& unit);
 
@@ -61,7 +61,7 @@ private:
     static DamageNumber& Rent();
     void FindRoom(Vector2 outward);
     void Leave();
-    Bounds Room() const;  // that it fills until it has risen
+    Bounds Room() const;  // the space that it needs until it has risen
     float Staleness() const;
     bool IsHeal() const { return _spec == &DamageFloatMotion::Spec(Kind::Heal); }
     bool CoversBossWord() const;
@@ -80,7 +80,7 @@ private:
     Ref<const SceneNode> _followed;
     Vector3 _followedAt;
     Vector2 _size;        // at its largest, in world units
-    float _shown = 1.0f;  // less while a boss's word lies under it
+    float _shown = 1.0f;  // opacity; lower while it covers a boss's word
 };
 
 struct Shared {
@@ -93,15 +93,15 @@ SceneState<Shared> s_shared;
 constexpr size_t MostIdle = 32;
 
 constexpr Vector2 FilledShare{1.0f, 0.45f};  // of a line: digits don't fill its height
-constexpr float HeroRim = 0.3f;              // of the hero, that a number may touch
-constexpr float LeavingFrom = 0.4f;          // of its fading, for one that makes room
-constexpr float BossWordAge = -1.0f;         // rather cover any number than a word to learn
-constexpr float OverBossWord = 1.0f / 3.0f;  // is left of a number that a boss walks under
+constexpr float HeroRim = 0.3f;              // units of the hero's edge that a number may cover
+constexpr float LeavingFrom = 0.4f;          // a number that makes room skips this share of its fading
+constexpr float BossWordAge = -1.0f;         // below every number's: numbers cover each other before they cover a word
+constexpr float OverBossWord = 1.0f / 3.0f;  // opacity of a number that covers a boss's word
 constexpr float DimmingSeconds = 0.05f;
 
 // --- Places ---
 
-// Above the body where it is drawn, which is smoother than where it is.
+// Above the drawn body, which moves more smoothly than the node's own position.
 Vector3 Above(const SceneNode& unit, float lift) {
     return UnitBody::FloaterPosition(&unit, lift) + (unit.DrawnPosition() - unit.Position());
 }
@@ -126,7 +126,7 @@ Vector3 Inside(const Bounds& view, Vector3 position) {
             position.z};
 }
 
-// Successive texts of one target take turns.
+// Successive texts of one target take the fan's directions in turn.
 Vector2 NextFanDirection(const SceneNode& target) {
     int& next = s_shared->nextZones[target.Id()];
     const int zone = next;
@@ -134,7 +134,7 @@ Vector2 NextFanDirection(const SceneNode& target) {
     return DamageFloatFan::ZoneDirection(zone);
 }
 
-// --- A life ---
+// --- One text, from launch to end ---
 
 DamageNumber& DamageNumber::Rent() {
     auto& idle = s_shared->idle;
@@ -174,7 +174,7 @@ DamageNumber& DamageNumber::Launch(Kind kind, Vector3 place, Vector2 aside, cons
     number._text->SetStyle(std::move(style));
     number._text->SetText(look.text);
     number._size = LabelsCanvas::ToWorldSize(number._text->RenderedSize()) * spec.PeakScale;
-    number._size.x += spec.SlashVelX * spec.SlashVelX / SlashBrake;  // twice the way that it slides
+    number._size.x += spec.SlashVelX * spec.SlashVelX / SlashBrake;  // room for its slide, on both sides
     number._position = Inside(ViewFor(number._size), place + aside);
     s_shared->live.push_back(number);
     number.FindRoom(outward);
@@ -194,7 +194,7 @@ void DamageNumber::FindRoom(Vector2 outward) {
         s_taken.push_back({other->Room(), other->Staleness()});
         s_neighbours.push_back(other.Get());
     }
-    // In the thick of it players must see themselves.
+    // Numbers keep off the hero, so that players see themselves in a crowd.
     const BattleUnit* player = BattleUnits::Player();
     const auto hero = player ? UnitBody::VisibleBounds(&player->Node()) : std::nullopt;
     if (hero) s_taken.push_back({hero->GrownBy({-HeroRim, -HeroRim})});
@@ -203,12 +203,12 @@ void DamageNumber::FindRoom(Vector2 outward) {
     _position = _position + FreePlace::Find(Room(), outward, ViewFor(_size), s_taken);
     for (DamageNumber* other : s_neighbours) {
         if (!other->Room().Overlaps(Room())) continue;
-        if (IsHeal() && !other->IsHeal()) return Recycle();  // what hurts is more important
+        if (IsHeal() && !other->IsHeal()) return Recycle();  // a heal gives way to damage
         other->Leave();
     }
 }
 
-// The higher, the sooner another one may cover it: large ones stay longer, and heals go first.
+// The higher it is, the sooner another text may cover this one: large numbers stay longer, and heals go first.
 float DamageNumber::Staleness() const { return (IsHeal() ? _spec->Life : 0.0f) + _age / _spec->PeakScale; }
 
 Bounds DamageNumber::Room() const {
@@ -266,7 +266,7 @@ void DamageNumber::Recycle() {
     idle.push_back(*this);
 }
 
-// --- What is told ---
+// --- Sizes and status texts ---
 
 // The larger the amount, the larger its digits.
 float SizeOfDamage(int amount) { return amount <= 20 ? 32.0f : amount <= 50 ? 36.0f : amount <= 100 ? 40.0f : 46.0f; }

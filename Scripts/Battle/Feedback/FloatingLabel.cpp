@@ -21,7 +21,7 @@ constexpr float OutlineWidth = 0.6f;
 constexpr float HeightWithoutBody = 2.2f, AboveBody = 0.35f, AboveBoss = 0.85f;
 constexpr float HeightOfScale = 0.78f, AboveUnit = 0.55f;
 constexpr Bounds AlmostSeen{{-0.02f, -0.02f}, {1.02f, 1.02f}};  // shares of the screen
-constexpr float SmallestMove = 0.5f;                            // canvas units: texts that rest are sharper
+constexpr float SmallestMove = 0.5f;                            // canvas units: a text at rest is sharper
 constexpr float MakeRoomSpeed = 360.0f;                         // canvas units a second
 constexpr float GiveWaySeconds = 0.15f;
 
@@ -49,16 +49,16 @@ private:
 
     Neighbour<UiText> _text{*this};
     Ref<const SceneNode> _target;
-    Ref<const BattleUnit> _unit;             // that the target belongs to, if any
+    Ref<const BattleUnit> _unit;             // the target's unit, if any
     float _height = 0.0f;                    // world units above the target
     float _remaining = 0.0f;                 // game seconds; 0 = a name, for the target's life
-    float _lift = 0.0f, _wantedLift = 0.0f;  // canvas units, beyond newer notices
+    float _lift = 0.0f, _wantedLift = 0.0f;  // canvas units, to clear newer notices
     bool _isBelow = false;                   // the unit, instead of above it
 };
 struct Texts {
     std::vector<Ref<HangingText>> names, notices;  // the oldest first
     std::vector<Bounds> bossWords;
-    int64_t bossWordsOf = -1;  // frame
+    int64_t bossWordsOf = -1;  // the frame in which bossWords was filled
 };
 SceneState<Texts> s_texts;
 
@@ -101,7 +101,7 @@ void HangingText::OnLateFrame() {
     if (_remaining == 0.0f && !(_unit && _unit->IsBoss())) GiveWay();
 }
 
-// A name that meets a boss's word is gone until they part.
+// A monster's name fades out while it overlaps a boss's word.
 void HangingText::GiveWay() {
     const Color color = _text->GetColor();
     const float wanted = IsPlaced() && FloatingLabel::CrossesBossWord(Room()) ? 0.0f : 1.0f;
@@ -170,7 +170,7 @@ std::optional<Bounds> FloatingLabel::NameRoom(const SceneNode& unit) {
 }
 
 const std::vector<Bounds>& FloatingLabel::BossWordRooms() {
-    // Hundreds of numbers ask in one frame.
+    // Found once a frame, because hundreds of numbers ask for it.
     if (std::exchange(s_texts->bossWordsOf, Clock::FrameCount()) == Clock::FrameCount()) return s_texts->bossWords;
     s_texts->bossWords.clear();
     for (const Ref<BattleUnit>& boss : BattleEnemyRegistry::Bosses()) {

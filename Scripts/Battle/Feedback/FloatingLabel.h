@@ -19,13 +19,13 @@ struct Look {
     std::optional<Color> color;
     bool isOverPanels = true;  // a notice stands at the upper edge while a panel is open, instead of behind it
 };
-// Returns what shows it, for those who want to take it back; none without a target.
+// Returns the text's node, for callers that remove it early; none without a target.
 SceneNode* Create(const SceneNode* target, const std::string& text, const Look& look = {});
 
 // --- Where texts stand in the world ---
 std::vector<Bounds> NoticeRooms();                      // damage numbers keep off notices
 std::optional<Bounds> NameRoom(const SceneNode& unit);  // none while it isn't seen
-// Words on legs, their bars and what they mean: learners read them while they fight, so all that floats gives way.
+// The bosses' words, hit point bars and meanings. Learners read them in the fight, so numbers and names keep off them.
 const std::vector<Bounds>& BossWordRooms();
 bool CrossesBossWord(const Bounds& room);
 

@@ -1,4 +1,4 @@
-// Finds room for a text among others, so that a hail of hits stays readable.
+// Finds room for a text among others, so that the numbers of many hits stay readable.
 #pragma once
 
 #include <span>

@@ -10,7 +10,7 @@ constexpr int SortingOrder = 52;
 constexpr float MotesPerSecond = 42.0f;
 constexpr int MostMotes = 140;
 
-// Pixels, as the units are made of. Soft light of this size would hardly be seen.
+// Squares look like the pixels of the units' pictures. Soft dots of this size would hardly be seen.
 const MaterialPtr& PlainSquares() {
     static const MaterialPtr& s_squares = *new MaterialPtr(Material::Alpha());
     return s_squares;

@@ -1,5 +1,5 @@
 // The canvas that lies over the world and under the interface: damage numbers, names and notices hang on it. It is made
-// when it is first needed, and developers can hide it; bars in the world follow it then.
+// when it is first needed, and developers can hide it; the monsters' hit point bars are hidden with it.
 #pragma once
 
 #include "Engine/Base/Math.h"
@@ -10,7 +10,7 @@ class UiRect;
 namespace LabelsCanvas {
 
 inline constexpr const char* Name = "LabelsCanvas";
-// Of those who place something on it: the camera has moved by then, and bodies are posed.
+// The Order of components that place something on it: after the camera has moved and bodies are posed.
 inline constexpr int PlacingOrder = 410;
 
 Canvas& Get();

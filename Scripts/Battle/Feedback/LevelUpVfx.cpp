@@ -12,7 +12,7 @@ using namespace UiPalette;
 constexpr int SortingOrder = 120;
 constexpr float Depth = -0.05f;
 constexpr int DotPixels = 64;
-// Hundreds of lights lie in one another: stronger ones burn out to white, and the hero is lost in them.
+// Hundreds of lights overlap: stronger ones would add up to white and hide the hero.
 constexpr Color Tint{0.5f, 0.5f, 0.5f, 0.3f};
 constexpr Color Highlight = P21, LightGold = P35, Gold = P17, DeepGold = P18;
 
@@ -116,7 +116,7 @@ void SpawnRisingSparks(Vector2 center) {
     sparks.Play();
 }
 
-// Streams back to the hero until the cards open: what the burst has promised is on its way.
+// Streams back to the hero, so that something happens between the burst and the opening of the cards.
 void SpawnGatheringLight(Vector2 center) {
     ParticleSystem& light = Emitter("LevelUpGathering", center, 0.9f, Golden);
     light.lifetime = {0.42f, 0.5f};

@@ -26,7 +26,7 @@ constexpr float NoDifference = 0.002f;
 
 struct Bars {
     std::vector<Ref<MonsterHpBar>> all;
-    std::vector<uint32_t> ranked;  // ids of those near enough in a crowd, sorted
+    std::vector<uint32_t> ranked;  // ids of the MostVisible nearest bars in a crowd, sorted
     int64_t rankedAt = -RankInterval;
     Ref<Component> driver;
 };
@@ -42,7 +42,7 @@ int OrderAbove(const SceneNode& unit) {
 
 }  // namespace
 
-// One for all bars: hundreds of them cost a look at their distance every third frame.
+// Updates all bars, so that hundreds of them cost only a distance check every third frame.
 class MonsterHpBarDriver : public Component {
 public:
     static constexpr int Order = 400;  // after all that moves and poses units
@@ -65,7 +65,7 @@ private:
     }
     bool IsNear(const MonsterHpBar& bar) const {
         if (!bar._unit || bar._unit->AlwaysShowsHpBar()) return true;
-        if (bar._ghost && bar._unit->IsDead()) return true;  // the last of a boss drains in sight
+        if (bar._ghost && bar._unit->IsDead()) return true;  // a dead boss's bar is seen until it has drained
         if (SqrDistanceOf(bar) > FarthestVisible * FarthestVisible || bar._unit->IsInvisible()) return false;
         if (!bar._look.isBoss && FloatingLabel::CrossesBossWord(bar.Room())) return false;
         return s_bars->all.size() <= MostVisible || std::ranges::binary_search(s_bars->ranked, bar.Id());
@@ -136,7 +136,7 @@ void MonsterHpBar::Tick(bool mayBeSeen, float realDelta) {
     if (hp <= 0.0f && (!_ghost || _ghostHp <= NoDifference)) Node().Destroy();
 }
 
-// Every hit holds what was lost for a moment before it drains.
+// After every hit the lost part stays for a moment before it drains.
 void MonsterHpBar::Drain(float hp, float realDelta) {
     if (hp < _shownHp - NoDifference) _holdRemain = HoldSeconds;
     if (_ghostHp <= hp + NoDifference) {
@@ -148,7 +148,7 @@ void MonsterHpBar::Drain(float hp, float realDelta) {
         _ghostHp = std::max(hp, _ghostHp - DrainPerSecond * realDelta);
     }
     Fill(*_ghost, _ghostHp);
-    _ghost->SetVisible(_ghostHp > hp + NoDifference);  // or it shines through the fill of a boss that fades
+    _ghost->SetVisible(_ghostHp > hp + NoDifference);  // or it would shine through the fill of a half-transparent boss
 }
 
 // Empties towards its left end.

@@ -46,7 +46,7 @@ bool PanelNotice::IsWanted() {
 SceneNode& PanelNotice::Show(const std::string& text, Color color, float realSeconds,
                              std::function<void(float left)> goOn) {
     if (Ref<Countdown>& last = *s_current) last->Node().Destroy();
-    const UiRect* skip = TutorialSkipChrome::Button();  // stands there as long as lessons are due
+    const UiRect* skip = TutorialSkipChrome::Button();  // in the same line as long as lessons are due
     const float right = skip ? skip->ScreenRect().x / static_cast<float>(Screen::Width()) : 0.8f;
     SceneNode& notice = AddBand("PanelNotice", 0.2f, right, text, color);
     auto& countdown = notice.Add<Countdown>();

@@ -1,5 +1,5 @@
-// One line at the upper edge, which no panel reaches, for notices that come while one pauses the fight: over the player
-// they would stand still behind it. The newest takes the place of the last, and goes with the panel.
+// One line at the upper edge, which no panel covers, for notices that come while a panel is open: over the player they
+// would be hidden behind it. A new notice replaces the last one, and goes with the panel.
 #pragma once
 
 #include <functional>
@@ -12,7 +12,7 @@ class SceneNode;
 namespace PanelNotice {
 
 bool IsWanted();  // a panel is open
-// Whoever shows it may go on elsewhere for the seconds that are left when the panel closes.
+// If the panel closes earlier, goOn gets the seconds that are left, and may show the notice elsewhere.
 SceneNode& Show(const std::string& text, Color color, float realSeconds, std::function<void(float left)> goOn);
 SceneNode& ShowBeside(const std::string& text, Color color);  // at the left, until it is destroyed
 

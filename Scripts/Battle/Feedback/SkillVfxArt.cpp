@@ -101,7 +101,7 @@ Phase PhaseOf(SkillId id, std::string_view name) {
     return phase != std::end(Phases) ? *phase : Phase{id, name, DefaultFps, DefaultWidth};
 }
 
-// Some are shown dozens of times a second.
+// Cached, because some are shown dozens of times a second.
 SceneState<std::map<std::tuple<SkillId, int, std::string>, std::vector<SpritePtr>>> s_frames;
 
 SpritePtr LoadUnit(SkillId id) {

@@ -1,5 +1,5 @@
-// The drawn pictures of skills: their casts, projectiles, hits and statuses, and who is summoned. A skill's phase is a row
-// of numbered pictures with a speed and a width of its own; SkillSequenceEffect plays it.
+// The drawn pictures of skills (their casts, projectiles, hits and statuses) and of summoned allies. A skill's phase is
+// a row of numbered pictures with a speed and a width of its own; SkillSequenceEffect plays it.
 //
 //     SkillSequenceEffect::Spawn(at, SkillVfxArt::LoadPhaseFrames(SkillId::Fireball, "hit", 8),
 //                                SkillVfxArt::GetSequenceFps(SkillId::Fireball, "hit"),
@@ -15,7 +15,7 @@
 
 namespace SkillVfxArt {
 
-// Up to the first that is missing; none without art.
+// The frames up to the first that is missing; none without art.
 std::vector<SpritePtr> LoadPhaseFrames(SkillId id, std::string_view phase, int maxIndex);
 float GetSequenceFps(SkillId id, std::string_view phase);
 float GetWorldWidth(SkillId id, std::string_view phase);  // of one picture, in world units
@@ -24,7 +24,7 @@ void Preload(SkillId id);                         // decodes what a skill shows,
 std::string SkillSlug(SkillId id);                // names the skill in its files
 SpritePtr LoadSprite(std::string_view fileStem);  // any picture of the folder, in any case; none when it is missing
 
-// How the player's allies look by themselves; none without art.
+// One picture of each summoned ally; none without art.
 SpritePtr LoadSummonTurretUnit();
 SpritePtr LoadSummonMinionUnit();
 SpritePtr LoadSummonPetUnit();

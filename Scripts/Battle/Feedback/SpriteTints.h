@@ -17,7 +17,7 @@ public:
     struct Tint {
         Color towards = Color::White;
         float share = 0.0f;  // how far the colour moves towards it
-        float alpha = 1.0f;  // multiplies, and nothing else changes it: who is hidden stays hidden in ice and fire
+        float alpha = 1.0f;  // multiplied; towards doesn't change it, so a hidden unit stays hidden in ice and fire
         bool operator==(const Tint&) const = default;
     };
 

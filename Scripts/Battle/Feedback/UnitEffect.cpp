@@ -4,7 +4,7 @@ void UnitEffect::Remove(SceneNode* unit, const char* name) {
     if (SceneNode* effect = unit ? unit->FindChild(name) : nullptr) effect->Destroy();
 }
 
-// The last tick of a damaging effect falls into the frame of its end.
+// Ticks before it counts down, so that a damaging effect still ticks in its last frame.
 void UnitEffect::OnLateFrame() {
     const float delta = Clock::Delta();
     OnTick(delta);
