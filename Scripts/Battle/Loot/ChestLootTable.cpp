@@ -96,7 +96,7 @@ public:
         }
     }
 
-    // Nobody opens a chest for nothing.
+    // No chest is empty: each tier drops at least this.
     void GrantWhatIsMissing(ChestTier tier) {
         const bool hasNoItem = result.ConsumableCount == 0, hasNoGold = result.GoldCount == 0;
         switch (tier) {

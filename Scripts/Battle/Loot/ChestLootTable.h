@@ -1,4 +1,4 @@
-// Which chests stand where, and what jumps out of them. Better chests stand farther from the start.
+// Rolls the tiers of chests, and the loot that jumps out of them. Better chests stand farther from the start.
 #pragma once
 
 #include "Core/ItemType.h"

@@ -40,7 +40,7 @@ void CurrencyPickup::PayDiamonds(int amount) {
     ofRun = Math::AddSaturated(ofRun, amount);
     IDataService* data = DataServiceLocator::Data();
     if (!data) return GameEvents::RaiseRunResourcesChanged();
-    // They reach the save together with what they change in the run's worth.
+    // One save for the diamonds and for what RunEnding stores on this event, so that a power cut can't part them.
     data->SaveTogether([&] {
         PlayerData& player = data->GetOrCreatePlayerData();
         player.Diamond = Math::AddSaturated(player.Diamond, amount);

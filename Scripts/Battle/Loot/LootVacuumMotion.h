@@ -20,9 +20,9 @@ public:
     bool HasTakenOff() const { return _tookOff; }
     bool IsOfOneKindWith(const LootVacuumMotion& other) const;
     void BeginFly();
-    void Collect();  // it is the player's now, wherever it is
+    void Collect();  // gives it to the player at once, wherever it is
 
-    // Whatever ends it, a change of scenes included: what dropped isn't lost.
+    // Also when the scene ends: loot that has dropped is never lost.
     void OnDestroy() override { GrantOnce(); }
 
 protected:

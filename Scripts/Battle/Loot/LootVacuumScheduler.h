@@ -1,6 +1,6 @@
-// Who flies when: loot that dropped at about the same time lies together for a while, longer if it is of many kinds, and
-// then takes off piece by piece, all of it in the order in which it dropped. On the game clock. Makes itself when the
-// first loot drops.
+// Decides when loot flies to the player: loot that dropped at about the same time lies together for a while, longer if
+// it is of many kinds, and then takes off piece by piece, in the order in which it dropped. On the game clock. Created
+// when the first loot drops.
 #pragma once
 
 #include <optional>
@@ -14,8 +14,8 @@ class LootVacuumScheduler : public Component {
 public:
     static void Register(LootVacuumMotion& loot);
 
-    // Everything that lies or flies is the player's at once. The run's end counts what was earned, and its loot must
-    // not be paid out afterwards.
+    // Gives the player at once all loot that lies or flies. The run's end calls it before it counts what was earned, so
+    // that nothing is paid out afterwards.
     static void CollectAll();
 
     static float DwellSeconds(int kindCount);
@@ -26,7 +26,7 @@ private:
     struct Cluster {
         std::vector<Ref<LootVacuumMotion>> pieces;  // oldest first, flying ones included
         double lastDropAt = 0.0;
-        std::optional<double> landedAt;  // all of it
+        std::optional<double> landedAt;  // when its last piece landed
         std::optional<double> fliesAt;   // known once nothing can join any longer
     };
     static int CountKinds(const Cluster& cluster);

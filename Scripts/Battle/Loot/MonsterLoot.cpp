@@ -33,7 +33,7 @@ struct Scales {
     float tempRelicCheat = 1.0f;
 };
 ProcessState<Scales> s_scales;
-SceneState<float> s_owedGold;  // less than a coin of the player's gold bonus
+SceneState<float> s_owedGold;  // the fraction of a coin that the gold bonus hasn't paid yet
 
 // Zeros without a player.
 const PlayerTotals& OfPlayer() {
@@ -44,7 +44,7 @@ const PlayerTotals& OfPlayer() {
 
 float DiamondMul() { return 1.0f + std::max(0.0f, OfPlayer().DiamondDropRateBonusPercent); }
 
-// A few percent of a few coins would always be rounded away: what is less than a coin waits for the next kill.
+// A bonus of a few percent on a few coins would always be rounded to 0, so the fraction is kept for the next kill.
 int PayGoldBonus(float gold) {
     *s_owedGold += std::max(0.0f, OfPlayer().GoldBonusPercent) * gold;
     const int paid = Math::FloorToInt(*s_owedGold);

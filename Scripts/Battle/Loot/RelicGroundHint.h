@@ -1,4 +1,4 @@
-// Makes a relic on the ground light up again and again, and rings when it drops. On real time: a pause shows it, too.
+// Makes a relic on the ground light up again and again, and plays a sound when it drops. On real time, also in a pause.
 #pragma once
 
 #include "Engine/Scene/SceneNode.h"

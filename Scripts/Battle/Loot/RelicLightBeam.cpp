@@ -17,7 +17,7 @@ constexpr float ScaleOfTier1 = 1.7f, ScaleStep = 1.15f;
 constexpr float CoreWhitening = 0.55f;
 constexpr float FootHeight = 0.02f;
 
-// Lengths and times grow with the column.
+// For a column of scale 1: lifetime, speed, size and radius are multiplied by the column's scale.
 struct Layer {
     const char* name;
     float lifetime, speed, size;

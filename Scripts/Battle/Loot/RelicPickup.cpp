@@ -22,7 +22,7 @@ namespace {
 constexpr float TriggerRadius = 0.75f;  // in the picture's scale
 constexpr float HalfSizeWithoutPicture = 0.32f;
 
-// Two relics under one foot are offered one after the other.
+// When the player touches several relics, they are offered one after the other.
 bool IsAnyOffered() { return std::ranges::any_of(Scene::FindAll<RelicPickup>(), &RelicPickup::IsPromptShowing); }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// A relic on the ground, in a column of light that tells its tier from afar. To who walks up to it the interface offers it:
-// it hears of that through BattleNotices::RelicReached and answers here.
+// A relic on the ground, in a column of light that tells its tier from afar. When the player touches it, it calls
+// BattleNotices::RelicReached; the interface then offers it, and calls the functions below with the player's answer.
 #pragma once
 
 #include "Core/RunRecords.h"
@@ -30,7 +30,7 @@ private:
 
 namespace RelicGroundPickupRules {
 
-// Under the button that puts the relic on, as long as it doesn't fit; empty when it does.
+// The text under the equip button when the relic doesn't fit; empty when it does.
 std::string FormatEquipDisabledHint(const RelicEquipment& worn, const RunRelicItem& relic);
 
 }  // namespace RelicGroundPickupRules

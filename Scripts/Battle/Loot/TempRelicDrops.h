@@ -1,5 +1,5 @@
 // Drops words of the run's book on the ground as relics: one from a monster now and then, three from an altar, and the
-// word of each boss. The director owns it; monsters find it by searching the scene.
+// word of each boss. BattleController owns it; monsters find it by searching the scene.
 #pragma once
 
 #include <optional>
@@ -15,6 +15,6 @@ public:
     bool TrySpawnAltarRewards(Vector2 altar);
     bool SpawnWord(int wordId, int sourceVocabId, Vector2 position);  // book 0 = the run's
 
-    // One that has no place anywhere; none when the book doesn't know the word.
+    // Makes the relic without dropping it; none when the book doesn't have the word.
     static std::optional<RunRelicItem> MakeRelic(int wordId, int sourceVocabId);
 };

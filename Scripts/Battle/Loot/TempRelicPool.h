@@ -1,5 +1,5 @@
-// The words of a book that can drop as relics during a run, and which of them suit whom: ordinary monsters leave short
-// words, chiefs long ones, an altar one of each length.
+// The words of a book that can drop as relics during a run, chosen by length: ordinary monsters drop short words,
+// chiefs long ones, an altar one of each length.
 #pragma once
 
 #include <string_view>
@@ -12,7 +12,7 @@ struct WordEntry;
 struct TempRelicPoolEntry {
     int WordId = 0;
     int SourceVocabId = 0;
-    int LetterCount = 0;  // A to Z only, as relics are paid for
+    int LetterCount = 0;  // A to Z only: what the relic costs in capacity
 };
 
 class TempRelicPool {

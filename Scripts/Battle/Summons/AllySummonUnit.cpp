@@ -26,9 +26,9 @@ namespace {
 
 constexpr float BodyRadius = 0.72f;
 constexpr float ScreenMargin = 0.06f;     // of the viewport
-constexpr float LeashFromPlayer = 19.0f;  // who is farther away is nobody's target
-constexpr float ReturnToPlayer = 22.0f;   // who has strayed so far gives up,
-constexpr float BackWithPlayer = 15.0f;   // and fights again from here on
+constexpr float LeashFromPlayer = 19.0f;  // enemies farther away are no targets
+constexpr float ReturnToPlayer = 22.0f;   // an ally farther away stops fighting,
+constexpr float BackWithPlayer = 15.0f;   // and fights again when it is this near
 constexpr float ThreatRadius = 12.0f;
 constexpr float DefaultPlayerSpeed = 5.0f;
 
@@ -125,7 +125,7 @@ void AllySummonUnit::OnFrame() {
         _facing = to.NormalizedOr(_facing, 0.001f);
         _untilAttack -= Clock::Delta();
         if (_untilAttack <= 0.0f && Clock::Delta() > 0.0f) {
-            _untilAttack += AttackInterval();  // as often at every frame rate
+            _untilAttack += AttackInterval();  // += keeps the rate equal at every frame rate
             Attack(*_target, _facing);
         }
     }
@@ -151,7 +151,7 @@ float AllySummonUnit::GapTo(const BattleUnit& target) const {
     return own && other ? own->DistanceTo(*other) : Distance(Place(), target.Node().Position());
 }
 
-// Never through rock: a corridor brings them together.
+// Stops at rock, so in a corridor the allies stand closer together.
 Vector2 AllySummonUnit::Beside(Vector2 place) const {
     const Vector2 way = place - Vector2(Owner().Position());
     const float turn = _aside / std::max(way.Length(), 1.0f) * Math::RadToDeg;
@@ -205,7 +205,7 @@ void AllySummonUnit::TakeDamage(float amount, DamageType, bool) {
     if (amount > 0.0f) _hp -= amount;
 }
 
-// While a slow lasts, a weaker aura keeps it alive.
+// A weaker aura renews a running slow without weakening it.
 void AllySummonUnit::ApplyAuraSlow(float penalty, float refreshSec) {
     const float burden = _owner ? _owner->TotalDebuffBurdenReduction() : 0.0f;
     const float slow = Math::Clamp01(CombatMitigation::MitigateDebuffIntensity(std::max(penalty, 0.0f), burden));

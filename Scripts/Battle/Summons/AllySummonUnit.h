@@ -1,5 +1,5 @@
-// Who the player has called and who fights along: follows in formation, goes for the enemy that is nearest to the player,
-// and strikes. MinionUnit and PetUnit say how.
+// The base of allies that the player summons: they follow in formation, go for the enemy that is nearest to the player,
+// and strike. MinionUnit and PetUnit say how.
 #pragma once
 
 #include "Battle/Feedback/MonsterHpBar.h"
@@ -9,7 +9,7 @@
 
 class PlayerStats;
 
-// What the player sees of the enemies. All allies share it; it is made once in a frame.
+// The enemies on the screen that allies may attack. Found once a frame for all allies.
 struct SummonSight {
     int threats = 0;          // near the player
     Ref<BattleUnit> nearest;  // to the player, among those that allies may attack
@@ -59,7 +59,7 @@ protected:
     SceneNode& Owner() const;
     Vector2 Place() const { return Node().Position(); }
     float GapTo(const BattleUnit& target) const;  // between the bodies
-    Vector2 Beside(Vector2 place) const;          // its own place where all allies want to stand
+    Vector2 Beside(Vector2 place) const;          // this ally's own place next to one that all allies choose
     void Strike(BattleUnit& target, Vector2 direction) const;
     void Note(const char* family, const char* what) const;  // in the session's log, with its state
 
@@ -70,7 +70,7 @@ protected:
     Ref<BattleUnit> _target;
     Ref<SummonBody> _body;
     int _slot = 0, _slots = 1;  // in the formation
-    float _aside = 0.0f;        // from there around the player, in units
+    float _aside = 0.0f;        // how far Beside moves it around the player, in units
 
 private:
     void ChoosePhase();

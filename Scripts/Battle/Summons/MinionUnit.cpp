@@ -25,20 +25,20 @@ constexpr float DeploySeconds = 0.34f, DeployStartScale = 0.08f, DeployHiddenSha
 
 // Each has its own place behind the player and before the enemy: closer together, several look like one.
 constexpr float ElbowRoom = 1.0f, FanHalfWidth = 2.3f;
-constexpr float BesidePlayer = 0.5f;  // who is so near to the player is on no side
-constexpr float FrontCosine = 0.35f;  // between the ways to the enemy and to the minion
+constexpr float BesidePlayer = 0.5f;  // a unit this near to the player is neither before nor behind
+constexpr float FrontCosine = 0.35f;  // seen from the player, between the enemy and a minion in front
 constexpr double LongestRun = 0.6;
 constexpr float NearestPost = 2.2f, FarthestPost = 7.5f, FarthestPostInCrowd = 8.7f;
 constexpr int Crowd = 3;
 
-// The middle is the dog's.
+// The middle stays free for the pet.
 float Aside(int slot, int slots) {
     const int fromMiddle = slot - slots / 2;
     const float room = std::min(ElbowRoom, FanHalfWidth / static_cast<float>((slots + 1) / 2));
     return room * static_cast<float>(fromMiddle < 0 ? fromMiddle : fromMiddle + 1);
 }
 
-// --- The shot: it arrives at once, and one sees where it went ---
+// --- The shot: it hits at once; a tracer shows its way ---
 
 constexpr int ShotOrder = 78;
 constexpr float TracerAhead = 0.52f, ShortestTracer = 0.4f;
@@ -116,8 +116,8 @@ AllySummonUnit::Phase MinionUnit::Decide(const BattleUnit& target, float distanc
     const bool hasRoom = distance < ElbowRoom || !StandsInComrade();
     if (canShoot && !isRunning && !isBehind && (hasRoom || !_isPostBlind)) return Phase::Engage;
 
-    // A corner may hide the enemy from there, or from where it has stopped just before. Then any place will do that has a
-    // clear line and room.
+    // A corner may hide the enemy from the post, or from the place just before it where the minion stopped. Then any
+    // place with a clear line and room will do.
     const bool isHidden = isInRange && !canShoot && (isThere || _isPostBlind);
     _isPostBlind = isHidden || !ProjectileLinecastHelper::HasClearLineOfSight(post, enemy);
     if (_isPostBlind && canShoot && hasRoom) return Phase::Engage;
@@ -132,7 +132,7 @@ bool MinionUnit::IsBehindPlayer(const BattleUnit& target) const {
     return Dot(toEnemy.Normalized(), toSelf.Normalized()) < FrontCosine;
 }
 
-// The later ones walk on past those who stand.
+// Only minions with a lower slot count: the others walk on past them.
 bool MinionUnit::StandsInComrade() const {
     bool stands = false;
     BattlePlayerSideThreatQueries::ForEachRegisteredThreat([&](const BattleUnit& unit) {
@@ -156,7 +156,7 @@ Vector2 MinionUnit::PursueGoal(const BattleUnit& target) const {
     return _isPostBlind ? Vector2(target.Node().Position()) : Post(target);
 }
 
-// On the line from the player to the enemy, farther out when the player is hard pressed.
+// On the line from the player to the enemy, farther out when many enemies are near the player.
 Vector2 MinionUnit::Post(const BattleUnit& target) const {
     const Vector2 player = Owner().Position(), enemy = target.Node().Position();
     const float distance = Distance(player, enemy);

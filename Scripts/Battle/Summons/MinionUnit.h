@@ -28,5 +28,5 @@ private:
     float _deployed = 0.0f;     // 0..1
     Vector2 _fullScale;         // of the body
     double _runsUntil = 0.0;    // to the player's front
-    bool _isPostBlind = false;  // nobody can be shot from there
+    bool _isPostBlind = false;  // the enemy can't be shot from the post
 };

@@ -23,7 +23,7 @@ constexpr MonsterHpBar::Look HpBar{
 constexpr SkillPhase Bite{
     SkillId::SummonPet, "bite", {.tint = {1.0f, 0.78f, 0.32f, 0.94f}, .order = 82, .mostFrames = 8, .slowdown = 1.15f}};
 
-// Gaps between the bodies. Once it bites it stays at it a little longer.
+// Gaps between the two bodies. Once it bites, it goes on up to the larger gap.
 constexpr float BiteRange = 2.35f, BiteDisengageRange = 2.85f;
 constexpr float BiteReach = 1.05f * BiteRange;
 constexpr float StandOff = 0.85f * BiteRange, ApproachMargin = 0.45f * BiteRange;
@@ -74,7 +74,7 @@ void PetUnit::Heal(float amount) {
     if (amount > 0.0f && !IsDead()) _hp = std::min(_maxHp, _hp + amount);
 }
 
-// It sticks to its prey.
+// Keeps its target as long as that may be attacked.
 BattleUnit* PetUnit::FindTarget() {
     if (_target && SummonSight::IsTarget(*_target, Owner())) return _target.Get();
     return AllySummonUnit::FindTarget();

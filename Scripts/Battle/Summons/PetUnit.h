@@ -1,5 +1,5 @@
-// A golden dog that runs up to the enemy and bites all around its jaws. Every bite that lands heals it, and so do the
-// player's potions. There is only one.
+// A golden dog that runs up to the enemy and bites all enemies around its jaws. Every bite that lands heals it, and so do
+// the player's potions. There is only one.
 #pragma once
 
 #include "Battle/Summons/AllySummonUnit.h"
@@ -8,7 +8,7 @@ class PetUnit : public AllySummonUnit {
 public:
     static PetUnit& Spawn(Vector2 place, PlayerStats& owner, float biteRadius, float lifesteal);
 
-    void TakeDamage(float amount, DamageType damageType, bool isCritical) override;  // as the player would
+    void TakeDamage(float amount, DamageType damageType, bool isCritical) override;  // reduced by the player's defence
     void OnOwnerStatsChanged() override;
     void OnOwnerHealed(float amount) override { Heal(amount); }
     bool NeedsOwnersPotion() const override { return !IsDead() && _hp < _maxHp; }

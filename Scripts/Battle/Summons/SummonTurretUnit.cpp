@@ -141,13 +141,13 @@ void SummonTurretUnit::OnOwnerStatsChanged() {
 
 void SummonTurretUnit::OnFrame() {
     if (IsDead() || Clock::Delta() <= 0.0f) return;
-    OnOwnerStatsChanged();  // what the player carries changes the attack without a rebuild
+    OnOwnerStatsChanged();  // new equipment changes the attack at once
     _lifeRemaining -= Clock::Delta();
     if (_lifeRemaining <= 0.0f) return Fall();
     _untilShot -= Clock::Delta();
     if (_untilShot > 0.0f) return;
     if (const BattleUnit* target = FindNearestHostile()) {
-        // As often at every frame rate; but the time without a target is lost.
+        // Keeps up to a frame of delay, so that it shoots equally often at every frame rate. Waiting saves up no shots.
         _untilShot = std::max(_untilShot, -Clock::Delta()) + SummonRules::ResolveTurretShootInterval(_level);
         Shoot(*target);
     }
