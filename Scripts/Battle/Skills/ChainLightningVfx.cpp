@@ -42,7 +42,7 @@ float BodyRadius(const SceneNode& unit) {
     return Math::Clamp(0.95f * std::max(size.x, size.y) / 2.0f, 0.25f, 1.6f);
 }
 
-// It goes on for a while all over a struck body.
+// Sparks all over a struck body, for a while.
 void AttachCrackle(SceneNode& unit, float intensity) {
     static const Gradient s_colors({{0.0f, Core}, {0.6f, Cyan}, {1.0f, {0.1f, 0.75f, 1.0f}}}, {});
     SceneNode& node = SceneNode::Create("ChainLightningShock", &unit);
@@ -118,7 +118,7 @@ private:
         return line;
     }
 
-    // How far the way lies beside the straight line at each of its points: nothing at the ends.
+    // Moves the arc's points sideways from the straight line, but not its ends.
     void Jitter() {
         _untilJitter = JitterInterval;
         const int points =

@@ -1,5 +1,5 @@
-// The wind around the player while the cyclone's burst of speed lasts: under the feet, on the body, and behind who runs.
-// It goes by itself.
+// The wind around the player while the cyclone's burst of speed lasts: under the feet, on the body, and behind a
+// running player. It goes by itself.
 #pragma once
 
 #include "Engine/Scene/SceneNode.h"
@@ -10,7 +10,7 @@ class SpriteView;
 
 class CycloneWind : public Component {
 public:
-    static constexpr int Order = 250;  // the hero's own flashes lie over it
+    static constexpr int Order = 250;  // before PlayerBattleVisual, whose flashes lie over it
 
     void OnCreate() override;
     void OnLateFrame() override;

@@ -11,7 +11,7 @@ namespace {
 using SkillAimHelper::DirectionAim;
 using SkillAimHelper::GroundAim;
 
-constexpr float SniperRange = 28.0f;  // the real one follows the player's reach
+constexpr float SniperRange = 28.0f;  // only without PlayerStats, whose attack range counts otherwise
 
 constexpr DirectionAim Directions[] = {
     {SkillId::ManaSurge,
@@ -76,8 +76,8 @@ template <class Aim, size_t Count>
 constexpr bool Has(const Aim (&aims)[Count], SkillId id) {
     return std::ranges::find(aims, id, &Aim::id) != std::end(aims);
 }
-// The player would throw at their own feet what is aimed at a place and has no row here. Steps and gusts go where the
-// hero looks.
+// A skill for a place on the ground that has no row in Grounds would land at the player's own feet. Mobility skills
+// need no row: they go where the hero looks.
 constexpr bool IsAimedAs(SkillId id, SkillAimMode aim, SkillCategory category) {
     const bool isAlong = aim == SkillAimMode::Direction && category != SkillCategory::Mobility;
     return Has(Directions, id) == isAlong && Has(Grounds, id) == (aim == SkillAimMode::GroundPoint);

@@ -4,7 +4,7 @@
 #include "Core/SkillId.h"
 #include "Engine/Base/Math.h"
 
-// What a player aims, as it is shown. The blow itself may be smaller.
+// What the aim indicator shows. The skill itself may hit a smaller area.
 struct SkillAimState {
     SkillId Skill = SkillId::None;
     Vector2 Origin;                        // the player
@@ -31,8 +31,8 @@ struct DirectionAim {
 };
 struct GroundAim {
     SkillId id;
-    float castRange;                                  // at level 1, for fingers; a pointer reaches any place
-    float (*radius)(int level, float relicRangeMul);  // of what it does there
+    float castRange;                                  // at level 1, for fingers; a mouse pointer reaches any place
+    float (*radius)(int level, float relicRangeMul);  // of its effect
     Color fill, ring;
 };
 const DirectionAim* DirectionAimOf(SkillId id);  // none when it isn't aimed that way

@@ -37,7 +37,7 @@ void DrawLine(LineView& line, std::initializer_list<Vector2> points, float width
     line.SetColors(color, color);
 }
 
-// Breathes, so that it is seen among everything that lies around.
+// Pulses, so that it stands out from the ground.
 float Pulse(float rest, float beat) { return rest + (1.0f - rest) * std::sin(beat * static_cast<float>(Clock::Now())); }
 Color Faded(Color color, float pulse) { return color.WithAlpha(color.a * pulse); }
 
@@ -87,7 +87,7 @@ void SkillAimIndicator::OnLateFrame() {
     if (ground) ShowGround(aim, *ground);
 }
 
-// Drawn around the player, who moves smoothly.
+// Begins at the player's drawn position, which moves smoothly.
 void SkillAimIndicator::ShowBand(const SkillAimState& aim, const SkillAimHelper::DirectionAim& look) {
     _band->SetPosition(Vector3{Vector2(Node().DrawnPosition()), Depth});
     const float pulse = Pulse(0.82f, 8.5f);

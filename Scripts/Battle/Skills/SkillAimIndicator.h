@@ -12,7 +12,7 @@ class SkillController;
 
 class SkillAimIndicator : public Component {
 public:
-    static constexpr int Order = 100;  // everything has moved
+    static constexpr int Order = 100;  // after everything has moved
 
     void OnCreate() override;
     void OnLateFrame() override;

@@ -1,4 +1,4 @@
-// Where skills go: the part of SkillController that knows pointers, sticks and who stands nearest.
+// Where skills go: the part of SkillController that reads pointers and sticks, and finds the nearest enemy.
 #include <algorithm>
 
 #include "Battle/Map/BattleMap.h"
@@ -105,7 +105,7 @@ SkillAimState SkillController::GetAimState() const {
         return state;
     }
     state.Radius = GroundAimOf(id)->radius(level, RangeMul());
-    if (id == SkillId::SummonTurret) {  // not everywhere is room for it
+    if (id == SkillId::SummonTurret) {  // moves it to where there is room
         state.GroundPoint = SummonTurretUnit::ResolvePlacementPoint(aim.point, state.Origin, BattleMapCache::Current());
     }
     return state;

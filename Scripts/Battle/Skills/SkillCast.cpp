@@ -13,7 +13,7 @@ constexpr std::pair<SkillId, const ActiveSkill*> Skills[] = {
 #include "Core/Skills.def"
 };
 
-constexpr float TargetSearchRadius = 80.0f;  // beyond it nobody is near, within it somebody may be too far
+constexpr float TargetSearchRadius = 80.0f;  // for the notice only: beyond it no enemy counts as near
 constexpr float NoticeSeconds = 0.9f, NoticeSize = 13.0f;
 
 bool Find(SkillCast& cast, bool (*isTarget)(const BattleUnit& unit)) {

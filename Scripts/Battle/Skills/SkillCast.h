@@ -6,7 +6,7 @@
 #include "Core/SkillId.h"
 #include "Core/SkillRules.h"
 
-// Values of the moment of the cast: what lands later keeps a copy.
+// The values at the moment of the cast. A hit that lands later keeps a copy of them.
 struct SkillCast {
     Ref<SceneNode> Player;
     SkillCaster Power;
@@ -33,7 +33,7 @@ namespace SkillCasts {
 #include "Core/Skills.def"
 
 bool FindTarget(SkillCast& cast);                        // the nearest enemy, if it is near enough
-bool FindShotTarget(SkillCast& cast);                    // the same for what flies
+bool FindShotTarget(SkillCast& cast);                    // the same, for projectiles
 void Tell(const SceneNode* player, const char* notice);  // over the player's head
 
 }  // namespace SkillCasts

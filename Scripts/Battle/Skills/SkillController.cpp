@@ -45,7 +45,7 @@ void SkillController::OnFrame() {
 }
 
 void SkillController::UpdateAimInput() {
-    // The key was taken from the player, who hasn't let go of it.
+    // The key counts as released, but the player hasn't let go of it: nothing is cast.
     if (Input::IsTextEntered() || Input::WasInterrupted()) return CancelAim();
     if (IsAiming()) {
         if (!_aimPointerHeld && !IsHeld(_aimSlot)) ReleaseAim(_aimSlot);
@@ -146,7 +146,7 @@ bool SkillController::BeginAim(int slot) {
         return false;
     }
     _aimSlot = slot;
-    _pendingSlot = NoSlot;  // one thing at a time: a key that waited won't cast when this aim is over
+    _pendingSlot = NoSlot;  // or a key that was pressed before would cast when this aim is over
     _aimPointerHeld = false;
     return true;
 }
@@ -154,7 +154,7 @@ bool SkillController::BeginAim(int slot) {
 bool SkillController::ReleaseAim(int slot) {
     if (!IsAiming() || !IsAimingSlot(slot)) return false;
     if (!TryCast(slot)) {
-        CancelAim();  // only a shot leads the camera back by itself
+        CancelAim();  // zooms the camera back, which otherwise the shot does
         return false;
     }
     _aimSlot = NoSlot;

@@ -1,5 +1,5 @@
-// Turns what the player's fingers and keys want into casts: aims, checks whether a skill can be cast, lets it be paid and
-// hands it to its function (SkillCast.h). Also beats the time of the aura that ends all cooldowns.
+// Turns taps, drags and keys into casts: aims, checks whether a skill can be cast, takes its mana and calls its
+// function (SkillCast.h). Also times the aura that regularly ends all cooldowns.
 #pragma once
 
 #include "Battle/Player/SkillLoadout.h"
@@ -12,20 +12,20 @@ class PlayerStats;
 
 class SkillController : public Component {
 public:
-    // The game stands still for more than a blow, or the player has fallen: no aim outlives that.
+    // The game is paused by more than a hit-stop, or the player is dead. This also cancels an aim.
     bool IsInputBlocked() const;
 
     // --- Casting. Slots are 0..3; any other never casts. True = paid and cast. ---
     bool TryCast(int slot);                  // where the player aims
     bool TryCastSmart(int slot);             // at the nearest enemy
-    bool CanBeginSkillCast(int slot) const;  // whatever there is to hit
+    bool CanBeginSkillCast(int slot) const;  // checks mana and cooldown, but no target
     float MpCostOf(SkillId id) const;        // of the next cast
 
     // --- Aiming ---
-    bool BeginAim(int slot);  // tells the player why it can't be
+    bool BeginAim(int slot);  // if it can't, it tells the player why
     bool ReleaseAim(int slot);
     void CancelAim();
-    void NotifyPointerAimHeld(int slot, bool held);  // by a finger; keys are looked after here
+    void NotifyPointerAimHeld(int slot, bool held);  // by a finger; OnFrame reads the keys
     bool IsAiming() const { return _aimSlot != NoSlot; }
     bool IsAimingSlot(int slot) const { return slot == _aimSlot; }
     SkillId GetSkillInSlot(int slot) const;
@@ -59,7 +59,7 @@ private:
 
     int _aimSlot = NoSlot;
     bool _aimPointerHeld = false;  // by a finger
-    int _pendingSlot = NoSlot;     // a key went down there that may become an aim
+    int _pendingSlot = NoSlot;     // its key is down and may still become an aim
     double _pendingSince = 0.0;    // real time, as for a finger
     float _untilPulse = 11.0f;     // game seconds
     struct {

@@ -15,7 +15,7 @@ const PlayerStats* StatsOf(const SkillCast& cast) { return cast.Player ? cast.Pl
 Vector2 WhereMet(const Collider& body, Vector2 from, Vector2 to) {
     const Vector2 center = body.Center(), size = body.WorldBounds().Size();
     const Vector2 toLastLetter{std::max(0.0f, size.x - size.y) / 2.0f, 0.0f};
-    // Going to and fro between the row and the beam ends where both are nearest to each other.
+    // Projects the place onto the beam and onto the row in turn, which leads to where both are nearest to each other.
     Vector2 place = from;
     for (int i = 0; i < 5; ++i) {
         place = Math::NearestOnSegment(Math::NearestOnSegment(place, from, to), center - toLastLetter,

@@ -69,11 +69,11 @@ private:
     float _elapsed = 0.0f;
 };
 
-// --- The hero appears: in real time, so that nobody is unseen while the game stands still ---
+// --- The hero appears: in real time, so that a pause doesn't leave the hero invisible ---
 
 class PopIn : public Component {
 public:
-    static constexpr int Order = 250;  // the hero's own flashes lie over it
+    static constexpr int Order = 250;  // before PlayerBattleVisual, whose flashes lie over it
 
     void Begin(float tintSeconds, Color tint) {
         if (!_isRunning) _baseScale = Node().LocalScale();

@@ -29,7 +29,7 @@ constexpr float AboveHead = 0.28f, HeightWithoutBody = 0.88f;
 constexpr int AboveBodyOrder = 12;
 constexpr SpriteTints::Tint FrostTint{.towards = {0.55f, 0.78f, 1.0f}, .share = 0.4f};
 
-// For whoever reads the session's log.
+// Writes a change of the curse into the session's log.
 void NoteCurse(const char* family, const char* location, const char* what, const SceneNode& enemy,
                const std::string& more = "") {
     JsonWriter name;
@@ -54,7 +54,7 @@ protected:
     void OnTick(float) override { KeepAt({0.0f, Height(), -0.04f}); }
     float Height() const { return Top() + AboveHead; }
 
-    // Above the unit's place: of its name, where it has one.
+    // The height of the body above the unit's position, or that of its name, which lies higher.
     virtual float Top() const {
         const auto body = UnitBody::VisibleBounds(&Unit());
         const float head = body ? body->max.y - Unit().Position().y : HeightWithoutBody - AboveHead;

@@ -7,7 +7,7 @@ class SpriteView;
 
 namespace AuraDebuffs {
 
-// In every frame while it lasts; without that the sign goes by itself.
+// Called in every frame while the aura reaches the unit. Soon after the last call the sign goes by itself.
 void ShowCurse(BattleUnit& unit);
 void ShowFrost(BattleUnit& unit);
 void HideCurse(BattleUnit& unit);

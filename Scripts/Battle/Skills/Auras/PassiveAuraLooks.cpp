@@ -18,7 +18,7 @@ namespace {
 constexpr int RingPixels = 64, RingOrder = 33;
 constexpr float RingAlpha = 0.34f;
 
-// Its outer edge is the picture's, its line is thin.
+// A thin ring that fills the texture, so that its width is the aura's.
 SpritePtr DrawRing() {
     const TexturePtr picture = Texture::Create(RingPixels, RingPixels, Texture::Filter::Point);
     const float half = static_cast<float>(RingPixels) / 2.0f;

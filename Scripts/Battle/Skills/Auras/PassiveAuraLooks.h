@@ -1,4 +1,4 @@
-// How one sees that a passive aura is on: a faint ring on the ground as wide as it reaches, or a glow on the body.
+// Shows that a passive aura is on: a faint ring on the ground as wide as it reaches, or a glow on the body.
 #pragma once
 
 #include "Engine/Scene/SceneNode.h"

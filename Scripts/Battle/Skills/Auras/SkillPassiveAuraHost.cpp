@@ -22,7 +22,8 @@ constexpr Vector2 FeetOffset{0.0f, -0.05f};
 constexpr float CurseSeconds = 0.2f, FrostSeconds = 0.35f;  // renewed in every frame
 constexpr float WidestBody = 9.0f;                          // from a unit's place to its farthest part
 
-// From a place to the nearest part of a body. The frost's sign counts as one: who walks along the edge stays cold.
+// From a place to the nearest part of a body. The frost's sign counts as a part, so that a unit that walks along the
+// aura's edge stays inside.
 float DistanceToBody(Vector2 from, const BattleUnit& unit) {
     const auto* collider = unit.Get<Collider>();
     Bounds body = collider ? collider->WorldBounds() : Bounds::Around(unit.Node().Position(), unit.Node().Position());
@@ -31,7 +32,7 @@ float DistanceToBody(Vector2 from, const BattleUnit& unit) {
     return Distance(from, Math::Max(body.min, Math::Min(from, body.max)));
 }
 
-// Holds who is inside, and lets go of who was there in the last frame.
+// Calls hold for every unit inside, and release for every unit that has left since the last frame.
 template <class Hold, class Release>
 void Renew(const std::vector<Ref<BattleUnit>>& inside, const std::vector<Ref<BattleUnit>>& before, Hold hold,
            Release release) {

@@ -1,5 +1,5 @@
-// Makes the passive skills in the player's slots work and seen: rings and glows for all of them, and what the two area
-// auras do to enemies around the player. A unit is inside as soon as any part of its body is.
+// Runs the passive skills in the player's slots: shows rings and glows for all of them, and lets the two area auras
+// weaken the enemies around the player. A unit is inside as soon as any part of its body is.
 #pragma once
 
 #include <vector>
@@ -11,7 +11,7 @@ class PlayerStats;
 
 class SkillPassiveAuraHost : public Component {
 public:
-    static constexpr int Order = 60;  // where everybody walks to in this frame is known
+    static constexpr int Order = 60;  // after all units have moved
 
     void OnFrame() override;
 

@@ -1,4 +1,4 @@
-// A shot of acid that goes on hurting whom it hits. Every hit adds a dose, and each dose ends by itself.
+// A shot of acid that goes on hurting the enemy that it hits. Every hit adds a dose, and each dose ends by itself.
 #include "Audio/GameAudio.h"
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/UnitEffect.h"

@@ -1,4 +1,4 @@
-// A volley of balls that hunt their enemies by themselves and paralyse whom they touch.
+// A volley of homing balls. Each slows the enemy that it hits.
 #include "Audio/GameAudio.h"
 #include "Audio/SkillAudio.h"
 #include "Battle/Relics/AttackProjectile.h"

@@ -1,4 +1,4 @@
-// A bolt that strikes the nearest enemy and jumps on, weaker each time. It goes on working in everybody it struck.
+// A bolt that strikes the nearest enemy and jumps on, weaker each time. It goes on hurting all that it struck.
 #include "Audio/SkillAudio.h"
 #include "Battle/Skills/ChainLightningVfx.h"
 #include "Battle/Skills/DamageOverTime.h"
@@ -14,7 +14,7 @@ public:
     Conduction() : DamageOverTime(4, 0.4f) {}
 };
 
-// Charmed monsters lead the bolt on as well.
+// The bolt jumps to charmed monsters, too.
 BattleUnit* FindNext(Vector2 from, float radius, const std::vector<BattleUnit*>& struck) {
     BattleUnit* nearest = nullptr;
     float best = 0.0f;

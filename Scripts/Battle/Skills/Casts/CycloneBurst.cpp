@@ -1,4 +1,4 @@
-// A gust that pushes everybody away, and wind under the player's feet for a while.
+// A gust that pushes enemies away, and wind under the player's feet for a while.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Player/PlayerCombatBuffs.h"

@@ -1,4 +1,4 @@
-// A ball of fire that bursts on the aimed place and sets on fire whom it hits.
+// A ball of fire that bursts on the aimed place and sets the enemies there on fire.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Skills/DamageOverTime.h"
@@ -26,7 +26,7 @@ constexpr SkillPhase Scorch{SkillId::Fireball, "dot", {.tint = ScorchTint, .orde
 constexpr SkillPhase Flames{SkillId::Fireball, "burn", {.tint = FireCore, .order = 82, .slowdown = 1.0f / 0.85f}};
 constexpr SkillPhase FlameGlow{SkillId::Fireball, "burn", {.tint = BurnGlow, .order = 81, .slowdown = 1.0f / 0.85f}};
 
-// The light around the flying ball breathes.
+// The light around the flying ball pulses.
 class Glow : public Component {
 public:
     void OnCreate() override {

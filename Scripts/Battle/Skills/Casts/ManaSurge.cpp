@@ -1,4 +1,4 @@
-// A short, broad stream of mana that hurts everybody in its way, each when it gets there.
+// A short, broad stream of mana that hurts all enemies in its way, each when it reaches them.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SparkEmitter.h"
 #include "Battle/Skills/SkillStrikes.h"

@@ -1,4 +1,4 @@
-// Leaves a mark on the ground. The next cast leads back to it, through everything, and the mark is gone.
+// Leaves a mark on the ground. The next cast moves the player back to it, also through walls, and removes it.
 #include "Audio/SkillAudio.h"
 #include "Battle/Skills/MarkReturnState.h"
 #include "Battle/Skills/SkillCast.h"

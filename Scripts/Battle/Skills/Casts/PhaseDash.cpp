@@ -16,7 +16,7 @@ constexpr TeleportVfx Look{
     .ghost = {0.45f, 0.88f, 1.0f, 0.88f},
 };
 
-// Along one axis where the end lies in rock; where that does as well, the player stays.
+// When the end lies in rock, the player moves along one axis only; when that ends in rock, too, the player stays.
 Vector2 ResolveTarget(Vector2 from, Vector2 to) {
     const BattleMap* map = BattleMapCache::Current();
     for (const Vector2 end : {to, Vector2{to.x, from.y}, Vector2{from.x, to.y}}) {

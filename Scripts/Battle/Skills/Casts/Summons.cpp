@@ -24,7 +24,7 @@ constexpr float GroupRingRadius = 1.35f, MinionRingRadius = 0.55f, GroupRadius =
 constexpr float FirstDelay = 0.18f, NextDelay = 0.11f;
 constexpr Color RingColor{1.0f, 0.73f, 0.2f, 0.55f}, BeamColor{1.0f, 0.88f, 0.45f, 0.85f};
 
-SceneState<int> s_groups;  // called so far: who still arrives when a newer one is called stays away
+SceneState<int> s_groups;  // counts the casts: minions of an older cast that haven't arrived yet don't come
 
 class TelegraphRing : public Component {
 public:

@@ -78,7 +78,7 @@ void SpawnPierceSpark(Vector2 place) {
                   .shape = {.kind = ParticleShape::Kind::Sphere, .radius = 0.05f}});
 }
 
-// Back to where the shot came from.
+// The sparks fly back towards the player.
 void SpawnEndFlash(Vector2 place, Vector2 direction) {
     Spawn(place, {.name = "UltraSnipeEnd",
                   .duration = 0.18f,
