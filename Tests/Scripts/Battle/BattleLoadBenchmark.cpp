@@ -39,7 +39,7 @@ public:
         spawner = SceneNode::Create("Spawner").Add<LetterMonsterSpawner>();
         spawner->Init(HardestBook, HardestBook, hero->node);
     }
-    // Who falls once doesn't fight any longer.
+    // The hero gets so many hit points because a dead one would stop fighting.
     void Arm(const std::vector<std::string>& words) {
         hero->Arm(words);
         hero->health->SetMaxHp(1e9f);

@@ -182,7 +182,7 @@ void Play(const Fight& fight, uint32_t seed, Tally& tally) {
     for (int moment = 0; boss && !boss->IsDead() && tally.pictures < last && moment * 0.1 < LongestFight; ++moment) {
         health.SetMaxHp(1e6f);  // the fight is to go on
         pilot.Play(0.1);
-        // While the boss is announced a banner tells its word.
+        // No pictures while the boss is announced: a banner shows its word then.
         if (moment % MomentsBetween == 0 && boss && !boss->IsDead() && Clock::Scale() == 1.0f) Look(game, *boss, tally);
     }
 }

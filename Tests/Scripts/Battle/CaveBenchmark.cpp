@@ -53,7 +53,7 @@ struct Play {
         game.Tap("DepartBtn");
         game.RunUntil(IsInTheCave);
     }
-    // Letters around the hero, whom nobody can kill; none of them falls, either.
+    // Puts monsters around the hero, whose attack is made too weak to kill any.
     void Surround(int enemies) {
         constexpr float Around = 16.0f;
         const SceneNode& hero = Hero();
@@ -162,7 +162,7 @@ BENCHMARK(LargeFight)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(100);
 
-// One step of all who walk, think and shoot while a crowd presses upon the hero: it may grow with the crowd, not faster.
+// One fixed step of all units while a crowd surrounds the hero. Its time may grow with the crowd's size, but not faster.
 void StepOfACrowd(benchmark::State& state) {
     Play play;
     play.GoIntoTheCave();

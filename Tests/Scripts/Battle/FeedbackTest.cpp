@@ -79,12 +79,12 @@ TEST_F(FeedbackTest, PicturesOfSkillsAreFoundByTheirPhase) {
     EXPECT_TRUE(LoadSummonTurretUnit());
 }
 
-TEST_F(FeedbackTest, ABlowLightsUpAndSquashesTheBodyAlone) {
+TEST_F(FeedbackTest, AHitFlashesAndSquashesTheBodyButNotItsBar) {
     const Struck struck = Struck::Create();
     auto& flash = EnemyHitFlash::Of(struck.unit);
     EXPECT_FALSE(struck.body.FindChild("MonsterHpBar")->FindChild(AdditiveSpriteFlash::OverlayName));
 
-    Clock::SetScale(0.0f);  // a hit-stop holds it no longer than a moment
+    Clock::SetScale(0.0f);  // the flash runs on real time, so a hit-stop doesn't hold it
     flash.Play(1.0f, 0.2f, {1, 0}, 0.2f);
     SceneFrame(0.0392);  // the flinch's peak
     EXPECT_NEAR(struck.body.LocalScale().x, 0.8f, 0.001f);
@@ -92,7 +92,7 @@ TEST_F(FeedbackTest, ABlowLightsUpAndSquashesTheBodyAlone) {
     SceneFrame(0.08);
     EXPECT_EQ(struck.FlashAlpha(), 1.0f);
 
-    // The next hit takes over the brightness, not the time.
+    // A new hit sets the brightness, but doesn't shorten the flash.
     flash.Play(0.5f, 0.05f, {}, 0.0f);
     SceneFrame(0.04);
     EXPECT_EQ(struck.FlashAlpha(), 0.5f);
@@ -101,7 +101,7 @@ TEST_F(FeedbackTest, ABlowLightsUpAndSquashesTheBodyAlone) {
     EXPECT_EQ(struck.body.LocalScale(), Vector2(1, 1));
 }
 
-TEST_F(FeedbackTest, WhoeverPosesABodyKeepsItsPlaceThroughHits) {
+TEST_F(FeedbackTest, AHitKeepsThePoseThatOtherCodeHasSet) {
     const Struck struck = Struck::Create();
     auto& flash = EnemyHitFlash::Of(struck.unit);
     flash.PlayJitter(0.24f, 0.2f);
@@ -130,7 +130,7 @@ TEST_F(FeedbackTest, ABodyBlinksWhileALaserHoldsIt) {
     EXPECT_FLOAT_EQ(struck.FlashAlpha(), 0.06f);
     SceneFrame(0.1);
     EXPECT_FLOAT_EQ(struck.FlashAlpha(), 0.95f);
-    struck.picture.SetVisible(false);  // burst
+    struck.picture.SetVisible(false);  // as when the monster dies
     SceneFrame(0.15);
     EXPECT_EQ(struck.FlashAlpha(), 0.0f);
     struck.picture.SetVisible(true);
@@ -173,7 +173,7 @@ TEST(CombatImpactSignaturesTest, EachBlowHasItsRecipe) {
     }
 }
 
-TEST_F(FeedbackTest, AllOfABlowComesInOneFrame) {
+TEST_F(FeedbackTest, AllEffectsOfAHitComeInOneFrame) {
     const Struck struck = Struck::Create();
     SceneNode& camera = SceneNode::Create("Camera");
     camera.Add<Camera>();
@@ -244,7 +244,7 @@ TEST_F(FeedbackTest, AHeavyBlowStopsTheGameForAMoment) {
     EXPECT_FALSE(IsFrozen());
 }
 
-TEST_F(FeedbackTest, ABarrageFlashesATargetOnlySoOften) {
+TEST_F(FeedbackTest, ABarrageDoesntFlashATargetAtEveryHit) {
     const Struck struck = Struck::Create();
     auto& unit = *struck.unit.Get<TestUnit>();
     const auto strike = [&](Tier tier) {
@@ -259,10 +259,10 @@ TEST_F(FeedbackTest, ABarrageFlashesATargetOnlySoOften) {
     EXPECT_EQ(strike(Tier::Crit), 0.88f);  // a flash of its own would be brighter
     SceneFrame(0.04);
     EXPECT_EQ(strike(Tier::Crit), 1.0f);
-    EXPECT_THAT(Scene::FindAll<ParticleSystem>(), SizeIs(1));  // neither are sparks renewed
+    EXPECT_THAT(Scene::FindAll<ParticleSystem>(), SizeIs(1));  // nor does every critical hit make sparks
 }
 
-TEST_F(FeedbackTest, ADeathKnowsHowItsKillWas) {
+TEST_F(FeedbackTest, ADeathEffectLearnsHowStrongTheKillWas) {
     TestUnit& monster = TestUnit::Enemy({});
     const SceneNode* node = &monster.Node();
     CombatImpactFeedback::Notify(monster, Tier::None, {1, 0}, true);

@@ -50,7 +50,7 @@ void OpenWindow(benchmark::State& state) {
     game.RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60);
     game.Tap("DepartBtn");
     const Vector3 teacher = Scene::Find<NpcShopBehaviour>()->Node().Position();
-    Scene::FindByTag("Player")->SetPosition(teacher - Vector3{0.0f, 3.0f, 0.0f});  // whose shelf is one of the windows
+    Scene::FindByTag("Player")->SetPosition(teacher - Vector3{0.0f, 3.0f, 0.0f});  // whose shop is one of the windows
     game.Run(1.0);
     BattleHud& hud = *BattleHud::Instance();
     for (const char* word : {"strawberry", "window", "representative", "communication"}) {

@@ -54,7 +54,7 @@ TEST_F(LootTest, LiesForAWhileThenFliesPieceByPiece) {
     EXPECT_FALSE(Scene::Find<CurrencyPickup>());
 }
 
-TEST_F(LootTest, LiesLongerInACrowdAndNeverOvertakes) {
+TEST_F(LootTest, LiesLongerWithOtherKindsAndFliesInTheOrderOfDropping) {
     std::vector<std::string> arrived;
     const auto watch = [&arrived](const LootFlight& flight) {
         arrived.push_back(flight.itemLabel + std::to_string(flight.amount));
@@ -64,7 +64,7 @@ TEST_F(LootTest, LiesLongerInACrowdAndNeverOvertakes) {
     Run(0.15);
     CurrencyPickup::SpawnGold(1, {});  // joins the potion
     Run(0.3);
-    CurrencyPickup::SpawnGold(2, {}, Vector2{3.0f, 0.0f});  // too late
+    CurrencyPickup::SpawnGold(2, {}, Vector2{3.0f, 0.0f});  // too late to join them
     Run(0.95);
     EXPECT_THAT(arrived, IsEmpty()) << "two kinds lie 1.3 s";
     Run(0.2);
@@ -97,7 +97,7 @@ TEST_F(LootTest, CountsWhenItArrivesAndOnlyOnce) {
     BattleNotices::LootFlies.Remove(showing);
 }
 
-TEST_F(LootTest, WhatLiesWhenTheSceneEndsIsntLost) {
+TEST_F(LootTest, IsntLostWhenTheSceneEnds) {
     Scenes::Define("Elsewhere", [] {});
     CurrencyPickup::SpawnDiamond(4, {});
     ItemPickup::Spawn(ItemType::GoldBag, {});
@@ -121,7 +121,7 @@ TEST_F(LootTest, JumpsOutOfAChestInAnArc) {
 
 // --- What monsters leave ---
 
-TEST_F(LootTest, GoldFollowsTheRunAndThePlayer) {
+TEST_F(LootTest, GoldDependsOnTheBookAndOnThePlayersBonuses) {
     MonsterLoot::SetRunCurrencyContext(1, 0.0f);
     const float scale = MonsterLoot::CurrencyScale();
     EXPECT_LT(scale, 1.0f);
@@ -163,7 +163,7 @@ TEST_F(LootTest, BetterMonstersLeaveMore) {
 
 // --- Chests and crystals ---
 
-TEST_F(LootTest, ChestsAreWorthOpening) {
+TEST_F(LootTest, ChestsHoldWhatTheirTierPromises) {
     using enum ChestTier;
     const struct {
         ChestTier tier;
@@ -202,7 +202,7 @@ TEST_F(LootTest, RicherChestsStandDeeper) {
     }
 }
 
-TEST_F(LootTest, CrystalsBreakAfterSoManyHits) {
+TEST_F(LootTest, CrystalsBreakAfterAFixedNumberOfHits) {
     auto& crystal = SceneNode::Create("Crystal").Add<CrystalNode>();
     crystal.Configure(CrystalNode::CrystalTier::Rare, 9);
     EXPECT_EQ(BattleEnemyQueries::FindNearestEnemy({}, 5.0f), &crystal);

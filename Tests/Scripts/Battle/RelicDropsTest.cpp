@@ -83,9 +83,9 @@ private:
 
 // --- Which words drop ---
 
-TEST_F(RelicDropsTest, WordsSuitWhoDropsThem) {
+TEST_F(RelicDropsTest, BetterMonstersDropLongerWords) {
     const TempRelicPool pool = TempRelicPool::OfBook(1);
-    EXPECT_THAT(Lengths(pool.Entries()), ElementsAre(3, 6, 2, 7, 11)) << "each once, and no doors";
+    EXPECT_THAT(Lengths(pool.Entries()), ElementsAre(3, 6, 2, 7, 11)) << "each once, without the excluded 'door'";
     EXPECT_THAT(Lengths(pool.ForMonsterTier(0)), ElementsAre(3, 2));
     EXPECT_THAT(Lengths(pool.ForMonsterTier(1)), ElementsAre(6, 7));
     EXPECT_THAT(Lengths(pool.ForMonsterTier(2)), ElementsAre(11));
@@ -145,7 +145,7 @@ TEST_F(RelicDropsTest, ARelicOffersItselfOncePerVisit) {
     EXPECT_THAT(OnTheGround(), IsEmpty());
 }
 
-TEST_F(RelicDropsTest, TwoUnderOneFootAreOfferedInTurn) {
+TEST_F(RelicDropsTest, TwoRelicsInOnePlaceAreOfferedInTurn) {
     SceneNode& player = MakePlayer();
     ASSERT_TRUE(drops->SpawnWord(0, 0, {}));
     ASSERT_TRUE(drops->SpawnWord(4, 0, {0.2f, 0.0f}));
@@ -156,7 +156,7 @@ TEST_F(RelicDropsTest, TwoUnderOneFootAreOfferedInTurn) {
     EXPECT_EQ(offered.size(), 2u);
 }
 
-TEST_F(RelicDropsTest, WhatDoesntFitStaysAndIsOfferedAgain) {
+TEST_F(RelicDropsTest, ARelicThatDoesntFitStaysAndIsOfferedAgain) {
     SceneNode& player = MakePlayer();
     ASSERT_TRUE(drops->SpawnWord(5, 0, {}));
     Visit(player, {});

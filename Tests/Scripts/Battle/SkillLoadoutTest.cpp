@@ -19,7 +19,7 @@ protected:
     SkillLoadout& skills = CreatePlayer();
 };
 
-TEST_F(SkillLoadoutTest, KeepsPlacesAndGaps) {
+TEST_F(SkillLoadoutTest, KeepsSkillsInTheirSlotsAndEmptySlotsEmpty) {
     using Entries = std::vector<EquippedSkillEntry>;
     skills.FromEntries({{Fireball, 9}, {}, {IceDrop, 0}, {}, {StunHammer, 1}, {CharmKiss, 1}});
     EXPECT_EQ(skills.ToEntries(), (Entries{{Fireball, 6}, {}, {IceDrop, 1}, {}}));
@@ -68,7 +68,7 @@ TEST_F(SkillLoadoutTest, CooldownsRunOnGameTime) {
     skills.TrimActiveCooldowns(2.0f);
     EXPECT_NEAR(skills.GetCooldownRemaining(0), 2.9f, 1e-5f);
     EXPECT_FALSE(skills.IsOnCooldown(1));
-    EXPECT_EQ(skills.GetCooldownTotal(1), 1.5f) << "the clock's sweep jumps forward";
+    EXPECT_EQ(skills.GetCooldownTotal(1), 1.5f) << "so that the cooldown's picture jumps forward";
     skills.ResetAllCooldowns();
     EXPECT_EQ(skills.GetCooldownRemaining(0) + skills.GetCooldownTotal(0), 0.0f);
 }

@@ -198,7 +198,7 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_TRUE(hero->skills->IsOnCooldown(1));
     hero->skills->ResetAllCooldowns();
 
-    // Slips below a finger that begins to aim: only the finger casts.
+    // A finger begins to aim while a key is down: only the finger casts.
     Input::FeedKey(Key::B, true);
     Wait(0.05);
     skills->NotifyPointerAimHeld(0, true);
@@ -209,7 +209,7 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_FALSE(hero->skills->IsOnCooldown(1));
 }
 
-// The hand on it knows no slow motion.
+// How long a key is held is measured in real time.
 TEST_F(SkillsTest, AKeyIsHeldForAsLongInSlowMotion) {
     hero->skills->SetSlot(1, SkillId::StunHammer, 1);
     BattleGameplayPause::SetSlowMo(1.0f / 3.0f);
@@ -220,7 +220,7 @@ TEST_F(SkillsTest, AKeyIsHeldForAsLongInSlowMotion) {
     Input::FeedKey(Key::B, false);
 }
 
-TEST_F(SkillsTest, TheFallenCastNothing) {
+TEST_F(SkillsTest, ADeadPlayerCastsNothing) {
     hero->skills->SetSlot(0, SkillId::CycloneBurst, 1);
     hero->health->TakeDamage(1e6f, DamageType::Physical, false);
     ASSERT_TRUE(hero->health->IsDead());
@@ -230,7 +230,7 @@ TEST_F(SkillsTest, TheFallenCastNothing) {
     EXPECT_FALSE(hero->skills->IsOnCooldown(0));
 }
 
-TEST_F(SkillsTest, LetTheCameraBackWhenAnAimedShotFails) {
+TEST_F(SkillsTest, ZoomTheCameraBackWhenAnAimedShotFails) {
     auto& follow = Scene::FindNode("Camera")->Add<CameraFollow>();
     hero->node.Add<SkillAimIndicator>();
     hero->skills->SetSlot(0, SkillId::UltraSnipe, 1);
@@ -298,14 +298,14 @@ TEST_F(SkillsTest, PushEnemiesAway) {
     EXPECT_EQ(far.Node().Position().x, 7.0f);
     EXPECT_EQ(hero->node.Get<PlayerCombatBuffs>()->BurstMoveSpeedMul(), 1.5f);
 
-    // Numbers and signs over the hero don't tremble with what turns around the feet.
+    // Effects around the feet aren't part of the body, or the numbers and signs over the hero would tremble with them.
     hero->skills->SetSlot(1, SkillId::AuraFocus, 1);
     Wait(0.1);
     EXPECT_GT(hero->node.ChildCount(), 2);
     EXPECT_FALSE(UnitBody::VisibleBounds(&hero->node));
 }
 
-TEST_F(SkillsTest, PushWhoeverElseMovesThem) {
+TEST_F(SkillsTest, PushEnemiesThatSomethingElseMoves) {
     const auto place = [](char letter, Vector2 where) {
         SceneNode& node = SceneNode::Create("Monster");
         node.SetPosition(where);
@@ -338,7 +338,7 @@ TEST_F(SkillsTest, BeamsMeetTheLetterOfAWordThatStandsInTheirWay) {
         Vector2 middle;
         float width;
         std::optional<float> distance;
-    } cases[] = {// Broad ones count with their middle.
+    } cases[] = {// A unit as high as it is wide counts with its middle.
                  {{5.0f, 0.5f}, 1.0f, 5.0f},
                  {{10.3f, 0.0f}, 1.0f, 10.3f},
                  {{10.4f, 0.0f}, 1.0f, {}},
@@ -357,13 +357,13 @@ TEST_F(SkillsTest, BeamsMeetTheLetterOfAWordThatStandsInTheirWay) {
         EXPECT_NEAR(hits.empty() ? 0.0f : hits[0].distance, c.distance.value_or(0.0f), 0.01f) << c.middle.x;
         unit.Node().Destroy();
     }
-    // Across and aslant.
+    // Beams that cross a word at a right angle, and at another one.
     TestUnit::Enemy({3.0f, 4.0f}).Get<BoxCollider>()->SetSize({8.0f, 1.0f});
     EXPECT_NEAR(SkillStrikes::AlongBeam({}, {0.0f, 1.0f}, 10.0f, 0.58f).at(0).place.x, 0.0f, 0.01f);
     EXPECT_NEAR(SkillStrikes::AlongBeam({}, {0.6f, 0.8f}, 10.0f, 0.58f).at(0).place.x, 3.0f, 0.1f);
 }
 
-TEST_F(SkillsTest, AurasWorkAsLongAsOneIsInside) {
+TEST_F(SkillsTest, AurasWeakenEnemiesAsLongAsTheyAreInside) {
     TestUnit& enemy = TestUnit::Enemy({4.8f, 0.0f});  // its body reaches in
     hero->skills->SetSlot(0, SkillId::CurseArmorBreak, 1);
     hero->skills->SetSlot(1, SkillId::FrostField, 1);
@@ -377,7 +377,8 @@ TEST_F(SkillsTest, AurasWorkAsLongAsOneIsInside) {
     EXPECT_EQ(enemy.Node().ChildCount(), 0);
 }
 
-// Players pay diamonds for them. What works elsewhere than in these numbers is added to them.
+// Players pay diamonds for passive skills, so each must change one of these numbers. What a new one
+// changes is added to them.
 TEST_F(SkillsTest, EveryPassiveSkillChangesSomething) {
     const auto numbersWith = [&](SkillId aura) {
         hero->skills->SetSlot(0, SkillId::Fireball, 1);
@@ -419,7 +420,7 @@ TEST_F(SkillsTest, ThePetsFirstBiteHits) {
     EXPECT_EQ(enemy.hits, 1);
 }
 
-// The prey stands between the dog and a hero who has gone too far from both.
+// The enemy stands between the pet and a hero who has gone too far from both.
 TEST_F(SkillsTest, AStrayedAllyComesBackBeforeItFightsAgain) {
     TestUnit& enemy = TestUnit::Enemy({}, 1e6f);
     const PetUnit& pet = PetUnit::Spawn({3.0f, 0.0f}, *hero->stats, 2.05f, 0.2f);

@@ -21,7 +21,8 @@ namespace {
 
 constexpr int Enemies = 200;
 
-// A dozen black holes and 90 mines, which wait for somebody; of everything else there is as much as can be.
+// Each weapon at its heaviest: as many shots as words allow, a dozen black holes, and 90 mines, which lie and wait when
+// the enemies keep away.
 struct Load {
     const char* words;  // of a letter each
     float attackSpeed = 5.0f;
