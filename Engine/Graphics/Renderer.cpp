@@ -283,10 +283,10 @@ void Renderer::DrawFrame() {
     for (const TexturePtr& page : GlyphAtlas::AllPages()) s_state.textures.Find(*page, TextureStore::Form::Glyphs);
     const Camera* camera = Camera::Main();
     const Color background = camera ? camera->ClearColor() : Color::Black;
-    const bool hasOtherGround = std::exchange(s_state.background, background) != background ||
-                                std::exchange(s_state.size, Screen::Size()) != Screen::Size();
-    s_state.isNew = std::exchange(s_state.isLost, false) || hasOtherGround || s_state.textures.HasNewPixels() ||
-                    !frame.IsAsBefore();
+    const bool hasOtherGround = std::exchange(s_state.background, background) != background;
+    const bool hasOtherSize = std::exchange(s_state.size, Screen::Size()) != Screen::Size();
+    s_state.isNew = std::exchange(s_state.isLost, false) || hasOtherGround || hasOtherSize ||
+                    s_state.textures.HasNewPixels() || !frame.IsAsBefore();
 
     size_t indices = 0;
     for (size_t i = 0; i < frame._batchCount; ++i) indices += frame._batches[i].indices.size();
