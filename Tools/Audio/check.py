@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Checks the sound effects in Resources/Audio/: all there, format, peak, length, no silence in front, loops without a
+"""Checks the sound effects in Resources/Audio/: all there, format, loudness, length, no silence in front, loops without a
 seam, little bass, no two alike.
 
 check.py [--likes]      also lists each sound's nearest neighbour"""
@@ -11,6 +11,9 @@ import wave
 
 import numpy as np
 from scipy import signal
+
+import make
+from sound import Sound
 
 FOLDER = pathlib.Path(__file__).resolve().parents[2] / 'Resources' / 'Audio'
 
@@ -35,7 +38,6 @@ LENGTHS = {
     'skill_summon_{minion,turret,pet}_{spawn,fire,hit}': (0.1, 0.5),
     'monster_death_{%s}_{melee,ranged}' % ','.join(string.ascii_lowercase): (0.25, 0.4),
 }
-PEAK = 10 ** (-6 / 20)
 ALIKE = 3.0     # mean difference in dB over the ear's bands and time; twins score 0, brothers 5
 
 
@@ -61,12 +63,14 @@ def read(name):
         return np.frombuffer(file.readframes(file.getnframes()), '<i2') / 32768, 44100
 
 
-def faults(name, samples, rate, shortest, longest):
+def faults(name, samples, rate, loudness, shortest, longest):
     seconds, peak = len(samples) / rate, np.max(np.abs(samples))
     if not shortest - 0.001 <= seconds <= longest + 0.001:
         yield f'{seconds:.3f} s instead of {shortest} to {longest}'
-    if abs(peak - PEAK) > 0.002:
+    if peak > make.PEAK + 0.001:
         yield f'peak {20 * np.log10(peak):.1f} dB'
+    if abs(Sound(samples).loudness() - loudness) > 0.3:
+        yield f'{Sound(samples).loudness():.1f} dB loud instead of {loudness:.1f}'
     if np.argmax(np.abs(samples) > 0.02 * peak) > 0.003 * rate:
         yield 'silence in front'
     power = np.abs(np.fft.rfft(samples)) ** 2
@@ -103,6 +107,8 @@ def difference(one, other):
 
 def main():
     bad, portraits = 0, {}
+    loudness = {sound.__name__: make.loudness_of(family, sound.__name__)
+                for family in make.families() for sound in make.sounds_of(family)}
     for name, limits in wanted().items():
         try:
             samples, rate = read(name)
@@ -110,7 +116,7 @@ def main():
             print(f'{name}: {problem}')
             bad += 1
             continue
-        for fault in faults(name, samples, rate, *limits):
+        for fault in faults(name, samples, rate, loudness[name], *limits):
             print(f'{name}: {fault}')
             bad += 1
         portraits[name] = portrait(samples, rate)

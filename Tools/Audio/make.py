@@ -10,6 +10,7 @@ import sys
 import wave
 
 import numpy as np
+from scipy import ndimage
 
 HERE = pathlib.Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE))
@@ -17,13 +18,31 @@ sys.dont_write_bytecode = True
 
 import sound  # noqa: E402
 
-PEAK = 10 ** (-6 / 20)
+PEAK = 10 ** (-1 / 20)    # no sample is higher
 BASS = 110        # Hz; dozens of sounds play at once, below this they would only boom
 AUDIBLE = 0.03    # of the peak; a sound starts where it first gets so loud
+
+# How loud the sounds of each family are, in dB (Sound.loudness). A letter's death is two sounds, each played 2 dB louder
+# than this, and a boss has to stand out from it.
+LOUDNESS = {'basics': -16, 'bosses': -11, 'creatures': -18, 'interface': -19, 'rewards': -16, 'skills': -18,
+            'weapons': -18.5}
+# Softer than their family by so many dB: what sounds many times a second, or for many enemies at once.
+SOFTER = {'weapon_fire_r2': 4, 'weapon_hit_r2': 3, 'weapon_hit_r5': 4, 'weapon_loop_r5': 8,
+          'skill_summon_minion_fire': 3, 'skill_summon_minion_hit': 4, 'skill_summon_pet_fire': 3,
+          'skill_summon_pet_hit': 4, 'skill_summon_turret_fire': 3, 'skill_summon_turret_hit': 4,
+          'skill_chain_lightning_hit': 4}
+
+
+def loudness_of(family, name):
+    return LOUDNESS[family] - SOFTER.get(name, 0)
 
 
 def families():
     return sorted(p.stem for p in (HERE / 'families').glob('*.py'))
+
+
+def sounds_of(family):
+    return importlib.import_module('families.' + family).SOUNDS
 
 
 def finish_once(seconds, raw):
@@ -43,13 +62,29 @@ def finish_loop(seconds, raw):
     return sound.Sound(rounds).high(BASS, order=3).last(seconds).samples
 
 
-def render(make):
+def limited(samples):
+    """Turned down for a few milliseconds around each sample that would be above PEAK."""
+    room = np.minimum(1, PEAK / np.maximum(np.abs(samples), 1e-9))
+    width = int(0.004 * sound.RATE)
+    window = np.hanning(2 * width + 1)
+    room = ndimage.minimum_filter1d(room, 2 * width + 1, mode='wrap')  # a loop's end runs into its beginning
+    return samples * ndimage.convolve1d(room, window / window.sum(), mode='wrap')
+
+
+def at_loudness(samples, wanted):
+    gain = 1.0
+    for _ in range(10):  # the limiter takes away some of each gain
+        gain *= 10 ** ((wanted - sound.Sound(limited(samples * gain)).loudness()) / 20)
+    return limited(samples * gain)
+
+
+def render(make, family):
     """The finished samples of one sound, as 16-bit numbers."""
     name = make.__name__
     sound.dice(name)
     seconds, raw = make()
     samples = (finish_loop if '_loop_' in name else finish_once)(seconds, raw)
-    return np.round(samples * (PEAK * 32767 / np.max(np.abs(samples)))).astype('<i2')
+    return np.round(at_loudness(samples, loudness_of(family, name)) * 32767).astype('<i2')
 
 
 def write(path, samples):
@@ -70,9 +105,9 @@ def main():
         arguments.error('no such family: ' + ', '.join(sorted(unknown)))
     options.to.mkdir(parents=True, exist_ok=True)
     for family in options.family or families():
-        sounds = importlib.import_module('families.' + family).SOUNDS
+        sounds = sounds_of(family)
         for make in sounds:
-            write(options.to / f'{make.__name__}.wav', render(make))
+            write(options.to / f'{make.__name__}.wav', render(make, family))
         print(f'{family}: {len(sounds)} sounds', flush=True)
 
 

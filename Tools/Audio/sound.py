@@ -84,6 +84,15 @@ class Sound:
     def backwards(self):
         return Sound(self.samples[::-1])
 
+    def loudness(self):
+        """In dB, as the ear hears it: the mean of the loudest tenth of a second, with high tones weighted more."""
+        samples = np.pad(self.samples, (0, _count(0.1)))
+        pitches = np.fft.rfftfreq(len(samples), 1 / RATE) / 1500
+        weight = np.sqrt((1 + 2.5 * pitches ** 2) / (1 + pitches ** 2))
+        energy = np.cumsum(np.fft.irfft(np.fft.rfft(samples) * weight, len(samples)) ** 2)
+        window = _count(0.1)
+        return 10 * np.log10(np.max(energy[window:] - energy[:-window]) / window + 1e-12)
+
     # Loudness over time
 
     def decay(self, seconds, attack=0.0005):

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
 #include <thread>
 
 #include "Audio/AudioSettings.h"
@@ -9,6 +10,7 @@
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Resources/Resources.h"
+#include "Tests/Support/ProjectRoot.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestSounds.h"
 
@@ -143,6 +145,31 @@ TEST_F(GameAudioTest, TwoKindsOfMonstersCryInOneFrame) {
     _audio->PlayMonsterDeathCry('?', false);
     _audio->PlayMonsterDeathCry('k', false);
     EXPECT_THAT(Heard(), ElementsAre("monster_death_a_melee"));
+}
+
+TEST_F(GameAudioTest, ABossIsLouderThanAnyDyingLetter) {
+    Resources::Reset();
+    Resources::Start(ProjectRoot() + "/Resources");  // the sounds that the game ships
+    // Power of the loudest tenth of a second.
+    const auto loudness = [&](const std::function<void()>& play) {
+        Frame();
+        play();
+        float loudest = 0.0f;
+        for (int i = 0; i < 16; ++i) {
+            const std::vector<float> heard = Audio::Render(0.1f);
+            loudest = std::max(loudest, std::inner_product(heard.begin(), heard.end(), heard.begin(), 0.0f));
+        }
+        return loudest;
+    };
+    const float boss =
+        std::min(loudness([&] { _audio->PlayBossAppear(); }), loudness([&] { _audio->PlayBossDeath(); }));
+    for (char letter = 'a'; letter <= 'z'; ++letter) {
+        const float death = loudness([&] {
+            _audio->PlayCombatKillShatter();
+            _audio->PlayMonsterDeathCry(letter, false);
+        });
+        EXPECT_GT(boss, 1.25f * death) << letter << ": at least 1 dB";
+    }
 }
 
 TEST_F(GameAudioTest, LoopsCountTheirUsersAndTheLastOneIsHeard) {
