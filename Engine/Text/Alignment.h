@@ -1,4 +1,4 @@
-// Where texts and other contents lie in their rectangle.
+// Where a text or another content lies in its rectangle.
 #pragma once
 
 #include <cstdint>

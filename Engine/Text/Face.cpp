@@ -18,13 +18,13 @@ namespace {
 
 constexpr float SmoothPixelsPerEm = 48.0f;
 constexpr float PointPixelsPerEm = 40.0f;  // four for each pixel of a letter, when ten of them make up the em
-// Sizes in device pixels for which letters are fitted to the rows of pixels; larger ones are sharp as they are.
+// Sizes in device pixels at which letters are hinted to rows of pixels; larger letters are sharp without that.
 constexpr int SmallestFitted = 8, LargestFitted = 36;
-constexpr int SizeSteps = 2;             // to a device pixel
+constexpr int SizeSteps = 2;             // drawings are made for each half device pixel
 constexpr float ThinStrokes = 20.0f;     // below this size strokes are thinner than two device pixels
-constexpr int CoarseReach = 4;           // of their fields: room for the widest outline
+constexpr int CoarseReach = 4;           // GlyphField reach above that size: room for the widest outline
 constexpr float CurveTolerance = 0.06f;  // field pixels by which a chord may miss its curve
-constexpr int LargestDrawing = 1000;     // field pixels; no sound letter comes near
+constexpr int LargestDrawing = 1000;     // field pixels; only letters of damaged fonts are larger
 
 FT_Library FreeType() {
     static FT_Library s_library = [] {
@@ -95,11 +95,11 @@ struct Tracer {
 }  // namespace
 
 struct Face::Library {
-    Bytes file;  // both libraries read from it as they go
+    Bytes file;  // FreeType and HarfBuzz read from it as long as they are open
     FT_Face freetype = nullptr;
     hb_font_t* harfbuzz = nullptr;
     hb_buffer_t* buffer = nullptr;
-    int steps = 0;  // the size that FreeType is set to
+    int steps = 0;  // the size that FreeType is set to, in 1/SizeSteps device pixels
 
     ~Library() {
         if (buffer) hb_buffer_destroy(buffer);
@@ -217,7 +217,7 @@ void Face::DrawForSize(uint16_t glyph, int steps, Drawing& drawing) {
     FT_Face freetype = _library->freetype;
     if (std::exchange(_library->steps, steps) != steps) FT_Set_Char_Size(freetype, 0, steps * 64 / SizeSteps, 72, 72);
     if (FT_Load_Glyph(freetype, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0) return;
-    // An odd number of field pixels: one of them lies in the middle of each device pixel.
+    // An odd number of field pixels for each device pixel, so that one of them lies in its middle.
     drawing.devicePixels = static_cast<float>(steps) / SizeSteps;
     const float detail = drawing.devicePixels < ThinStrokes ? 3.0f : 1.0f;
     drawing.pixelsPerEm = drawing.devicePixels * detail;

@@ -1,5 +1,5 @@
-// The letters of one font file: which there are, how wide, and their drawings on the pages. Shared by all Fonts made
-// from the file.
+// The glyphs of one font file: which characters have one, how wide they are, and where each is drawn in the GlyphAtlas.
+// All Fonts made from the same file share one Face.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@ public:
 
     uint16_t GlyphOf(char32_t character) const;     // 0 = none
     float Advance(uint16_t glyph) const;            // share of the font size, like all lengths here
-    float StemWidth() const { return _stemWidth; }  // of a capital I: how heavy the letters are; 0 = unknown
+    float StemWidth() const { return _stemWidth; }  // of a capital I, as a measure of boldness; 0 = unknown
     // Kerned, marks placed.
     void Shape(std::u32string_view word, std::vector<Font::Letter>& letters);
 
@@ -26,16 +26,16 @@ public:
         Rect box;                   // from the letter's origin; holds the whole field
         float devicePixels = 0.0f;  // the font size it is drawn for; 0 = any
         float pixelsPerEm = 0.0f;   // of the field
-        float softPixels = 0.0f;    // of the field: what an edge needs around it …
-        float margin = 0.0f;        // … and what there is
+        float softPixels = 0.0f;    // of the field, that the soft edge needs around the letter
+        float margin = 0.0f;        // pixels of the field between the letter and the field's border
         Rect uv;
         int page = 0;  // of the GlyphAtlas
         int channel = 0;
         bool blank = true;
         bool done = false;
     };
-    // The first call draws it. With a size in device pixels small letters are drawn for just that size, their strokes
-    // fitted to rows of pixels; 0 = for any size.
+    // Draws the glyph on the first call. With a size in device pixels, small letters are drawn for that size alone,
+    // with their strokes hinted to whole rows of pixels; 0 = one drawing for all sizes.
     const Drawing& Draw(uint16_t glyph, float devicePixels = 0.0f);
 
 private:

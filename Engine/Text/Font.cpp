@@ -21,7 +21,7 @@ FontPtr Font::FromFile(const std::string& path, FontOptions options) {
     return face ? FontPtr(new Font(std::move(face))) : nullptr;
 }
 
-// Shaped texts point to faces that may go with this font.
+// Remembered texts point to this font's Face, which may be deleted with it.
 Font::~Font() { ++s_generation; }
 
 const FontPtr& Font::Default() { return DefaultFont(); }
@@ -90,7 +90,7 @@ Font::Letter Font::Look(char32_t character) const {
         const uint16_t glyph = face->GlyphOf(character);
         if (glyph != 0) return {.face = face, .glyph = glyph, .advance = face->Advance(glyph)};
     }
-    // What no font has shows as the box that fonts keep for this.
+    // Glyph 0 is the box that a font shows in place of a character that it lacks.
     if (Text::IsControl(character)) return {};
     return {.face = _face.get(), .glyph = 0, .advance = _face->Advance(0)};
 }
@@ -112,7 +112,7 @@ std::vector<Font::Letter> Font::Shape(std::u32string_view word) const {
         }
     }
 
-    // No font has it all: as long pieces as possible, each by the first font that knows its beginning.
+    // No font has all characters: the word is split into the longest pieces that one font can draw.
     for (size_t start = 0; start < word.size();) {
         const auto knows = [&](Face* face) { return face->GlyphOf(word[start]) != 0; };
         const auto found = std::ranges::find_if(chain, knows);

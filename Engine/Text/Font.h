@@ -47,12 +47,12 @@ public:
     };
     // A character by itself.
     const Letter& Find(char32_t character);
-    // Letters that touch each other: kerned, with their marks in place, and all by the same hand if one font has them.
+    // The letters of a word: kerned, with their accents in place, and all from one font if any has every one of them.
     const std::vector<Letter>& FindWord(std::u32string_view word);
     // How much bolder (share of the size, to each side) another face must be drawn to look as heavy as this font.
     float BoldnessFor(const Face& face) const;
 
-    // Rises whenever a text may come out differently than before.
+    // Rises whenever fonts or fallbacks have changed, so that remembered texts are shaped anew.
     static uint32_t Generation();
 
 private:
@@ -60,7 +60,7 @@ private:
     std::vector<Face*> Chain() const;
     Letter Look(char32_t character) const;
     std::vector<Letter> Shape(std::u32string_view word) const;
-    void Forget();  // what was found, when fallbacks have changed
+    void Forget();  // clears the letters found so far when Generation() has risen
 
     static constexpr size_t BlockSize = 256;
     struct Block {
@@ -72,5 +72,5 @@ private:
     std::vector<FontPtr> _fallbacks;
     std::unordered_map<uint32_t, std::unique_ptr<Block>> _blocks;
     std::unordered_map<std::u32string, std::vector<Letter>, Text::Hash, std::equal_to<>> _words;
-    uint32_t _generation = 0;  // of what was found
+    uint32_t _generation = 0;  // Generation() when _blocks and _words were begun
 };

@@ -11,10 +11,10 @@ namespace {
 constexpr uint8_t Pixel::*Channels[] = {&Pixel::r, &Pixel::g, &Pixel::b, &Pixel::a};
 constexpr int ShelfSteps = 8;  // shelf heights are multiples of this, so that letters of any height find one
 
-constexpr int FurtherPage = 1024;     // pixels: when all that players see often has its place, few letters still come
+constexpr int FurtherPage = 1024;     // pixels; smaller than the first page, which holds nearly all letters of the game
 constexpr int Helpers = 3;            // phones have few fast cores
-constexpr size_t PerBatch = 16;       // letters: fewer are drawn before a thread has started
-constexpr size_t MostWaiting = 1000;  // where nobody draws frames
+constexpr size_t PerBatch = 16;       // letters; fewer are drawn faster than a thread starts
+constexpr size_t MostWaiting = 1000;  // letters; reached only where no frames are drawn, as in tests
 
 // Pages live as long as the process: letters stay where they are once drawn.
 std::vector<TexturePtr>& Pages() {
@@ -41,7 +41,7 @@ struct NewLetter {
     }
 };
 
-// Letters that one thread draws. Nobody touches them before its job is done.
+// Letters that one thread draws. They must not be touched before its job is done.
 struct Batch {
     std::vector<NewLetter> letters;
     std::vector<GlyphField::Segment> outlines;
@@ -55,7 +55,7 @@ struct Batch {
     }
 };
 struct Waiting {
-    std::vector<std::unique_ptr<Batch>> batches;  // the last one takes what comes
+    std::vector<std::unique_ptr<Batch>> batches;  // new letters are added to the last one
     size_t letters = 0;
 };
 Waiting& New() {
@@ -117,7 +117,7 @@ GlyphAtlas::Place GlyphAtlas::Add(std::span<const GlyphField::Segment> outline, 
 
 void GlyphAtlas::DrawNew() {
     auto& [batches, letters] = New();
-    // From the end, towards the threads: so all share what is left.
+    // The threads began with the first batch, so this one helps from the last.
     for (size_t i = batches.size(); i-- > 0;) {
         if (batches[i]->job) batches[i]->job->Finish();
         else batches[i]->Draw();

@@ -1,8 +1,8 @@
 // The pages on which letters are drawn. A page holds four distance fields, one in each colour channel, so that a
 // single one has room for several thousand ideographs and a screenful of text needs no change of texture.
 //
-// A screen that opens may bring hundreds of letters. They get their places at once, threads draw them while the others
-// are laid out, and the end of the frame puts them on their pages.
+// A screen that opens may need hundreds of new letters. Each gets its place at once, threads draw the letters while the
+// rest of the text is laid out, and the end of the frame copies them to their pages.
 #pragma once
 
 #include <cstdint>
@@ -28,9 +28,11 @@ public:
     // As GlyphField::Draw takes it. Opens a further page when the last one is full.
     Place Add(std::span<const GlyphField::Segment> outline, int width, int height, GlyphField::Corners corners,
               int reach);
-    // Finishes all that were added. The renderer does so in every frame; whoever reads pages calls it before.
+    // Draws all added letters onto their pages. The renderer calls it in every frame; code that reads a page's pixels
+    // calls it first.
     static void DrawNew();
-    static size_t CountNew();  // whoever brings hundreds can spread them over several frames
+    static size_t
+    CountNew();  // letters that wait for DrawNew: a loading screen can spread hundreds over several frames
 
 private:
     // A row of letters of about the same height.

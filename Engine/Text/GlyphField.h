@@ -26,7 +26,7 @@ public:
 
     // Fills a picture of the given size, bottom row first: 128 is the edge, more is inside. Distances above `reach`
     // aren't measured: a short one is faster.
-    // What the segments go around more than zero times is inside, whatever the direction. For any thread.
+    // Inside is whatever the segments wind around, in either direction. Can be called on any thread.
     static void Draw(std::span<const Segment> outline, int width, int height, Corners corners,
                      std::vector<uint8_t>& pixels, int reach = Reach);
 };

@@ -6,10 +6,10 @@ constexpr float BoldWidening = 0.03f;  // bold letters need a little more room
 constexpr float Slack = 0.01f;         // × the size: a text fits the width that was measured for it
 constexpr float FitStep = 0.25f;       // best fit answers in steps of this
 
-constexpr size_t GlanceLines = 4;
+constexpr size_t GlanceLines = 4;  // texts with longer paragraphs fill their lines (EndAtPauses)
 // What makes a line end badly, next to the square of the share that it leaves empty.
 constexpr float PauseCost = 0.2f, GapCost = 0.45f, TornCost = 0.5f;  // behind a comma, between words, anywhere else
-constexpr float LonelyEmpty = 0.8f, LonelyCost = 0.2f;               // hardly anything is left for the last line
+constexpr float LonelyEmpty = 0.8f, LonelyCost = 0.2f;               // for a last line that is emptier than this
 
 float EndCost(const ShapedLetter& letter) {
     if (letter.Is(ShapedLetter::Stop)) return 0.0f;
@@ -107,7 +107,7 @@ void Lines::Arrange(Vector2 bounds, std::vector<TextLine>& lines) {
     static std::vector<TextLine> s_full;
     s_full = lines;
     EndAtPauses(bounds.x, lines);
-    // Large words spread over more lines make these higher.
+    // A large word that moved to another line makes that one higher.
     if (hadRoom && !hasRoom()) lines = s_full;
 }
 

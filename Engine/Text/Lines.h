@@ -16,7 +16,7 @@ public:
     void Arrange(Vector2 bounds, std::vector<TextLine>& lines);
     // 0 or less = unbounded. True when no word had to be torn apart.
     bool Break(float width, std::vector<TextLine>& lines) const;
-    // Where the next line begins, from the top of the text: the height of all so far.
+    // The height of the text up to the end of this line, when the lines before it are `above` high.
     float Below(const TextLine& line, float above, bool isFirst) const;
     float Height(const std::vector<TextLine>& lines) const;
 

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr size_t LongestWord = 200;          // characters that are shaped together
-constexpr size_t RememberedLetters = 30000;  // in either half of the memory: several full screens
+constexpr size_t RememberedLetters = 30000;  // in either half of Memory: several full screens
 constexpr float TabWidth = 2.0f;
 
 // Ideographs, kana and the wide forms of punctuation: they fill a square and need no spaces between them.
@@ -205,8 +205,8 @@ private:
     ShapedText& _result;
 };
 
-// What was shaped lately. When the younger half is full it becomes the older one, and what nobody asked for since
-// the last change is dropped.
+// The texts shaped lately. When the younger half is full it becomes the older half, and texts that were not used since
+// the last time are dropped.
 class Memory {
 public:
     struct Key {
@@ -237,7 +237,7 @@ public:
 
 private:
     struct Entry {
-        std::string text;  // what the keys look at
+        std::string text;  // Key::text points into it
         ShapedTextPtr shaped;
     };
     struct Hash {

@@ -49,7 +49,7 @@ bool TextLayout::Set(std::string_view text, const TextStyle& style, Vector2 boun
     _fontSize = lines.Size();
     if (style.overflow != Overflow::Overflow) Shorten(lines, bounds);
     Place(lines, bounds);
-    // One call draws the letters of one page: they don't lie over each other, so their order is free.
+    // Letters of one page are drawn with one call. They don't overlap, so they can be drawn in any order.
     if (!std::ranges::is_sorted(_glyphs, {}, &PlacedGlyph::page)) {
         std::ranges::stable_sort(_glyphs, {}, &PlacedGlyph::page);
     }

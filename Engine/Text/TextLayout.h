@@ -33,7 +33,7 @@ struct TextStyle {
     float smallestFit = 0.0f, largestFit = 0.0f;  // best fit when the largest is above 0
     float outlineWidth = 0.0f;                    // share of 5/32 of the size
     Color outlineColor = Color::Black;
-    // Kept for those who ask: edges are one screen pixel soft at every size.
+    // Without effect: edges are one screen pixel soft at every size. Styles carry them for code that reads them.
     float sharpness = 0.0f, softness = 0.0f;
 
     bool operator==(const TextStyle&) const = default;

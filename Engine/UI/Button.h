@@ -1,4 +1,4 @@
-// The plainest control: does something when it is pressed.
+// A control that raises Clicked when it is tapped.
 #pragma once
 
 #include "Engine/Base/Event.h"

@@ -1,6 +1,6 @@
-// A screenful of interface. Root canvases cover the window and scale with it, wherever their node hangs; a canvas
-// below another one only gives its elements a sorting order of their own. Higher orders lie on top and are hit first,
-// of equal ones the newest.
+// The root of an interface's elements. Root canvases cover the window and scale with it, wherever their node hangs; a
+// canvas below another one only gives its elements a sorting order of their own. Canvases with higher orders lie on top
+// and are hit first; among equal orders, the newest.
 #pragma once
 
 #include <string>
@@ -22,7 +22,7 @@ public:
     float ScaleFactor() const;  // device pixels per canvas unit
     Vector2 Size() const;       // of the whole screen, canvas units
 
-    void SetVisible(bool visible) { _visible = visible; }  // undrawn and untouchable; components go on
+    void SetVisible(bool visible) { _visible = visible; }  // hidden: not drawn and not hit, but its components run on
     bool IsVisible() const { return _visible; }
     // Nested canvases hit nothing until this is set; root canvases do from the start.
     void SetTakesHits(bool takes) { _takesHits = takes; }
@@ -40,7 +40,7 @@ public:
     // --- For the interface's own classes ---
     static std::vector<Canvas*> InOrder();  // those that are switched on, from back to front
     static void FollowScreen();             // a changed window size
-    void Fit();                             // its place above or below other canvases may have changed
+    void Fit();  // after a move in the tree: covers the window as a root, or its parent's place
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -1,5 +1,5 @@
-// Drawing of canvases: walks the elements from back to front, passes over whatever can't be seen, and hands the rest
-// to the painter with as few changes of the clip as possible.
+// Draws canvases: visits the elements from back to front, skips those that can't be seen, and gives the rest to the
+// painter with as few changes of the clip as possible.
 #include <algorithm>
 #include <vector>
 
@@ -24,7 +24,7 @@ Rect Snap(const Rect& box) {
     return {x, y, std::max(std::round(box.Max().x) - x, 1.0f), std::max(std::round(box.Max().y) - y, 1.0f)};
 }
 
-// How far a copy lies from its original: what is displaced at all is displaced by a pixel at least.
+// How far a shadow's copy lies from its original, in pixels: at least one, or thin outlines would vanish.
 Vector2 Displacement(const Affine& toPixels, Vector2 offset, bool whole) {
     const Vector2 pixels = toPixels.ApplyDirection(offset);
     const auto seen = [whole](float length) {
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    // What an element inherits.
+    // What an element inherits from its ancestors.
     struct Scope {
         Affine toPixels;  // from the parent's local space
         Rect clip;
@@ -83,12 +83,13 @@ private:
         }
         for (const SceneNode* child : rect.Node().Children()) {
             const UiRect* below = child->Rect();
-            // Nested canvases have a turn of their own.
+            // Nested canvases are drawn by their own DrawCanvas, in their own order.
             if (below && child->IsActiveSelf() && !below->Parts().canvas) DrawElement(*below, scope);
         }
     }
 
-    // Only what rests in the scale of its canvas is fitted to pixels: anything else moves through many scales.
+    // The canvas scale if the element isn't turned or scaled itself, else 0: texts that are being scaled would have to
+    // be built for a new size in every frame.
     float SharpScale(const Affine& toPixels) const {
         constexpr float Tolerance = 0.0005f;
         const Vector2 off = toPixels.xAxis - Vector2{_canvasScale, 0.0f},
@@ -113,8 +114,8 @@ private:
         if (!ClipTo(scope.clip, scope.toPixels.BoxAround(graphic.DrawnRect()))) return;
         const bool isPlain = graphic.IsPlain() && IsUpright(scope.toPixels);
         const Rect box = Snap(scope.toPixels.BoxAround(rect.LocalRect()));
-        // An opaque plain rectangle hides all of a copy but its rim, and doesn't let it through either while a group or
-        // a state fades it.
+        // An opaque plain rectangle hides its shadow's copy but for the rim. Only the rim is drawn, so that nothing of
+        // the copy shows through while a group or a state fades the rectangle.
         const bool hidesCopies = isPlain && graphic.GetColor().a >= 1.0f;
         for (auto effect = effects.rbegin(); effect != effects.rend(); ++effect) {
             if (!(*effect)->IsActive()) continue;

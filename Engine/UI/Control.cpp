@@ -6,7 +6,7 @@
 
 namespace {
 
-// Controls whose tint is on its way; there are few at a time, so thousands of still ones cost nothing.
+// Controls whose tint is fading. Only these are visited in each frame, not the thousands of others.
 std::vector<Ref<Control>>& Fading() {
     static std::vector<Ref<Control>> s_fading;
     return s_fading;

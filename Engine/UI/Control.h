@@ -1,5 +1,4 @@
-// What a player operates: buttons, sliders, fields and bars can be switched off, and show their state by tinting a
-// graphic.
+// The base of buttons, sliders, text fields and scroll bars: can be disabled, and shows its state by tinting a graphic.
 #pragma once
 
 #include "Engine/UI/Graphic.h"
@@ -33,8 +32,8 @@ public:
 
     // --- For the interface's own classes ---
     void ShowState();       // its state may have changed: fades to the tint for it
-    void Hold();            // a finger is on it
-    void LetGo();           // the press on it became a drag of something else
+    void Hold();            // shows it as pressed
+    void LetGo();           // shows it as not pressed: also when the press became a drag of another node
     static void FadeAll();  // once per frame
 
 private:

@@ -20,7 +20,7 @@ struct UiMesh {
         std::vector<uint16_t> indices;
     };
     std::vector<Piece> pieces;
-    std::vector<Piece> spares;  // of the mesh before, for their memory: some texts change in every frame
+    std::vector<Piece> spares;  // of the last mesh, to reuse their memory: some texts change in every frame
     // Texts that are sharp to the pixel: drawing moves everything up or down so that this height falls between two
     // rows of pixels.
     std::optional<float> evenHeight;
@@ -34,7 +34,7 @@ class Graphic : public Component {
 public:
     Color GetColor() const { return _color; }  // float tint, may exceed 1
     void SetColor(Color color) { _color = color; }
-    // What its control multiplies the colour with, to show its state.
+    // The control multiplies the colour with this, to show whether it is hovered, pressed or disabled.
     Color StateTint() const { return _stateTint; }
     void SetStateTint(Color tint) { _stateTint = tint; }
     bool IsVisible() const { return _visible; }  // a hidden element takes no hits either
@@ -49,19 +49,19 @@ public:
 
     UiRect& Rect() const { return *Node().Rect(); }
 
-    // What the content alone would like, in canvas units; negative = no wish. For layouts.
+    // The size that the content needs, in canvas units, for layouts; negative = any.
     virtual Vector2 PreferredSize() const { return {-1.0f, -1.0f}; }
     virtual float PreferredHeight(float /*width*/) const { return PreferredSize().y; }
     // The same along one axis (0 = width), remembered until the element changes: layouts ask again and again.
     float Preferred(int axis, float width);
-    // How far it may draw outside of its rectangle, as long as it isn't built: a safe guess, so that what is far out
-    // of sight never gets built.
+    // How far the mesh may reach beyond the rectangle at most, known before the mesh is built. Elements that are
+    // further out of sight than this are never built.
     virtual float Overhang() const { return 0.0f; }
     // One plain colour over the whole rectangle.
     virtual bool IsPlain() const { return false; }
 
-    // Built when it is needed, anew after another size. Device pixels per canvas unit, as long as the element stands
-    // upright in the scale of its canvas; else 0.
+    // Builds the mesh when the element or its size has changed. `pixelsPerUnit`: device pixels per canvas unit when the
+    // element is neither turned nor scaled within its canvas; else 0.
     const UiMesh& Mesh(float pixelsPerUnit = 0.0f);
     void MarkChanged();
     ::Rect DrawnRect() const;  // what it covers with its effects, local space
@@ -87,8 +87,7 @@ private:
     bool _changed = true;
 };
 
-// Copies of the element behind it, in another colour (its alpha × the element's). Any number per element; they act
-// on the Graphic of the same node.
+// Draws a copy of the node's Graphic behind it, in another colour (its alpha × the element's). A node can have several.
 class ShadowEffect : public Component {
 public:
     Color GetColor() const { return _color; }

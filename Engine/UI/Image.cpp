@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float MostTiles = 10000.0f;  // of one element; larger tiles are drawn beyond that
+constexpr float MostTiles = 10000.0f;  // of one element; if it needed more, each is drawn larger
 
 // Lays a grid of patches: between x[i] and x[i + 1] lies what the texture shows between u[i] and u[i + 1].
 template <size_t N>
@@ -140,8 +140,8 @@ void TextureImage::SetUv(const ::Rect& uv) {
 void TextureImage::Build(UiMesh& mesh) {
     const ::Rect rect = Rect().LocalRect();
     if (rect.width <= 0.0f || rect.height <= 0.0f) return;
-    // What lies outside of the texture becomes patches of their own that show nothing but its edge. So this holds for
-    // textures that share a page with others as well.
+    // The parts outside of the texture become patches of their own that repeat its edge pixels. Texture wrapping can't
+    // do that for textures that share a page with others.
     const auto split = [](float from, float length, float start, float size, std::array<float, 4>& place,
                           std::array<float, 4>& shown) {
         const auto at = [&](float u) {

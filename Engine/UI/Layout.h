@@ -1,10 +1,11 @@
-// Arranging children in rows and columns. Groups and fitters do their work in the layout step of a frame or when
-// asked; inactive and destroyed children take no room. Arranged children hang on their parent's top left corner.
+// Arranges children in rows and columns, in the layout step of each frame or at once by Layout::RebuildNow. Inactive
+// and destroyed children take no room. Arranged children are anchored to their parent's top left corner.
 //
-// Along the group a controlled child gets its preferred size and its share, by flexible size, of what is left over; a
-// stretched one counts with at least 1. When room is short all give up the same share of what lies between their
-// preferred and their minimum size. Across the group it fills the group when it is stretched or flexible, and else has
-// its preferred size. A child that isn't controlled keeps its own size, unless a LayoutElement states a preferred one.
+// Along the group, a controlled child gets its preferred size and, by its flexible size, a share of the room that is
+// left; a stretched one has a flexible size of at least 1. When room is short, all children shrink by the same share of
+// the difference between their preferred and minimum size. Across the group, a child fills the group when it is
+// stretched or flexible, and else has its preferred size. A child that isn't controlled keeps its own size, unless a
+// LayoutElement states a preferred one.
 #pragma once
 
 #include "Engine/Text/Alignment.h"
@@ -17,7 +18,7 @@ struct Padding {
     bool operator==(const Padding&) const = default;
 };
 
-// A column or a row; new: no control, no stretching, top left.
+// A column or a row. At first it controls and stretches nothing and aligns to the top left.
 class LayoutGroup : public Component {
 public:
     void SetPadding(Padding padding);
@@ -25,7 +26,7 @@ public:
     float Spacing() const { return _spacing; }
     void SetAlignment(Alignment alignment);
     void SetControl(bool width, bool height);  // the group decides the children's size
-    void SetStretch(bool width, bool height);  // and gives them what is left over
+    void SetStretch(bool width, bool height);  // and gives them the room that is left
 
     void OnCreate() override;
     void OnEnable() override;
@@ -55,8 +56,8 @@ public:
     RowLayout() : LayoutGroup(false) {}
 };
 
-// What an element asks of its group; values below 0 come from its content: a text's preferred size, the sum of a nested
-// group, 0 for an image.
+// The sizes that an element asks of its group. For values below 0 its content decides: a text's preferred size, the sum
+// of a nested group, 0 for an image.
 class LayoutElement : public Component {
 public:
     void SetMinimum(float width, float height);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Callbacks may change sizes again; what doesn't come to rest goes on in the next frame.
+// OnRectChanged may change sizes again; after so many rounds the rest waits for the next frame.
 constexpr int MostRounds = 8;
 
 template <class T>
@@ -17,7 +17,7 @@ T* Active(T* part) {
 
 float Along(Vector2 v, int axis) { return axis == 0 ? v.x : v.y; }
 
-// Everything in a group that takes room.
+// All active children.
 template <class F>
 void ForMembers(const UiRect& rect, F call) {
     for (const SceneNode* child : rect.Node().Children()) {
@@ -42,7 +42,7 @@ bool LayoutPass::Run(UiRect& top) {
     return worked;
 }
 
-// Marks the groups and fitters that have work to do; true when the element may want another size than before.
+// Marks the groups and fitters whose content has changed; true when the element's own preferred size may have changed.
 bool LayoutPass::Survey(UiRect& rect) {
     bool contentChanged = false;
     if (std::exchange(rect._touchedBelow, false)) {
@@ -93,7 +93,7 @@ void LayoutPass::Arrange(UiRect& rect) {
     Settle(rect);
 }
 
-// What was just arranged needs no second look.
+// Unmarks the group and the groups in it, which have just been arranged with it.
 void LayoutPass::Settle(UiRect& rect) {
     rect._touched = false;
     rect._stale = false;

@@ -1,8 +1,8 @@
-// Works out what groups and fitters decide below one rectangle. Private to Engine/UI.
+// Arranges all groups and fitters below one rectangle. Private to Engine/UI.
 //
-// Elements that changed are marked up to their canvas (UiRect::Touch), so a pass only walks to those. It first finds
-// the groups that have work to do; then it arranges them from the outside to the inside. Groups directly below each
-// other are arranged together: widths first, because the heights of texts depend on them.
+// A changed element marks itself and its ancestors up to the canvas (UiRect::Touch), so a pass visits only changed
+// parts. It first collects the groups with changed content, then arranges them from the outside to the inside. Groups
+// directly below each other are arranged together: widths first, because the heights of texts depend on them.
 #pragma once
 
 #include <vector>
@@ -11,7 +11,7 @@
 
 class LayoutPass {
 public:
-    // True when anything was looked at.
+    // False when nothing had changed.
     static bool Run(UiRect& top);
 
 private:
@@ -28,5 +28,5 @@ private:
     static void Place(UiRect& child, int axis, float start, float size);
 
     std::vector<UiRect*> _stale;        // inner ones before outer ones
-    std::vector<Ref<UiRect>> _resized;  // somebody wants to hear of it
+    std::vector<Ref<UiRect>> _resized;  // with components that override OnRectChanged
 };

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Of the window's height. Rows come before they are seen, and stay as long as the finger that dragged them away may hold
-// one of them.
+// Distances from the visible part, as shares of its height. Rows are created before they are seen, and kept for longer,
+// because the finger that scrolls may still hold one of them.
 constexpr float MadeWithin = 0.5f, KeptWithin = 1.5f;
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Rows of one height within a scrolled column. Only those near to what is seen exist, so that a list of ten thousand
-// opens, changes and goes as fast as one of ten.
+// Rows of one height within a scrolled column. Only rows near the visible part exist, so that a list of ten thousand
+// rows opens, changes and closes as fast as one of ten.
 #pragma once
 
 #include <functional>
@@ -14,20 +14,20 @@ public:
         int count = 0;
         float height = 0.0f;
         float spacing = 0.0f;
-        std::function<std::string(int row)> name;             // by what it shows
+        std::function<std::string(int row)> name;             // after what the row shows, as in "Row_apple"
         std::function<void(UiRect& element, int row)> build;  // it has its place already
     };
-    // In place of what was there. The list stays where it is scrolled to, and whatever is seen is built anew.
+    // Replaces all rows. The scroll position stays, and the visible rows are built anew.
     void Show(Rows rows);
 
-    // Makes a row that isn't near, for whoever wants to point at it or scroll to it.
+    // The row's element, created if the row is far from the visible part: to scroll or point to it.
     UiRect& Row(int row);
 
     void OnCreate() override;
 
 private:
     friend class ScrollView;
-    // After a layout: makes what came near and drops what went far. True when anything was made.
+    // After a layout: creates the rows near the window and destroys those far from it. True when any was created.
     bool Follow(const UiRect& window);
 
     Rows _rows;

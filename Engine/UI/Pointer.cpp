@@ -1,4 +1,4 @@
-// Turns what the window reports into events for elements, and for the world where no element is.
+// Turns the window's reports of mouse and fingers into events for elements, or for the world where no element is.
 #include <algorithm>
 #include <deque>
 
@@ -17,19 +17,22 @@ namespace {
 constexpr float DragThreshold = 10.0f;  // canvas units
 constexpr double DoubleClickSeconds = 0.3;
 
-constexpr double LongestHabit = 1.0;     // seconds in which a hand comes back to the same place without looking
-constexpr double ShortestAnswer = 0.25;  // in which nobody sees what has come there and answers it
-constexpr double ShortestStop = 0.4;     // in which a hand that taps on and on doesn't stop for it yet
+// A tap on an element that has just appeared was aimed at the element that was there before, and is ignored. All times
+// in seconds that the player had to look at the screen.
+constexpr double LongestHabit = 1.0;     // since the last tap: after that, a new tap is always aimed at what is there
+constexpr double ShortestAnswer = 0.25;  // since the old element went: no player reacts to the new one any faster
+constexpr double ShortestStop = 0.4;     // the same for a player who is tapping fast and needs longer to stop
 
-// A hand taps again where it tapped, but not on the very same spot.
+// Taps at most this far apart count as taps on the same place.
 constexpr float SamePlace = 0.05f;  // of the screen's height
 // 7.5 mm on a phone that is held sideways.
 constexpr float ThumbSize = 0.1042f;  // of the screen's height
-// Whoever lets the screen stand still, mostly a window that opens, gives no time to see what came.
+// Seconds. A longer frame, as when a window opens, counts as this: the player saw a still picture meanwhile.
 constexpr float LongestSeenFrame = 0.1f;
 
-// Where a node stands, by names. A list that is rebuilt under a finger makes all its buttons anew: the one that stands
-// there then is the same to the player. A window that was made anew isn't: it asks something else.
+// Remembers a node by the names from it up to the root. When a list is rebuilt under a finger, all its buttons are new
+// nodes, but the one with the same names is the same button to the player. A window that was created anew isn't the
+// same: it asks something else.
 class Place {
 public:
     Place() = default;
@@ -39,8 +42,8 @@ public:
         }
     }
 
-    // Whether a node is the one that stood here, or was built anew in its place for the same thing: lists and cards
-    // carry the name of what they show. Nothing is the same as nothing.
+    // Whether this is the remembered node, or a new one with the same names: rows and cards are named after what they
+    // show. True also when no node was remembered and none is given.
     bool Was(const SceneNode* node) const {
         if (!_steps.empty() && _steps.front().node && _steps.front().node != node) return false;
         for (const Step& step : _steps) {
@@ -50,7 +53,7 @@ public:
         return !node;
     }
 
-    // Who stands there now, seen from the nearest ancestor that is still the same.
+    // The node that has this place now: found by the names below the nearest ancestor that still exists.
     SceneNode* Find() const {
         const auto survivor = std::ranges::find_if(_steps, [](const Step& step) { return bool(step.node); });
         if (survivor == _steps.end()) return nullptr;
@@ -90,15 +93,15 @@ private:
     std::vector<Step> _steps;  // from the node up
 };
 
-// A finger was here, and meant what it met. Times are those in which somebody could look at the screen.
+// A recent tap or drag, and the element that it hit. Times are values of State::seen.
 struct Tap {
     int pointer = 0;
-    Rect around;  // who comes back there means the same
+    Rect around;  // a new tap in here is probably aimed at the same element
     Vector2 position;
     Place met;
-    bool isDrag = false;    // of what was met; the finger may have left it
-    double there = -10.0;   // the last moment in which what was met was still there
-    double lifted = -10.0;  // the last moment in which a finger was
+    bool isDrag = false;    // of that element; the finger may have left it
+    double there = -10.0;   // when the element was last there
+    double lifted = -10.0;  // when the finger was lifted
 };
 
 // What is remembered of the mouse or of one finger between two events.
@@ -106,7 +109,7 @@ struct Pointer {
     int id = 0;
     Vector2 position, pressPosition;
     bool held = false, dragging = false, mayClick = false;
-    Ref<SceneNode> pressed, clicked, dragged;  // who took the press; who would take a click, a drag
+    Ref<SceneNode> pressed, clicked, dragged;  // the nodes that took the press, and would take a click or a drag
     Place pressedPlace, clickedPlace;
     uint32_t draggedId = 0;  // of the node, which may be gone
     Ref<SceneNode> hovered;
@@ -114,16 +117,16 @@ struct Pointer {
     double lastClickAt = -1.0;
     int clickCount = 0;
     double pressedAt = 0.0;
-    Tap tap;                 // what the press was meant for
-    bool isTooSoon = false;  // that is gone, and the press met something else
+    Tap tap;                 // of this press; if it came too soon, the earlier tap that it repeats
+    bool isTooSoon = false;  // aimed at an element that is gone: can hold and drag the new one, but not tap it
 };
 
 struct State {
     std::deque<Pointer> pointers;
     Ref<SceneNode> selected;
-    double seen = 0.0;      // seconds in which somebody could look at the screen
-    std::vector<Tap> taps;  // of the last moments
-    Tap enter;              // the key, which taps what is selected
+    double seen = 0.0;      // clock that counts long frames as LongestSeenFrame
+    std::vector<Tap> taps;  // recent ones
+    Tap enter;              // the last press of Enter, which taps the selected button
 };
 ProcessState<State> s_state;
 
@@ -181,7 +184,7 @@ PointerEvent Describe(const Pointer& pointer, SceneNode* hit) {
     return event;
 }
 
-// --- What can happen ---
+// --- World taps and hovering ---
 
 void TapWorld(PointerEvent& event) {
     const Camera* camera = Camera::Main();
@@ -204,7 +207,7 @@ void Hover(Pointer& pointer, SceneNode* hit) {
     Send(pointer.hovered, &IPointerEnter::OnPointerEnter, event, "OnPointerEnter");
 }
 
-// --- What a tap was meant for ---
+// --- Which element a tap was aimed at ---
 
 SceneNode* ElementFor(int pointer, Vector2 pixels) {
     return pointer == 0 ? Pointers::ElementAt(pixels) : Pointers::ElementForFinger(pixels);
@@ -212,7 +215,7 @@ SceneNode* ElementFor(int pointer, Vector2 pixels) {
 
 SceneNode* AnswerOf(SceneNode* hit) { return Nearest<IPointerClick, IPointerDown, IPointerUp>(hit); }
 
-// Who would answer to a tap there; a mere background answers for itself.
+// The node that would handle a tap there, or the hit element when none does.
 SceneNode* AnswerAt(int pointer, Vector2 pixels) {
     SceneNode* hit = ElementFor(pointer, pixels);
     SceneNode* answer = AnswerOf(hit);
@@ -229,11 +232,11 @@ Tap TapAt(const Pointer& pointer) {
             .lifted = s_state->seen};
 }
 
-// Whether a finger there has what was tapped or dragged before.
+// Whether a finger at this point hits the element of an earlier tap or drag.
 bool Meets(const Tap& before, Vector2 pixels) {
     if (!before.isDrag) return before.met.Was(AnswerAt(before.pointer, pixels));
     SceneNode* node = Pointers::ElementAt(pixels);
-    while (node && !before.met.Was(node)) node = node->Parent();  // a list is seized by any of its rows
+    while (node && !before.met.Was(node)) node = node->Parent();  // a list is dragged by any of its rows
     return node;
 }
 
@@ -246,8 +249,8 @@ bool IsOver(const Tap& tap) {
     return away > LongestHabit || gone > (away > ShortestAnswer ? ShortestAnswer : ShortestStop);
 }
 
-// When something else has just come under a hand that was here, its press was still meant for what stood there before:
-// gives the tap that met it.
+// When an element has just been replaced by another one, a new press there is still aimed at the old one. Returns the
+// earlier tap on the old element, or null when the press is aimed at what is there now.
 const Tap* MeantLike(const Pointer& pointer) {
     const auto tap = std::ranges::find_if(s_state->taps, [&](const Tap& before) {
         return !IsOver(before) && before.around.Contains(pointer.position) && !Meets(before, pointer.position) &&
@@ -269,8 +272,8 @@ void TapSelected() {
 
 // --- Pressing ---
 
-// One that comes too soon to be meant for what it meets can't tap that. It may well hold or drag it: a stick is steered on
-// and a skill aimed at once, whatever has just closed over them.
+// A press that comes too soon after its element appeared can't tap it, but can hold or drag it: when a window closes,
+// the player steers the stick below it or aims a skill at once.
 void Press(Pointer& pointer) {
     Hover(pointer, Pointers::ElementAt(pointer.position));
     SceneNode* hit = ElementFor(pointer.id, pointer.position);
@@ -299,7 +302,7 @@ void Press(Pointer& pointer) {
     Send(down, &IPointerDown::OnPointerDown, event, "OnPointerDown");
 }
 
-// Whoever was built in the place of a pressed node inherits its press.
+// If a pressed node was rebuilt, the new node with the same names takes over the press.
 void PassOn(Pointer& pointer) {
     if (!pointer.held) return;
     if (!pointer.clicked) pointer.clicked = pointer.clickedPlace.Find();
@@ -385,7 +388,8 @@ void Drop(const Pointer& pointer, PointerEvent event) {
     }
 }
 
-// Whether letting go presses what was pressed. When another finger has made it move away, this one needn't follow it.
+// Whether releasing the pointer here clicks the pressed node. It does, too, when the node has moved away from under a
+// finger that stayed in its place.
 bool IsOnClicked(const Pointer& pointer) {
     const auto isAt = [&pointer](Vector2 pixels) {
         return pointer.clicked == Nearest<IPointerClick>(ElementFor(pointer.id, pixels));
@@ -403,7 +407,7 @@ void Release(Pointer& pointer, bool cancelled) {
         pointer.tap.lifted = s_state->seen;
         s_state->taps.push_back(pointer.tap);
     }
-    // What is over so quickly was a tap.
+    // A press as short as this was a tap, which isn't allowed when it came too soon.
     cancelled |= pointer.isTooSoon && s_state->seen - pointer.pressedAt <= DoubleClickSeconds;
     SceneNode* hit = Pointers::ElementAt(pointer.position);
     PointerEvent event = Describe(pointer, hit);
@@ -418,7 +422,7 @@ void Release(Pointer& pointer, bool cancelled) {
     }
     pointer.pressed = pointer.clicked = pointer.dragged = nullptr;
     pointer.pressedPlace = pointer.clickedPlace = {};
-    if (pointer.id != 0) Hover(pointer, nullptr);  // a lifted finger is nowhere
+    if (pointer.id != 0) Hover(pointer, nullptr);  // a lifted finger hovers over nothing
 }
 
 void Wheel(Pointer& pointer, Vector2 notches) {
@@ -449,7 +453,7 @@ SceneNode* Pointers::ElementForFinger(Vector2 pixels) {
     float least = thumb;
     for (Control* control : Scene::FindAll<Control>()) {
         if (dynamic_cast<IDrag*>(control)) continue;  // a slider would take the drag of the list around it
-        // What answers there itself is only passed over for what lies on it: a row for its buttons.
+        // If the finger hit an element that takes taps, only a control within it can take this one: a row's button.
         if (answer && (answer == &control->Node() || !control->Node().IsUnder(*answer))) continue;
         const Rect rect = control->Node().Rect()->ScreenRect();
         const Vector2 way = pixels - Math::Max(rect.Min(), Math::Min(pixels, rect.Max()));

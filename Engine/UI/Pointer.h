@@ -19,10 +19,10 @@ struct PointerEvent {
     Vector2 wheel;       // notches, up positive
     int clickCount = 0;  // 2 = second click within 0.3 s
     bool isDragging = false;
-    // At a press: false when letting go won't count as a click. OnDragReady may decide that, and a press that comes too soon
-    // to be meant for what it meets isn't one either.
+    // At a press: false when releasing it won't be a click. OnDragReady can set this, and it is false from the start
+    // when the pressed element came under the pointer so recently that the player can't have seen it.
     bool mayClick = true;
-    bool isCancelled = false;  // at the end: the press was taken away, nothing was let go
+    bool isCancelled = false;  // at the end: the press was interrupted, as by a lost focus, or came too soon for a tap
     Ref<SceneNode> hit;        // the element under the pointer, if any
     Ref<SceneNode> pressed;    // the node that took the press
     Ref<SceneNode> dragged;    // the node that takes the drag
@@ -43,11 +43,11 @@ struct IDrag {
     virtual ~IDrag() = default;
     virtual void OnDrag(PointerEvent&) = 0;
     virtual bool DragsAtOnce() const { return false; }   // true: no threshold, from the first movement on
-    virtual void OnDragReady(PointerEvent&) {}           // a press on this node, or on one in it that is dragged by itself
+    virtual void OnDragReady(PointerEvent&) {}           // a press on this node or on any node below it
 };
-// Always follows a begin, before OnDisable if the dragged node is destroyed.
+// Follows every OnBeginDrag; when the dragged node is destroyed, before its OnDisable.
 struct IEndDrag { virtual ~IEndDrag() = default; virtual void OnEndDrag(PointerEvent&) = 0; };
-// Something dragged was let go here; before its own end of drag.
+// A dragged node was released over this one; comes before the dragged node's OnEndDrag.
 struct IDrop { virtual ~IDrop() = default; virtual void OnDrop(PointerEvent&) = 0; };
 struct IWheel { virtual ~IWheel() = default; virtual void OnWheel(PointerEvent&) = 0; };
 // A press that no interface element takes goes to the solid collider under it, nearest centre first.
@@ -58,11 +58,11 @@ namespace Pointers {
 
 std::vector<SceneNode*> ElementsAt(Vector2 pixels);  // all hit targets there now, topmost first
 SceneNode* ElementAt(Vector2 pixels);                // the topmost
-// The element that a finger means: a button that is smaller than a thumb takes what comes down right beside it, too.
+// The element that a finger taps: a control smaller than a thumb also takes taps right beside it.
 SceneNode* ElementForFinger(Vector2 pixels);
 
-// The one element that has the keyboard's attention, or none. A press selects only text fields and clears the
-// selection elsewhere; a selected button is pressed by Enter.
+// The one element that gets the keyboard's input, or none. A press on a text field selects it, a press anywhere else
+// clears the selection; Enter presses a selected button.
 SceneNode* Selected();
 void Select(SceneNode* node);
 

@@ -10,7 +10,7 @@ namespace {
 constexpr float HalfSpeedSeconds = 0.3f;  // the movement after a drag loses half its speed in this time
 constexpr float LeastSpeed = 4.0f;
 constexpr float ReturnSeconds = 0.2f;
-constexpr float ClickableSpeed = 200.0f;  // slow enough to aim at a row
+constexpr float ClickableSpeed = 200.0f;  // canvas units a second: slow enough to tap a row on purpose
 constexpr float SpeedMemory = 0.06f;      // seconds of a drag that decide its speed at the end
 constexpr float ShortestHandle = 24.0f;
 
@@ -19,7 +19,7 @@ std::vector<ScrollView*>& All() {
     return s_all;
 }
 
-// What a list gives way to a finger beyond its ends: less and less, never more than half its height.
+// How far an elastic list follows a finger beyond its ends: less and less, and never more than its height.
 float Resisting(float beyond, float height) {
     if (height <= 0.0f) return 0.0f;
     return std::copysign((1.0f - 1.0f / (std::fabs(beyond) * 0.55f / height + 1.0f)) * height, beyond);
@@ -96,7 +96,7 @@ void ScrollView::Reveal(const UiRect& element, float margin) {
 }
 
 void ScrollView::OnDragReady(PointerEvent& event) {
-    // A tap that stops a list isn't meant for the row that happens to pass by.
+    // A tap that stops a moving list doesn't click the row that is under the finger.
     if (std::fabs(_speed) > ClickableSpeed) event.mayClick = false;
     StopMovement();
 }
@@ -104,7 +104,7 @@ void ScrollView::OnDragReady(PointerEvent& event) {
 void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!_content || !_content->ParentRect()) return;
     _dragging = true;
-    _finger = event.pointer;  // of two fingers the later one has the list
+    _finger = event.pointer;  // a second finger takes over from the first
     _speed = _returning = _still = 0.0f;
     _speedSamples = -1;  // the list moves from the next frame on
     _dragStart = _content->ParentRect()->ScreenToLocal(event.position).y;
@@ -203,7 +203,7 @@ void ScrollBar::Show(float position, float visibleShare) {
     _share = visibleShare;
     const UiRect* track = _handle ? _handle->ParentRect() : nullptr;
     if (!track) return;
-    // A handle has to be found with a finger, however long the list.
+    // However long the list, the handle stays large enough for a finger.
     if (track->Height() > 0.0f) _share = std::max(_share, std::min(ShortestHandle / track->Height(), 1.0f));
     const float low = _position * (1.0f - _share);
     _handle->SetAnchors({_handle->AnchorMin().x, low}, {_handle->AnchorMax().x, low + _share});
@@ -218,7 +218,7 @@ float ScrollBar::ShareAt(Vector2 pixels) const {
 void ScrollBar::OnPointerDown(PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!_handle || !IsInteractable()) return;
-    // Beside the handle the list jumps there, with the handle's middle under the pointer.
+    // A press beside the handle scrolls there, with the handle's middle under the pointer.
     const bool seized = _handle->ContainsScreenPoint(event.position);
     _grab = seized ? ShareAt(event.position) - _handle->AnchorMin().y : _share * 0.5f;
     if (!seized) OnDrag(event);

@@ -10,7 +10,7 @@
 class LongList;
 class ScrollBar;
 
-// A window onto taller content. The content hangs in the viewport by its upper edge.
+// Shows a part of taller content, which is anchored to the upper edge of the viewport.
 class ScrollView : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IWheel {
 public:
     void SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar = nullptr);
@@ -37,7 +37,8 @@ public:
     void OnDragReady(PointerEvent&) override;
     void OnWheel(PointerEvent&) override;
 
-    // After a layout: keeps all views within their content, and long lists make what came near. True when any did.
+    // After a layout: keeps all views within their content, and long lists create the rows near the visible part. True
+    // when any row was created.
     static bool SettleAll();
 
 private:
@@ -53,11 +54,11 @@ private:
     std::vector<Ref<LongList>> _longLists;
     float _wheelStep = 28.0f;
     float _speed = 0.0f;    // canvas units a second: of a drag, and after it
-    int _speedSamples = 0;  // frames of the drag that it is known from
+    int _speedSamples = 0;  // frames of the drag that _speed is measured from
     float _still = 0.0f;    // seconds that the finger has rested
     int _finger = 0;        // the pointer that drags
     float _dragStartOffset = 0.0f, _dragStart = 0.0f, _lastOffset = 0.0f;
-    float _overshoot = 0.0f;  // when it was let go beyond an end
+    float _overshoot = 0.0f;  // how far beyond an end it was released
     float _returning = 0.0f;  // seconds left of the way back
     bool _elastic = false, _inertia = true, _dragging = false;
 };
@@ -79,5 +80,5 @@ private:
     Ref<UiRect> _handle;
     Event<float> _moved;
     float _share = 1.0f, _position = 1.0f;
-    float _grab = 0.0f;  // from the handle's lower end to where it was seized
+    float _grab = 0.0f;  // from the handle's lower end to the pressed point
 };

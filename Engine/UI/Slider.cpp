@@ -34,7 +34,7 @@ void Slider::ShowValue() {
 void Slider::OnPointerDown(PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!IsInteractable()) return;
-    // Seized by its handle it doesn't jump; a press elsewhere on the track brings the handle there.
+    // A press on the handle doesn't move it; a press elsewhere on the track moves it there.
     _grab = 0.0f;
     if (_handle && _handle->ContainsScreenPoint(event.position) && _handle->ParentRect()) {
         const float width = _handle->ParentRect()->Width();
@@ -45,7 +45,7 @@ void Slider::OnPointerDown(PointerEvent& event) {
     if (DragsAtOnce() && event.mayClick) Follow(event.position);
 }
 
-// Until a finger has moved, nobody knows whether it means the value or the list.
+// In a list, the direction of a finger's first movement decides whether it moves the slider or scrolls the list.
 bool Slider::DragsAtOnce() const { return !GetInParents<ScrollView>(); }
 
 void Slider::OnPointerClick(PointerEvent& event) {

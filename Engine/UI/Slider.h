@@ -26,6 +26,6 @@ private:
     Ref<UiRect> _fill, _handle;
     Event<float> _changed;
     float _low = 0.0f, _high = 1.0f, _value = 0.0f;
-    float _grab = 0.0f;  // from the handle's middle to where it was seized, 0..1 of the track
+    float _grab = 0.0f;  // from the handle's middle to the pressed point, 0..1 of the track
     bool _whole = false;
 };

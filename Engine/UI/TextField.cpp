@@ -13,7 +13,8 @@ constexpr double RepeatAfter = 0.4, RepeatEvery = 0.04, BlinkSeconds = 0.5;
 constexpr float CaretWidth = 2.0f, UnderlineHeight = 2.0f;
 constexpr size_t MostPasted = 256;  // UTF-16 units: a clipboard may hold a whole book
 
-// The id of the field that opened the keyboard last. The one before ends a moment later and must leave it open.
+// The id of the field that opened the on-screen keyboard last. When another field is activated, the one before is
+// deactivated a frame later and must not close the keyboard.
 uint32_t s_keyboardOwner = 0;
 
 float WidthOf(std::u32string_view characters, const TextStyle& style) {
@@ -157,7 +158,7 @@ void TextField::Erase(size_t from, size_t to) {
     _caret = from;
 }
 
-// --- What is seen: as much of the text as fits, always with the caret ---
+// --- Display: the part of the text around the caret that fits ---
 
 void TextField::Show() {
     if (_placeholder) _placeholder->SetVisible(_text.empty() && _composition.empty());
@@ -190,7 +191,7 @@ void TextField::Show() {
         return start + WidthOf(shown.substr(0, std::max(character, _firstShown) - _firstShown), style);
     };
     ShowBar(_caretImage, xOf(caret), 0.0f, CaretWidth, style.size * TextLayout::LineHeight);
-    // What an input method still works on is underlined.
+    // Letters of an input method that aren't confirmed yet are underlined.
     if (composed.empty()) return;
     ShowBar(_composedLine, xOf(_caret), -0.5f * style.size * TextLayout::LineHeight, xOf(caret) - xOf(_caret),
             UnderlineHeight);

@@ -31,7 +31,7 @@ public:
     void OnDisable() override;
     void OnFrame() override;
     void OnPointerDown(PointerEvent&) override;
-    void OnPointerClick(PointerEvent&) override {}  // takes the tap, so that nothing behind it does
+    void OnPointerClick(PointerEvent&) override {}  // takes the tap, so that its ancestors don't get it
 
 private:
     void ReadKeys();
@@ -46,7 +46,7 @@ private:
     Ref<Graphic> _placeholder;
     Ref<Image> _caretImage, _composedLine;
     std::string _text;
-    std::string _composition;  // what an input method is still working on
+    std::string _composition;  // letters of an input method that aren't confirmed yet
     Filter _filter;
     Event<const std::string&> _changed, _submitted;
     int _limit = 0;

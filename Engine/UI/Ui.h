@@ -83,7 +83,7 @@ LayoutGroup& Column(UiRect& rect, const Arrangement& arrangement);
 LayoutGroup& Row(UiRect& rect, const Arrangement& arrangement);
 LayoutElement& Height(Parent element, float height);  // what the element gets in a column
 
-// Makes an element scroll: "Viewport" cuts to its place and catches drags, "Content" hangs in it by the upper edge.
+// Makes an element scroll: its child "Viewport" clips and takes drags, and "Content" in it is what moves.
 ScrollView& Scroll(Parent frame, const Place& viewport, Color viewportColor, float wheelStep = 28.0f);
 // Part of a scroll view's column: many rows of one height.
 LongList& Rows(std::string name, Parent column, LongList::Rows rows);

@@ -1,4 +1,4 @@
-// Acts on a whole subtree of a canvas.
+// Sets alpha, interactability and hit testing for a node and everything below it.
 #pragma once
 
 #include "Engine/Scene/Component.h"
@@ -24,7 +24,7 @@ private:
     bool _takesHits = true;
 };
 
-// Cuts everything below to its node's rectangle, for the eye and for pointers. The node's own graphic stays whole.
+// Clips all descendants to its node's rectangle, for drawing and for hits. The node's own graphic isn't clipped.
 class RectMask : public Component {
 public:
     void OnCreate() override;

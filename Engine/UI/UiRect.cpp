@@ -97,7 +97,7 @@ Canvas* UiRect::RootCanvas() const {
     return rect->Parts().canvas;
 }
 
-// --- A life ---
+// --- Creation and end ---
 
 void UiRect::OnCreate() {
     SceneNode& node = Node();
@@ -194,7 +194,7 @@ void UiRect::Touch() {
     }
 }
 
-// --- What others ask again and again ---
+// --- Cached for drawing, layout and hit tests ---
 
 const UiRect::PartList& UiRect::Parts() const {
     if (_partsKnown) return _parts;
@@ -215,8 +215,8 @@ const UiRect::PartList& UiRect::Parts() const {
 }
 
 void UiRect::ForgetReach() {
-    // Whoever's reach is known has asked all below, so above an unknown one nothing is known either. Masks cut off
-    // what lies below them, but a mask's own rectangle may have changed: its parent has to know in any case.
+    // A known reach was computed from the children's, so above an unknown one all others are unknown already. That
+    // doesn't hold for the element itself: what is inactive or below a mask wasn't asked.
     for (UiRect* rect = this; rect; rect = rect->ParentRect()) {
         if (!rect->_reachKnown && rect != this) return;
         rect->_reachKnown = false;

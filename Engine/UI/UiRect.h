@@ -65,7 +65,7 @@ public:
 
     // --- For the interface's own classes ---
 
-    // The node's components that drawing, layout and hit tests ask for again and again. They may be switched off.
+    // The node's components that drawing, layout and hit tests need in every frame. They may be disabled.
     struct PartList {
         Canvas* canvas = nullptr;
         Graphic* graphic = nullptr;
@@ -76,13 +76,13 @@ public:
         LayoutElement* element = nullptr;
         SizeFitter* fitter = nullptr;
         std::vector<ShadowEffect*> effects;
-        bool watchesSize = false;  // somebody overrides OnRectChanged
+        bool watchesSize = false;  // a component overrides OnRectChanged
     };
     const PartList& Parts() const;
 
     Affine LocalPose() const;  // local → the parent's local space
-    // Everything that this element and those below may cover, in local space. Whoever is outside of what is seen or
-    // touched by it is passed over with all below.
+    // The area that this element and all below it may cover, in local space. Drawing and hit tests skip the whole
+    // subtree when it is outside.
     const Rect& Reach() const;
     void ForgetReach();
 
@@ -99,10 +99,10 @@ private:
         float minimum = 0.0f, preferred = 0.0f, flexible = 0.0f;
     };
 
-    // --- What the node's pose is made of, and what it reports ---
+    // --- For SceneNode: its position in the canvas, and its changes ---
     Vector2 LocalPivot() const;  // where the pivot lies in the parent's local space
     void MoveLocalPivotTo(Vector2 position);
-    bool IsScreen() const { return _isScreen; }  // a root canvas stands on its own, wherever it hangs
+    bool IsScreen() const { return _isScreen; }  // a root canvas: its parent doesn't move it
     void PoseWasSet();
     void ParentChanged();
     void ActiveChanged();
@@ -111,7 +111,7 @@ private:
 
     void CoverScreen(Vector2 size);  // by root canvases
     void FollowParent() { _isScreen = false, Update(); }
-    void Update();  // size and place may differ now, here and below
+    void Update();  // works out size and place, here and below
     Vector2 ParentSize() const;
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f};
@@ -126,7 +126,7 @@ private:
     mutable bool _partsKnown = false;
     bool _isScreen = false;
     bool _touched = false, _touchedBelow = false;  // since the last layout step
-    bool _stale = false;                           // its group or fitter has work to do
+    bool _stale = false;                           // its group or fitter has to arrange it
 };
 
 namespace Ui {

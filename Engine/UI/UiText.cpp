@@ -110,7 +110,7 @@ void UiText::Build(UiMesh& mesh) {
         UiMesh::Piece& piece = mesh.For(GlyphAtlas::Page(glyph.page), ownColors);
         AppendQuad(quad.corners, piece.vertices, piece.indices);
     };
-    // All outlines first: none may lie over the letter beside it.
+    // All outlines first, so that none covers the letter beside it.
     for (const PlacedGlyph& glyph : _layout.Glyphs()) {
         if (glyph.outlineEdge <= 0.0f) continue;
         add(glyph, GlyphQuad(glyph, GlyphQuad::Part::Outline, origin, _style.outlineColor), true);

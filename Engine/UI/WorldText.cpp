@@ -9,7 +9,7 @@ constexpr float UnitsPerPoint = 0.1f;
 
 }  // namespace
 
-// World units per font point. A mirrored parent doesn't mirror its name.
+// World units per font point. A mirrored parent node doesn't mirror its text.
 Vector2 WorldText::Scale() const {
     const Vector2 scale = Node().WorldScale();
     return Vector2{std::fabs(scale.x), std::fabs(scale.y)} * UnitsPerPoint;

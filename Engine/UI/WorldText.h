@@ -1,5 +1,5 @@
 // A text in the world, always upright: 0.1 units per font point, × the scale of its node. It lies around the node's
-// position as its alignment says (from the start: centred) and wraps only at its own line feeds.
+// position as its alignment says (centred unless set) and wraps only at its own line feeds.
 #pragma once
 
 #include <string>

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int Rows = 3000;
 
-// What a row of the relic list shows: a head and its figures, each two lines at most.
+// The texts of a row in the relic list: title and statistics, each two lines at most.
 struct Row {
     std::string head, stats;
 };
@@ -54,10 +54,10 @@ void LayOut(const std::vector<Row>& rows, const TextStyle& style) {
     }
 }
 
-// Every text is new: the first time a list of 3,000 rows is opened.
+// A list of 3,000 rows is opened for the first time: every text is new.
 void ListOpened(benchmark::State& state) {
     const TextStyle style = RowStyle();
-    LayOut(MakeRows(-1), style);  // letters are drawn
+    LayOut(MakeRows(-1), style);  // so that all letters are drawn already
     int change = 0;
     for (auto _ : state) {
         state.PauseTiming();
@@ -68,7 +68,7 @@ void ListOpened(benchmark::State& state) {
 }
 BENCHMARK(ListOpened)->Unit(benchmark::kMillisecond);
 
-// The same texts in new elements: a tap rebuilds the list.
+// A tap rebuilds the list: the same texts in new elements.
 void ListRebuilt(benchmark::State& state) {
     const TextStyle style = RowStyle();
     const std::vector<Row> rows = MakeRows(0);
@@ -87,7 +87,7 @@ void RowsMeasured(benchmark::State& state) {
 }
 BENCHMARK(RowsMeasured)->Unit(benchmark::kMillisecond);
 
-// 300 outlined damage numbers whose letter spacing is animated, down to the vertices.
+// 300 outlined damage numbers with animated letter spacing: layout and vertices.
 void OutlinedNumbers(benchmark::State& state) {
     TextStyle style;
     style.font = TestFonts::Load("vellumkeep-damage.ttf", {1024, Texture::Filter::Point});
@@ -115,7 +115,7 @@ void OutlinedNumbers(benchmark::State& state) {
 }
 BENCHMARK(OutlinedNumbers)->Unit(benchmark::kMillisecond);
 
-// The same as elements on the screen that move, scale and fade: the whole frame, drawing included.
+// 300 such numbers on the screen that move, scale and fade: whole frames with drawing.
 void NumbersOnScreen(benchmark::State& state) {
     GameDriver game({.width = 1920, .height = 1080});
     Canvas& canvas = Canvas::Create("Labels", 40);
@@ -147,7 +147,7 @@ void NumbersOnScreen(benchmark::State& state) {
 }
 BENCHMARK(NumbersOnScreen)->Unit(benchmark::kMillisecond);
 
-// What a letter costs that is seen for the first time: for any size (0), or fitted to the pixels of one.
+// Drawing a letter for the first time: for any size (0), or hinted for one size in pixels.
 void IdeographsDrawn(benchmark::State& state) {
     const FontPtr font = TestFonts::Load("NotoSansSC-Regular.otf", {.pageSize = 1024});
     const auto devicePixels = static_cast<float>(state.range(0));

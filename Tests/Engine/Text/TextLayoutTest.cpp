@@ -49,12 +49,12 @@ std::vector<std::string> LinesOf(const std::string& text, const Breaking& breakL
     return texts;
 }
 
-// As many characters in each line as have room.
+// Lines filled with as many characters as fit.
 std::vector<std::string> Wrap(const std::string& text, float width) {
     return LinesOf(text, [width](Lines& whole, auto& lines) { whole.Break(width, lines); });
 }
 
-// As they are shown.
+// Lines as they are shown: ending at pauses.
 std::vector<std::string> Arrange(const std::string& text, Vector2 bounds) {
     return LinesOf(text, [bounds](Lines& whole, auto& lines) { whole.Arrange(bounds, lines); });
 }
@@ -66,25 +66,27 @@ TEST(TextLayout, EndsTheLinesOfShortTextsWhereReadersPause) {
         std::vector<std::string> lines;
     } const cases[] = {
         {"一二三四五六七，八九十一二", 100, {"一二三四五六七，", "八九十一二"}},
-        {"一二三四五。六七八，九十一二", 100, {"一二三四五。", "六七八，九十一二"}},      // a stop before a comma
-        {"一，二三四五六七八九十一二三四", 100, {"一，二三四五六七八九", "十一二三四"}},  // not for half a line
-        {"一二三四（五六，七）八九十", 100, {"一二三四（五六，七）", "八九十"}},          // no pause within brackets
+        {"一二三四五。六七八，九十一二", 100, {"一二三四五。", "六七八，九十一二"}},  // a stop before a comma
+        {"一，二三四五六七八九十一二三四",
+         100,
+         {"一，二三四五六七八九", "十一二三四"}},                                 // a pause isn't worth half a line
+        {"一二三四（五六，七）八九十", 100, {"一二三四（五六，七）", "八九十"}},  // no pause within brackets
         {"一二三四五，六七八九十一二三四五", 100, {"一二三四五，", "六七八九十一二三四五"}},
         {"一二三四五，六七八九十一二三四五六", 100, {"一二三四五，六七八九", "十一二三四五六"}},  // no further line
-        {"一二三四五六七八九十一", 100, {"一二三四五六七八", "九十一"}},          // nobody is left alone
+        {"一二三四五六七八九十一", 100, {"一二三四五六七八", "九十一"}},  // no single character on the last line
         {"一二三四五六七的八九十一二", 100, {"一二三四五六七的", "八九十一二"}},  // no word is torn there
         {"一二三四五六七，八九十一二\n甲", 100, {"一二三四五六七，", "八九十一二\n", "甲"}},
     };
     for (const auto& arranged : cases) {
         EXPECT_EQ(Arrange(arranged.text, {arranged.width, 0.0f}), arranged.lines) << arranged.text;
     }
-    // Large words in two lines need more height than in one.
+    // Two large characters on separate lines need more height than on one.
     const std::string large = "<size=150%>一</size>二三四五，<size=150%>六</size>七八九十一二";
     const float lineHeight = 10.0f * TextLayout::LineHeight;
     EXPECT_EQ(Arrange(large, {100.0f, 3.0f * lineHeight}),
               (std::vector<std::string>{"一二三四五，", "六七八九十一二"}));
     EXPECT_EQ(Arrange(large, {100.0f, 2.6f * lineHeight}), Wrap(large, 100.0f));
-    // Books fill their lines.
+    // Texts with long paragraphs fill their lines.
     const std::string book = "一二三四五六，七八九十一二三四五六，七八九十一二三四五六，七八九十一二三四五六七八。";
     for (const std::string& text : {book, "一二三四五六七，八九十一二\n" + book}) {
         EXPECT_EQ(Arrange(text, {100.0f, 0.0f}), Wrap(text, 100.0f));
@@ -114,7 +116,7 @@ TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
         {"", 20, {""}},
         {"一二三四五六", 0, {"一二三四五六"}},
         {"mississippi", 22, {"miss", "issip", "pi"}},  // longer than a line: torn
-        {"一二", 3, {"一", "二"}},                     // never less than one letter
+        {"一二", 3, {"一", "二"}},                     // at least one character
     };
     for (const auto& wrapped : cases) EXPECT_EQ(Wrap(wrapped.text, wrapped.width), wrapped.lines) << wrapped.text;
 }
@@ -198,7 +200,7 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatFits) {
         {"汉字", {200, 100}, 28},                       // the largest
         {"汉字汉字汉", {100, 40}, 20},                  // one line of five
         {"汉字汉字汉字", {60, 50}, 20},                 // two lines of three
-        {"汉字汉字汉字汉字", {20, 20}, 12},             // never: the smallest
+        {"汉字汉字汉字汉字", {20, 20}, 12},             // fits at no size: the smallest
         {"<size=28>汉字</size>汉字汉", {100, 40}, 20},  // fixed sizes shrink along
     };
     for (const auto& fitted : cases) {
@@ -274,7 +276,7 @@ TEST(TextLayout, DoesNothingForEqualArguments) {
     EXPECT_TRUE(layout.Set("汉字", Size(11.0f), {100.0f, 50.0f}));
 }
 
-TEST(Font, DrawsAWordByOneHand) {
+TEST(Font, TakesAllLettersOfAWordFromOneFont) {
     const FontPtr& chinese = TestFonts::Install();
     const auto faces = [&](const char* word) {
         std::set<Face*> used;
@@ -284,18 +286,18 @@ TEST(Font, DrawsAWordByOneHand) {
     EXPECT_THAT(faces("phoenix"), ElementsAre(chinese->Find(U'汉').face));
     EXPECT_THAT(faces("fəʊnɪks"), ElementsAre(chinese->Fallbacks()[0]->Find(U'ə').face));
 
-    // A mark lies over its letter and moves nothing.
+    // An accent lies over its letter and takes no width.
     const auto marked = chinese->FindWord(U"ɔ\u0303t");
     ASSERT_EQ(marked.size(), 3u);
     EXPECT_EQ(marked[1].advance, 0.0f);
     EXPECT_NE(marked[1].offset, Vector2{});
 }
 
-TEST(Font, ReportsWhatIsNoFont) {
+TEST(Font, RefusesFilesThatAreNotFonts) {
     EXPECT_EQ(Font::FromFile("/nowhere.ttf"), nullptr);
     EXPECT_EQ(Font::FromFile(ProjectRoot() + "/CMakeLists.txt"), nullptr);
 
-    // One that says it has no letters: their number stands in the fifth and sixth byte of this table.
+    // A font with no glyphs: their number is in the fifth and sixth byte of the table "maxp".
     Bytes font = Files::ReadBytes(ProjectRoot() + "/Resources/Fonts/DejaVuSans.ttf").value();
     const size_t entry = font.find("maxp");
     size_t table = 0;
@@ -326,7 +328,7 @@ TEST(Font, OpensFurtherPages) {
     }
 }
 
-TEST(GlyphField, KnowsTheDistanceToTheEdge) {
+TEST(GlyphField, HoldsTheDistanceToTheEdge) {
     // A square from 10 to 30 with a hole from 16 to 24.
     const auto square = [](float from, float to, bool turned) {
         std::vector<GlyphField::Segment> sides = {

@@ -1,4 +1,4 @@
-// Buttons, sliders, fields and lists as a player uses them.
+// Buttons, sliders, text fields and lists, operated by pointer and keys.
 #include "Engine/Base/Text.h"
 #include "Tests/Engine/UI/UiTestSupport.h"
 
@@ -13,7 +13,7 @@ TEST_F(ControlsTest, ButtonShowsItsStateAndBlocksWhenDisabled) {
 
     Press({50.0f, 50.0f});
     Frame(0.05);
-    EXPECT_GT(image.StateTint().r, 0.83f);  // on its way
+    EXPECT_GT(image.StateTint().r, 0.83f);  // still fading
     Frame(0.1);
     EXPECT_FLOAT_EQ(image.StateTint().r, 0.82f);
     Release({50.0f, 50.0f});
@@ -40,7 +40,7 @@ TEST_F(ControlsTest, ButtonShowsItsStateAndBlocksWhenDisabled) {
     EXPECT_EQ(Pointers::Selected(), nullptr);
 }
 
-TEST_F(ControlsTest, SliderFollowsThePointerAndTellsOnlyOfThePlayer) {
+TEST_F(ControlsTest, SliderFollowsThePointerAndRaisesChangedForThePlayerOnly) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     Image& track =
         Ui::Panel("Slider", canvas, Ui::Place::At({0.0f, 0.0f}, {200.0f, 40.0f}, {}, {0.0f, 0.0f}), Color::White);
@@ -55,7 +55,7 @@ TEST_F(ControlsTest, SliderFollowsThePointerAndTellsOnlyOfThePlayer) {
     EXPECT_EQ(fill.Rect().Width(), 100.0f);
     EXPECT_EQ(handle.Rect().Size(), Vector2(18.0f, 30.0f));
 
-    Press({104.0f, 20.0f});  // seized beside its middle, the handle stays
+    Press({104.0f, 20.0f});  // on the handle beside its middle: the handle stays
     Move({154.0f, 20.0f});
     Release({154.0f, 20.0f});
     Press({20.0f, 20.0f});  // on the track it jumps
@@ -144,8 +144,8 @@ TEST_F(ControlsTest, TextFieldTakesChinesePasteAndLimits) {
     EXPECT_EQ(Pointers::Selected(), nullptr);
 }
 
-// The input method's last word isn't heard any more once nobody takes text.
-TEST_F(ControlsTest, UnfinishedLettersLeaveWithTheAttention) {
+// An input method reports nothing more once text entry has ended, so the field has to clear them itself.
+TEST_F(ControlsTest, UnconfirmedLettersGoWhenTheFieldIsDeactivated) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     Image& box =
         Ui::Panel("Field", canvas, Ui::Place::At({0.0f, 0.0f}, {400.0f, 60.0f}, {}, {0.0f, 0.0f}), Color::White);
@@ -201,13 +201,13 @@ TEST_F(ControlsTest, ListScrollsWithinItsContent) {
     Frame();
     EXPECT_NEAR(handle.Height(), 384.0f * 0.4f, 0.1f);
 
-    // The bar's handle takes the list along: a tenth of the bar is a sixth of the way.
+    // Dragging the handle by a tenth of the bar scrolls by a sixth of the way.
     Press({290.0f, 200.0f});
     Move({290.0f, 238.4f});
     EXPECT_NEAR(view.Position(), 0.5f + 0.1f / 0.6f, 1e-3f);
     Release({290.0f, 238.4f});
 
-    // What grows shorter stays in sight; what fits can't be moved.
+    // Shorter content stays visible, and content that fits can't be scrolled.
     view.SetPosition(0.0f);
     view.Content()->SetHeight(500.0f);
     Frame();
@@ -273,7 +273,7 @@ private:
 
 }  // namespace
 
-TEST_F(ControlsTest, ListObeysOneFingerAndStopsUnderIt) {
+TEST_F(ControlsTest, ListFollowsTheLastFingerAndStopsWhenTapped) {
     ScrollView& view = MakeList(4000.0f);
     Image& row = Ui::Panel("Row", *view.Content(), {}, Color::White);
     row.Node().Add<Row>();
@@ -289,7 +289,7 @@ TEST_F(ControlsTest, ListObeysOneFingerAndStopsUnderIt) {
     for (int i = 0; i < 10; ++i) Frame(0.02);
     EXPECT_GT(offset(), 60.0f + 200.0f);
 
-    // The tap that stops it isn't meant for the row; the next one is.
+    // The tap that stops the list doesn't click the row; the next one does.
     Press({50.0f, 50.0f});
     const float stopped = offset();
     Frame();
@@ -300,7 +300,7 @@ TEST_F(ControlsTest, ListObeysOneFingerAndStopsUnderIt) {
     Tap({50.0f, 50.0f});
     EXPECT_EQ(clicks, 1);
 
-    // The second finger takes over; the first one neither moves the list any more nor lets it go.
+    // The second finger takes over: moving or lifting the first one changes nothing.
     Press({50.0f, 100.0f}, 1);
     Move({50.0f, 120.0f}, 1);
     Press({90.0f, 100.0f}, 2);
@@ -311,13 +311,13 @@ TEST_F(ControlsTest, ListObeysOneFingerAndStopsUnderIt) {
     Move({90.0f, 150.0f}, 2);
     EXPECT_NEAR(offset(), stopped + 30.0f, 0.1f);
 
-    // A finger that rests before it lets go leaves the list where it is.
+    // A finger that rests before it is lifted leaves the list at rest.
     for (int i = 0; i < 4; ++i) Frame();
     Release({90.0f, 150.0f}, 2);
     Frame();
     EXPECT_NEAR(offset(), stopped + 30.0f, 0.1f);
 
-    // Neither does a flick go on when the list is sent elsewhere.
+    // SetPosition ends the movement of a flick.
     Press({50.0f, 50.0f});
     for (const float y : {80.0f, 110.0f, 140.0f}) Move({50.0f, y});
     Release({50.0f, 140.0f});

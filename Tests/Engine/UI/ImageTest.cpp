@@ -1,4 +1,4 @@
-// Where the pieces of pictures come to lie.
+// The rectangles that sliced, tiled and radial images are made of.
 #include "Tests/Engine/UI/UiTestSupport.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 namespace {
 
-// A text of ten letters in a type of 20 × 30 units: wishes for one line, and for more when it gets less width.
+// Stands for a text of ten letters of 20 × 30 units: prefers one line, and needs more lines when it is narrower.
 class Letters : public Graphic {
 public:
     Vector2 PreferredSize() const override { return {200.0f, 30.0f}; }
@@ -40,7 +40,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LayoutTest, KeysOfAKeyboardShareTheirRows) {
+TEST_F(LayoutTest, KeysShareTheWidthOfTheirRow) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     UiRect& keyboard = Ui::Create("Keyboard", canvas, {0.05f, 0.015f, 0.95f, 0.385f});
     Ui::Column(keyboard, {.padding = {10, 10, 8, 8},
@@ -102,7 +102,7 @@ TEST_F(LayoutTest, ColumnSharesSurplusAndShortage) {
     Layout::RebuildNow(box);
     ExpectRect(bar.ScreenRect(), {110.0f, 140.0f, 970.0f, 495.0f});
 
-    // 60 high inside, 5 between: 55 for 130 wished and 20 needed.
+    // 60 high inside, 5 between: 55 for a preferred height of 130 and a minimum of 20.
     box.SetHeight(130.0f);
     Layout::RebuildNow(box);
     const float share = (130.0f - 55.0f) / (130.0f - 20.0f);
@@ -110,7 +110,7 @@ TEST_F(LayoutTest, ColumnSharesSurplusAndShortage) {
     EXPECT_NEAR(bar.Height(), 100.0f - 80.0f * share, 0.05f);
 }
 
-TEST_F(LayoutTest, UncontrolledChildrenKeepTheirSizeButStatedOnesHold) {
+TEST_F(LayoutTest, UncontrolledChildrenKeepTheirSizeUnlessTheyStateOne) {
     UiRect& box = Box();
     Ui::Row(box, {.spacing = 10, .alignment = Alignment::MiddleLeft});
     UiRect& own = Add(box, {70.0f, 40.0f});
@@ -124,7 +124,7 @@ TEST_F(LayoutTest, UncontrolledChildrenKeepTheirSizeButStatedOnesHold) {
     ExpectRect(stated.ScreenRect(), {180.0f, 380.0f, 200.0f, 40.0f});
     ExpectRect(last.ScreenRect(), {390.0f, 350.0f, 100.0f, 100.0f});
 
-    // Shown, destroyed, reordered: the next layout knows.
+    // The next layout notices children that were shown, destroyed or reordered.
     hidden.Node().SetActive(true);
     own.Node().Destroy();
     last.Node().MoveToFirst();
@@ -196,7 +196,7 @@ TEST_F(LayoutTest, LongListsHaveOnlyTheRowsThatAreNear) {
     EXPECT_FALSE(find("Row10"));
     EXPECT_EQ(view.Content()->Height(), 50.0f + 100 * 100.0f - 10.0f);
 
-    view.Reveal(list.Row(60), 0.0f);  // there for who asks
+    view.Reveal(list.Row(60), 0.0f);  // Row creates it
     Frame();
     const SceneNode* shown = find("Row60");
     ASSERT_TRUE(shown);

@@ -1,5 +1,5 @@
 // A list of 3,000 rows of five elements each, two of them tagged texts: whole frames, drawing included, that open it,
-// build it anew as after a tap or a keystroke, and scroll it. The limit is 50 ms for a frame that rebuilds.
+// rebuild it as after a tap or a keystroke, and scroll it. A frame that rebuilds may take 50 ms at most.
 #include <benchmark/benchmark.h>
 
 #include "Engine/UI/Ui.h"

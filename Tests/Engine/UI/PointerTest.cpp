@@ -1,4 +1,4 @@
-// Who is hit, and who hears of it.
+// Which element a pointer hits, and which components get its events.
 #include "Engine/Graphics/Camera.h"
 #include "Engine/Physics/Collider.h"
 #include "Tests/Engine/UI/UiTestSupport.h"
@@ -45,7 +45,7 @@ public:
     void OnWorldTap(PointerEvent&) override { s_heard += Node().Name() + ".tapped "; }
 };
 
-// Builds what it shows in its first frame, which comes before any tap.
+// Builds its content in its first frame.
 class Chest : public Component, public IPointerClick {
 public:
     void OnFirstFrame() override { s_heard += "built "; }
@@ -143,7 +143,7 @@ TEST_F(PointerTest, TapsComeAfterTheFirstFrame) {
     EXPECT_EQ(Heard(), "built opened ");
 }
 
-TEST_F(PointerTest, SecondClickWithinThreeTenthsCountsTwo) {
+TEST_F(PointerTest, TwoClicksWithinThreeTenthsOfASecondAreADoubleClick) {
     Add("a", Canvas::Create("Canvas", 0), {0, 0, 100, 100}).Node().Add<Listener>();
     Tap(Middle);
     Tap(Middle);
@@ -194,7 +194,7 @@ TEST_F(PointerTest, DragStartsLateCancelsTheClickAndDropsBeforeItEnds) {
     Release({80.0f, 50.0f});
     EXPECT_EQ(Heard(), "row.up row.end ");
 
-    // A destroyed one hears of the end as well, and only once.
+    // A destroyed row gets OnEndDrag as well, and only once.
     row.Node().SetActive(true);
     Press(Middle);
     Move({80.0f, 50.0f});
@@ -205,7 +205,7 @@ TEST_F(PointerTest, DragStartsLateCancelsTheClickAndDropsBeforeItEnds) {
     EXPECT_EQ(Heard(), "row.end ");
 }
 
-TEST_F(PointerTest, FingersDoNotDisturbEachOther) {
+TEST_F(PointerTest, EachFingerHasItsOwnPressAndDrag) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     Add("pad", canvas, {0, 0, 100, 100}).Node().Add<Stick>();
     Add("skill", canvas, {200, 0, 100, 100}).Node().Add<Listener>();
@@ -248,7 +248,7 @@ TEST_F(PointerTest, AButtonRebuiltUnderTheFingerInheritsThePress) {
     EXPECT_EQ(Heard(), "newest100");
     Press({150.0f, 50.0f});
     buildRows("other");
-    Release(Middle);  // its neighbour inherits nothing
+    Release(Middle);  // over the neighbouring button: no click
     EXPECT_EQ(Heard(), "");
 }
 
@@ -274,7 +274,7 @@ TEST_F(PointerTest, PressesBesideTheInterfaceReachTheWorld) {
     EXPECT_EQ(Heard(), "");
 }
 
-TEST_F(PointerTest, TheSecondOfTwoTapsIsMeantForWhatTheFirstOneMet) {
+TEST_F(PointerTest, ASecondTapDoesNothingOnAnElementThatHasJustMovedThere) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     std::vector<std::string> goods = {"cat", "dog", "potion"};
     const std::function<void()> buildShop = [&] {
@@ -290,12 +290,12 @@ TEST_F(PointerTest, TheSecondOfTwoTapsIsMeantForWhatTheFirstOneMet) {
     };
     buildShop();
     for (int i = 0; i < 3; ++i) Tap(Middle);
-    EXPECT_EQ(Heard(), "cat ") << "the dog has moved up";
+    EXPECT_EQ(Heard(), "cat ") << "the dog has moved there meanwhile";
     for (int i = 0; i < 12; ++i) Tap(Middle);
-    EXPECT_EQ(Heard(), "dog ") << "who goes on and on means it";
+    EXPECT_EQ(Heard(), "dog ") << "who keeps tapping wants the next one, too";
     Rest();
     for (int i = 0; i < 3; ++i) Tap(Middle);
-    EXPECT_EQ(Heard(), "potion potion potion ") << "the same thing as fast as one likes";
+    EXPECT_EQ(Heard(), "potion potion potion ") << "the same button can be tapped at any speed";
 
     // Keys that lie side by side and stay where they are.
     Add("A", canvas, {500, 0, 40, 100}).Node().Add<Listener>();
@@ -304,7 +304,7 @@ TEST_F(PointerTest, TheSecondOfTwoTapsIsMeantForWhatTheFirstOneMet) {
     EXPECT_EQ(Heard(), "A.down A.up A.click1 B.down B.up B.click1 A.down A.up A.click1 ");
 }
 
-TEST_F(PointerTest, WhatComesUpUnderAFingerIsHeldAndDraggedAtOnceButNotTapped) {
+TEST_F(PointerTest, AnElementThatHasJustAppearedCanBeHeldAndDraggedButNotTapped) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     Image& pad = Add("pad", canvas, {0, 0, 200, 200});
     pad.Node().Add<Listener>();
@@ -316,7 +316,7 @@ TEST_F(PointerTest, WhatComesUpUnderAFingerIsHeldAndDraggedAtOnceButNotTapped) {
         Tap(Middle);
     };
     closeWindow();
-    Frame(0.5);  // it took long to go: nobody has seen yet what lies below
+    Frame(0.5);  // a long frame: the player hasn't seen the pad yet
     Press(Middle);
     Move({70.0f, 50.0f});
     Release({70.0f, 50.0f});
@@ -332,7 +332,7 @@ TEST_F(PointerTest, WhatComesUpUnderAFingerIsHeldAndDraggedAtOnceButNotTapped) {
     Tap(Middle);
     EXPECT_EQ(Heard(), "pad.down pad.up pad.click1 ");
 
-    // Whoever still steers while a window comes up has seen it when the finger is lifted.
+    // A window that opened while the finger was down for long can be tapped as soon as it is lifted.
     Press(Middle);
     Move({70.0f, 50.0f});
     Add("question", canvas, {0, 0, 200, 200}).Node().Add<Listener>();
@@ -343,7 +343,7 @@ TEST_F(PointerTest, WhatComesUpUnderAFingerIsHeldAndDraggedAtOnceButNotTapped) {
     EXPECT_EQ(Heard(), "question.down question.up question.click1 ");
 }
 
-TEST_F(PointerTest, EnterFollowsTheSameRule) {
+TEST_F(PointerTest, EnterDoesNotPressAButtonThatHasJustAppeared) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     const auto ask = [&](const char* name, auto&& next) {
         Image& question = Add(name, canvas, {0, 0, 100, 100});

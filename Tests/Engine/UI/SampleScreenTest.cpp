@@ -69,7 +69,7 @@ TEST_P(SampleScreenTest, ShowsEveryElementInItsPlace) {
     EXPECT_GT(Count({field.Center().x, field.y - 2.0f, 1.0f, 4.0f}, line), 0);
     EXPECT_GT(Count({field.Center().x, field.Max().y - 2.0f, 1.0f, 4.0f}, line), 0);
 
-    // Letters are there, in their own colours, and a group fades them with all else.
+    // Letters are drawn in their own colours, and a group fades them like everything else.
     EXPECT_GT(Count(find("Title"), Color::White), 100);
     EXPECT_GT(Count(find("Story"), Color::FromBytes(0x5A, 0xC8, 0xFA)), 10);
     parts.canvas->Node().Add<UiGroup>().SetAlpha(0.5f);
@@ -92,7 +92,7 @@ TEST_P(SampleScreenTest, FlyingIconDrawsItsRibbonBehindItself) {
     EXPECT_TRUE(IsNear(At(box.Center().x, box.Center().y), Color::White));
     EXPECT_TRUE(IsNear(At(box.x - 0.5f * box.width, box.Center().y), {1, 0, 0}));
     EXPECT_TRUE(IsNear(At(box.Max().x + 3.0f, box.Center().y), Color::Black));
-    // Nobody moves: the ribbon is gone after its points' lifetime.
+    // When the icon rests, the ribbon disappears after its points' lifetime.
     for (int i = 0; i < 5; ++i) Application::Step(0.08);
     _picture = Renderer::Capture();
     EXPECT_TRUE(IsNear(At(box.x - 0.5f * box.width, box.Center().y), Color::Black));

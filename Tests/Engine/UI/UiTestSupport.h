@@ -1,4 +1,4 @@
-// What the interface's tests share: a screen of a given size, fingers, and a graphic that wishes for a size.
+// What the interface's tests share: frames without a window, and pointer events.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A canvas unit is a device pixel here.
+// Here a canvas unit is a device pixel.
 class UiTextTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -75,8 +75,8 @@ TEST_F(UiTextTest, OutlinesStayBehindWhileFading) {
     EXPECT_NEAR(outline.b, 128, 3);
 }
 
-// A rim that reaches almost as far as the letter's field leaves the letter's middle clear.
-TEST_F(UiTextTest, WideOutlinesOfSmallLettersEnd) {
+// An outline nearly as wide as the letter's distance field can show still leaves the middle of the letter clear.
+TEST_F(UiTextTest, WideOutlinesDoNotFillSmallLetters) {
     ASSERT_TRUE(_game.CanDraw());
     for (const float size : {16.0f, 20.0f, 28.0f}) {
         UiText& label = Put("口", size, {20.0f, 500.0f});
