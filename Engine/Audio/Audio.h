@@ -1,5 +1,5 @@
-// Sound: clips, sources that play them, and the one listener with its global pause. Without a sound device
-// everything runs on silently. Nothing here depends on the game clock.
+// The sound device and the global pause. AudioSource plays sounds. Without a device the game goes on in silence.
+// Nothing here depends on the game clock.
 #pragma once
 
 #include <string>
@@ -7,21 +7,21 @@
 
 namespace Audio {
 
-// Opens the sound device without waiting for it. What has been started before it is there joins in; a device that is
-// unplugged is looked for again.
+// Opens the sound device on another thread. Sounds that were started before it is open are heard from then on. When the
+// device is unplugged, another one is looked for every few seconds.
 void Start();
 void Stop();
 void Update();  // once per frame, real time
 
-void SetPaused(bool paused);  // the global pause
+void SetPaused(bool paused);  // halts all sources but those with SetIgnoresPause
 bool IsPaused();
 
-// The application is in the background: everything is silent and goes on where it was.
+// For an application in the background: all sounds stop, and later go on from the same place.
 void SetSuspended(bool suspended);
 
 // --- For tests ---
-// Sound is mixed into memory, to be read by Render: stereo samples of the next stretch of time. Time passes for sounds
-// only there; without any device it passes with the frames.
+// Mixes into memory instead of a device. Render returns the stereo samples of the next seconds, and only there does time
+// pass for sounds; without any device it passes with the frames.
 bool StartLoopback(int rate = 44100);
 std::vector<float> Render(float seconds);
 

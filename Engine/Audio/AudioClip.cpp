@@ -38,7 +38,7 @@ AudioClip::Loaded AudioClip::FromFile(const std::string& address) {
         packed ? SoundDecoder::OpenInMemory(std::move(*packed), error) : SoundDecoder::Open(path, error);
     if (!decoder) return {nullptr, error};
 
-    // What the file claims about its length may be wrong: only what can be read counts.
+    // The length in the file's header may be wrong, so the samples that can be read decide.
     std::vector<int16_t> samples;
     const int most = static_cast<int>(LongestInMemory * decoder->Rate());
     const bool isLong = decoder->Length() > LongestInMemory && !packed;

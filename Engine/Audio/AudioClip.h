@@ -17,9 +17,9 @@ public:
     };
     // Mono or stereo.
     static AudioClipPtr Create(std::vector<int16_t> samples, int channels, int rate, std::string name = {});
-    // Wav, ogg or mp3, whatever the file's name says; by path or by "file:///" address. A sound file in which nothing
-    // follows gives a clip of length 0. A file that isn't there may lie in an archive with its folder's name, which gives
-    // its first ten seconds.
+    // Reads wav, ogg or mp3, whatever the file's extension, by path or "file:///" address. A sound file without samples
+    // gives a clip of length 0. A missing file is looked for in a zip archive with its folder's name; of such a file
+    // only the first ten seconds are read.
     static Loaded FromFile(const std::string& path);
     static Pending<Loaded> FromFileAsync(const std::string& path);  // reads and decodes on another thread
 
@@ -27,7 +27,7 @@ public:
     float Length() const { return _length; }           // seconds
     int Channels() const { return _channels; }
     int Rate() const { return _rate; }
-    float Peak() const { return _peak; }  // its loudest sample, 1 = full scale; of long ones as loud as they may be
+    float Peak() const { return _peak; }  // its loudest sample, 1 = full scale; 1 for long ones, which aren't measured
     const std::vector<int16_t>& Samples() const { return _samples; }  // none for long ones
     const std::string& File() const { return _file; }                 // long ones only
 

@@ -1,5 +1,5 @@
-// Plays sounds. One clip of its own, which can loop, and any number of others beside it. It has no place in the world:
-// everything is heard as loud as its volume says. It ends with its node.
+// Plays sounds: one clip of its own, which can loop, and any number of one-shots. Its node's position doesn't matter
+// for how loud they are. They stop when the node is disabled or destroyed.
 #pragma once
 
 #include "Engine/Audio/AudioClip.h"
@@ -7,16 +7,17 @@
 
 class AudioSource : public Component {
 public:
-    void SetClip(AudioClipPtr clip) { _clip = std::move(clip); }  // counts from the next Play on
+    void SetClip(AudioClipPtr clip) { _clip = std::move(clip); }  // heard from the next Play on
     const AudioClipPtr& Clip() const { return _clip; }
     void SetLoop(bool loop);
     float Volume() const { return _volume; }
     void SetVolume(float volume);                        // also of what is playing; may exceed 1
     void SetIgnoresPause(bool ignores);                  // keeps playing during the global pause
-    void SetNeverCut(bool never) { _neverCut = never; }  // music: other sounds give way first
-    // Speech: all others step back while it is heard, and keep out of what is made to fit together.
+    void SetNeverCut(bool never) { _neverCut = never; }  // music: when too many sounds play, others are cut
+    // Speech: all other sounds are turned down while it plays.
     void SetLeads(bool leads) { _leads = leads; }
-    // Each one-shot sounds up to this share higher or lower, louder or softer: what is heard a hundred times lives.
+    // Random differences of pitch and volume between one-shots, as shares: a hit repeated a hundred times sounds less
+    // dull.
     void SetVariety(float pitch, float level) { _pitchVariety = pitch, _levelVariety = level; }
 
     void Play();                                             // the clip, from its start

@@ -8,17 +8,17 @@
 
 namespace {
 
-constexpr double RetryPause = 3.0;  // seconds between looks for a device that was unplugged
+constexpr double RetryPause = 3.0;  // seconds between attempts to open a device after one was unplugged
 constexpr size_t LongestHistory = 500;
 constexpr float RenderSlice = 0.02f;  // seconds mixed at once: sounds end and streams are fed in between
 
-// Copies of a sound that begin so close together are one to the ear. It is a little louder, but no sum.
+// Copies of a sound that begin within this time are heard as one, so they are played as one that is a little louder.
 constexpr double SameMoment = 0.012;
 constexpr float LouderCopy = 1.12f;
 constexpr int MostCopies = 4;
 
-// How loud short sounds together may become, by their peaks. The rest of the scale is the music's: were it all used up,
-// the device would turn everything down and up again with each blow.
+// The highest peak of all one-shots together. The rest up to full scale is for the music: if the sum went beyond, the
+// device's limiter would turn the music down with each blow.
 constexpr float CrowdRoom = 0.55f, SmallestShare = 0.15f;
 
 // How loud everything else is while somebody speaks. With more, words can't be understood in a fight.
@@ -105,7 +105,7 @@ void Mixer::Advance(double seconds) {
     for (Sound& sound : _sounds) {
         if (!IsHalted(sound)) sound.position += seconds * sound.pitch;
     }
-    // What is heard ends when the device has played it to the last sample.
+    // A sound with a player ends when the device has played its last sample, others by their position.
     std::erase_if(_sounds, [](const Sound& sound) {
         return sound.player ? sound.player->HasEnded() : !sound.loop && sound.position >= sound.clip->Length();
     });
@@ -118,7 +118,7 @@ void Mixer::Advance(double seconds) {
 }
 
 void Mixer::StepBackForSpeech(double seconds) {
-    // Nobody steps back for a voice that the player has turned off.
+    // A voice at volume 0 turns nothing down.
     const bool isSpeaking = std::ranges::any_of(
         _sounds, [this](const Sound& sound) { return sound.leads && sound.Loudness() > 0.0f && !IsHalted(sound); });
     // By the same number of decibels each moment: to the ear that is even, while equal steps would leap up at first.
@@ -162,8 +162,8 @@ float Mixer::Sound::Peak() const {
     return gain * volume * clip->Peak() * static_cast<float>(left);
 }
 
-// Short sounds rarely peak in the same instant: together they are as loud as their powers' sum. Those that begin now
-// share what the others leave; nothing that is heard already changes, so that nobody hears the turning down.
+// Turns new one-shots down so that all together stay within CrowdRoom. Their peaks rarely coincide, so powers are
+// added, not peaks. Sounds that are heard already keep their volume: a change would be noticed.
 void Mixer::FitTogether() {
     const auto isNew = [this](const Sound& sound) { return sound.startedIn == _updates; };
     float heard = 0.0f, beginning = 0.0f;

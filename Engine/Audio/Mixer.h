@@ -1,5 +1,5 @@
-// Everything that plays, heard or not. Each sound lives by its own clock, so that music goes on and ends in time even
-// when nobody can hear it; the loudest ones get a player of the sound device. Private to Engine/Audio.
+// All sounds that play, heard or not. The loudest ones get a player of the sound device; the position of the others is
+// counted on, so that music ends in time even without a device. Private to Engine/Audio.
 #pragma once
 
 #include <future>
@@ -45,14 +45,14 @@ private:
         bool loop, ignoresPause, neverCut, leads;
         float pitch = 1.0f;
         int copies = 1;
-        float share = 1.0f;                           // of its loudness: what starts in a crowd is softer
-        int64_t startedIn;                            // which update
-        double position = 0.0;                        // seconds
-        std::unique_ptr<SoundDevice::Player> player;  // none: nobody hears it
+        float share = 1.0f;     // of its loudness: below 1 when it started among many others (FitTogether)
+        int64_t startedIn;      // which update
+        double position = 0.0;  // seconds
+        std::unique_ptr<SoundDevice::Player> player;  // none: not heard
 
         float Loudness() const { return gain * volume * share; }
         float Peak() const;  // of what is left of it
-        // A lost hit is forgotten; a loop or music is heard again as soon as there is room.
+        // Whether it gets a player again after it lost its own to a louder sound.
         bool ComesBack() const { return loop || neverCut; }
     };
 
@@ -75,6 +75,6 @@ private:
     std::vector<Sound> _sounds;         // before the device in destruction: players need it
     bool _paused = false;
     int64_t _updates = 0;
-    float _backdrop = 1.0f;     // how loud everything is behind speech
-    std::minstd_rand _variety;  // its own: what is heard must not change what happens
+    float _backdrop = 1.0f;     // volume of everything else while somebody speaks
+    std::minstd_rand _variety;  // not Random: sounds must not change what happens in the game
 };

@@ -1,4 +1,4 @@
-// Reads wav, ogg and mp3 files, from any place on. Private to Engine/Audio.
+// Decodes wav, ogg and mp3 files. Private to Engine/Audio.
 #pragma once
 
 #include <sndfile.h>
@@ -12,7 +12,7 @@
 
 class SoundDecoder {
 public:
-    // None when the file is no sound; the reason is in `error`.
+    // Null when the file isn't a sound; `error` says why.
     static std::unique_ptr<SoundDecoder> Open(const std::string& path, std::string& error);
     static std::unique_ptr<SoundDecoder> OpenInMemory(Bytes content, std::string& error);
     ~SoundDecoder();
@@ -40,5 +40,5 @@ private:
     Memory _memory;
     SNDFILE* _file = nullptr;
     SF_INFO _info{};
-    std::vector<float> _piece;  // as it comes from the file, all channels
+    std::vector<float> _piece;  // decoded samples of all channels
 };

@@ -1,5 +1,4 @@
-// The sound device with the sources that it mixes, up to the number of sounds that may be heard at once. Private to
-// Engine/Audio.
+// The sound device, and the players that it mixes. Private to Engine/Audio.
 #pragma once
 
 #include <AL/al.h>

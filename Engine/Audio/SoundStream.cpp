@@ -30,7 +30,7 @@ void SoundStream::Fill() {
         const std::lock_guard lock(_mutex);
         if (_closed) return;
         if (frames == 0) {
-            _atEnd = loop == _loop;  // else it was told meanwhile to go on
+            _atEnd = loop == _loop;  // else SetLoop was called meanwhile
             _free.push_back(buffer);
             return;
         }
@@ -38,7 +38,7 @@ void SoundStream::Fill() {
         alSourceQueueBuffers(_source, 1, &buffer);
         ALint state = 0;
         alGetSourcei(_source, AL_SOURCE_STATE, &state);
-        if (state != AL_PLAYING && !_halted) alSourcePlay(_source);  // the first one, or it had run dry
+        if (state != AL_PLAYING && !_halted) alSourcePlay(_source);  // at the start, or when decoding was too slow
     }
 }
 
@@ -84,7 +84,7 @@ void SoundStream::SetHalted(bool halted) {
 void SoundStream::SetLoop(bool loop) {
     const std::lock_guard lock(_mutex);
     _loop = loop;
-    if (loop && _decoder) _atEnd = false;  // what was decoded to its end begins anew
+    if (loop && _decoder) _atEnd = false;  // the next Fill goes on from the beginning
 }
 
 bool SoundStream::HasEnded() {

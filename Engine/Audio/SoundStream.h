@@ -1,5 +1,5 @@
-// A long piece on its way to the sound device: decoded a second ahead by another thread, so that neither a frame waits
-// for it nor a slow frame makes it stumble. Private to Engine/Audio.
+// Plays a long file, such as music, while it is being decoded. Another thread decodes a second ahead, so that no frame
+// waits for it and slow frames don't interrupt the music. Private to Engine/Audio.
 #pragma once
 
 #include <AL/al.h>
@@ -23,7 +23,7 @@ public:
     void SetHalted(bool halted);
     void SetLoop(bool loop);
     bool HasEnded();
-    void Close();  // silent from here on; the source is free again
+    void Close();  // stops it and gives the source back
 
 private:
     static constexpr int Buffers = 5;
@@ -33,7 +33,7 @@ private:
     int Decode(bool loop);
 
     std::unique_ptr<SoundDecoder> _decoder;
-    std::vector<int16_t> _samples;  // what Fill is working on
+    std::vector<int16_t> _samples;  // decoded by Fill for the next buffer
 
     std::mutex _mutex;  // guards what follows; never held while decoding
     ALuint _source;
@@ -42,5 +42,5 @@ private:
     bool _loop, _halted = false, _atEnd = false, _closed = false;
 };
 
-// Stereo, because only then the device plays it exactly as loud as it is told to.
+// Mono samples are doubled to stereo, because the device plays mono at another volume.
 void FillBuffer(ALuint buffer, const std::vector<int16_t>& samples, int channels, int rate);

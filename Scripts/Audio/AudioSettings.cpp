@@ -12,7 +12,7 @@ constexpr PercentSetting Music{"audio_music_volume_percent", 0, 100, 50};
 
 float Multiplier(const PercentSetting& setting) { return static_cast<float>(setting.Get()) / 100.0f; }
 
-// What plays is told at once; both services read their settings when they begin.
+// Also changes what plays now. A service that doesn't exist yet reads the settings when it is created.
 void Change(const PercentSetting& setting, int percent) {
     setting.Set(percent);
     if (GameAudio* audio = GameAudio::Instance()) {

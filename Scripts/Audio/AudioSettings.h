@@ -1,5 +1,4 @@
-// How loud the player wants sounds, spoken words and music to be, on this device, in whole percent. A change is heard
-// at once.
+// The player's volumes for sounds, spoken words and music on this device, in whole percent. A change is heard at once.
 #pragma once
 
 namespace AudioSettings {

@@ -49,14 +49,14 @@ AudioClipPtr LoadOr(std::string_view clipId, const char* otherwise) {
     return clip ? clip : Load(otherwise);
 }
 
-// Whether the last one is long enough ago; this one counts from now on.
+// Whether `last` is at least `gap` ago; sets it to now if so.
 bool PassGap(double& last, double gap) {
     if (Clock::RealNow() - last < gap) return false;
     last = Clock::RealNow();
     return true;
 }
 
-// Whether there is something to hear. The log tells why not.
+// False, with a warning in the log, when the recording can't be played.
 bool IsAudible(const AudioClip::Loaded& recording, const std::string& english, const std::string& address) {
     if (!recording.clip) {
         DeviceRuntimeLog::Warn("Voice", "load fail", fmt::format("{} {} url={}", english, recording.error, address));
@@ -83,7 +83,7 @@ void GameAudio::OnCreate() {
     _m2ThrustSrc = AddSource(false, false);
     _loopSrc = AddSource(true, false);
 
-    // No battle waits for a sound: all are decoded behind the first screens.
+    // Decodes all sounds in the background, so that the first shot of a battle doesn't wait for its file.
     Resources::Preload(ResDir);
     ApplySavedSfxVolume();
     ApplySavedVoiceVolume();
@@ -103,7 +103,7 @@ void GameAudio::ApplySavedSfxVolume() {
 
 void GameAudio::ApplySavedVoiceVolume() { _wordPronunciationVolume = AudioSettings::VoiceVolumeMultiplier(); }
 
-// --- What carries every effect ---
+// --- Used by all effects ---
 
 void GameAudio::PlayOn(AudioSource& source, std::string_view clipId, float volumeScale) {
     source.PlayOneShot(Load(clipId), Math::Clamp(volumeScale, 0.0f, 2.0f) * _masterVolume);
@@ -134,7 +134,7 @@ void GameAudio::PlayWeaponFire(std::string_view set) {
     PlayOn(*_shotSrc, clipId, set == "d" ? DFireVolume : 1.0f);
 }
 
-// Thrusts take turns, and each cuts off the one before.
+// The clips of a thrust take turns. Each one cuts the one before.
 bool GameAudio::PlayM2Thrust() {
     if (_m2Thrusts.empty()) {
         for (int number = 1; number <= MaxM2Thrusts; ++number) {
@@ -155,7 +155,7 @@ void GameAudio::PlayWeaponHit(std::string_view set) {
     if (set == "r4" && !PassGap(_lastR4HitAt, R4HitGap)) return;
     if (set == "e" && !PassGap(_lastEHitAt, DotHitGap)) return;
     if (set == "f" && !PassGap(_lastFHitAt, DotHitGap)) return;
-    if (set == "m2") _m2ThrustSrc->Stop();  // the hit takes the place of the whoosh
+    if (set == "m2") _m2ThrustSrc->Stop();  // so that the hit stands out
 
     const AudioClipPtr clip = Load(fmt::format("weapon_hit_{}", set));
     if (!clip) return PlayHitOneShot(Load(HitNormal), 1.0f);
@@ -189,7 +189,7 @@ void GameAudio::PlayMonsterDeathCry(char letter, bool isRanged) {
     const std::string clipId = MonsterDeathCryCatalog::ClipId(letter, isRanged);
     if (_deathCries.size() >= MonsterDeathCryCatalog::MaxCriesPerFrame) return;
     if (std::ranges::find(_deathCries, clipId) != _deathCries.end()) return;
-    _deathCries.push_back(clipId);  // a cry that turns out to be missing takes its place all the same
+    _deathCries.push_back(clipId);  // counts even if its clip is missing
     PlayHitOneShot(Load(clipId), MonsterDeathCryCatalog::HitExtraScale);
 }
 
@@ -216,7 +216,7 @@ void GameAudio::ForceStopWeaponLoop(std::string_view set) {
     SilenceLoop(set);
 }
 
-// Another loop that was drowned by this one stays silent.
+// A loop that was replaced by this one isn't started again.
 void GameAudio::SilenceLoop(std::string_view set) {
     if (_loopSrc->Clip() == GetWeaponLoopClip(set)) _loopSrc->Stop();
 }
@@ -230,7 +230,7 @@ AudioClipPtr GameAudio::GetWeaponLoopClip(std::string_view set) const {
     return set.empty() ? nullptr : Load(fmt::format("weapon_loop_{}", set));
 }
 
-// What hangs in the air during a pause doesn't hum into the open window. A blow's short stop is too short to be heard.
+// Silent while a window pauses the game, but not during the short freeze of a heavy hit.
 float GameAudio::EffectiveWeaponLoopVolume() const {
     const bool isHushed = BattleGameplayPause::IsFrozen() && !BattleGameplayPause::IsCombatHitStopOnly();
     return isHushed ? 0.0f : _masterVolume * LoopVolume;
@@ -266,10 +266,10 @@ void GameAudio::PlayWordPronunciation(int vocabId, const std::string& english) {
 
 Routine GameAudio::CoPronounce(std::string address, std::string english) {
     Pending<AudioClip::Loaded> request = AudioClip::FromFileAsync(address);
-    co_await NextFrame();  // a short recording may be read at once, and another word be wanted in this very frame
+    co_await NextFrame();  // if another word is asked for in this frame, only that one is heard
     co_await Until(request);
     if (!IsAudible(request.Result(), english, address)) {
-        // An installed recording may be damaged, and stay so: the one that shipped with the game is as good.
+        // A damaged installed recording would stay so: the one shipped with the game is played instead.
         const std::string shipped = WordAudioPaths::ShippedFile(english);
         if (address == shipped) co_return;
         request = AudioClip::FromFileAsync(shipped);

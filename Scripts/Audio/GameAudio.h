@@ -1,10 +1,10 @@
-// All sound effects and spoken words: which clip, how loud, and how often at most. Made once when the game starts and
-// there ever after; without it, and without a clip, things are silent.
+// All sound effects and spoken words: which clip, how loud, and how often at most. Created once when the game starts,
+// and kept across scenes. A missing clip is silent.
 //
 //     if (GameAudio* audio = GameAudio::Instance()) audio->PlayLevelUp();
 //
-// Weapons sound by the set that they belong to: "r1" to "r5", "m1" to "m3", "e", "f" and "d". All gaps between sounds
-// are real time, so that they hold in a paused game as well.
+// A weapon's sounds are named by its set: "r1" to "r5", "m1" to "m3", "e", "f" and "d". Gaps between sounds are counted
+// in real time, so that they are the same in a paused game.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@
 
 class GameAudio : public Component {
 public:
-    static GameAudio* Instance() { return s_instance.Get(); }  // none before the game has started
+    static GameAudio* Instance() { return s_instance.Get(); }  // null before the game has started
 
     // --- Events ---
     void PlayBossAppear() { Play("boss_appear"); }
@@ -43,7 +43,7 @@ public:
     void PlayUiPanelClose() { PlayUi("ui_panel_close"); }
     void PlayUiConfirm() { PlayUi("ui_confirm"); }
     void PlayUiCancel() { PlayUi("ui_cancel"); }
-    void PlayUiError() { PlayUiCancel(); }  // a refusal
+    void PlayUiError() { PlayUiCancel(); }  // has no clip of its own
     void PlayUiSelect() { PlayUi("ui_select"); }
     void PlayUiEquip() { PlayUi("ui_equip"); }
     void PlayUiPurchase() { PlayUi("ui_purchase"); }
@@ -53,7 +53,7 @@ public:
     void PlayUiToggleOff() { PlayUi("ui_toggle_off"); }
 
     // --- Fighting ---
-    void PlayWeaponFire(std::string_view set);  // none: the character's own shot
+    void PlayWeaponFire(std::string_view set);  // empty, or without a clip: "character_shoot"
     void PlayWeaponHit(std::string_view set);
     void PlayWeaponExplode(std::string_view set);
     void PlayWeaponM3Block();
@@ -61,14 +61,14 @@ public:
     void PlayCombatKillShatter();                          // once per frame, however many fall
     void PlayMonsterDeathCry(char letter, bool isRanged);  // two different ones per frame
 
-    // --- Sounds that last as long as a weapon works. One is heard at a time: the one that began last. ---
-    void StartWeaponLoop(std::string_view set);  // each start wants its stop
+    // --- Loops, as of a laser. Only the one that was started last is heard. ---
+    void StartWeaponLoop(std::string_view set);  // each call needs a StopWeaponLoop
     void StopWeaponLoop(std::string_view set);
-    void ForceStopWeaponLoop(std::string_view set);  // whoever else still wants it
+    void ForceStopWeaponLoop(std::string_view set);  // however often it was started
     void StopAllWeaponLoops();
-    // For those who play a loop on a source of their own.
+    // For components that play a loop on a source of their own.
     AudioClipPtr GetWeaponLoopClip(std::string_view set) const;
-    float EffectiveWeaponLoopVolume() const;  // changes with pauses
+    float EffectiveWeaponLoopVolume() const;  // 0 while the game is paused
 
     void StopCombatOneShots();  // cuts events and spoken words too, but no hits
     void StopAllCombatAudio();
@@ -108,12 +108,12 @@ private:
     size_t _nextM2Thrust = 0;
     std::map<std::string, int, std::less<>> _loopUsers;  // by weapon set
 
-    // Real time of the last one that was heard.
+    // Real time at which each was last played.
     static constexpr double LongAgo = -999.0;
     double _lastR2FireAt = LongAgo, _lastM3BlockAt = LongAgo, _lastManaEmptyAt = LongAgo;
     double _lastR4HitAt = LongAgo, _lastEHitAt = LongAgo, _lastFHitAt = LongAgo;
     int64_t _killShatterFrame = -1, _deathCryFrame = -1;
-    std::vector<std::string> _deathCries;  // taken in that frame
+    std::vector<std::string> _deathCries;  // played in _deathCryFrame
 
     RoutineHandle _pronunciation;
 };

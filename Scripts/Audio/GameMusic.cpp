@@ -86,7 +86,7 @@ void GameMusic::WakeUp() {
     Audio::SetPaused(false);
 }
 
-// The old track may end during a fade: then the new one is already on its way.
+// During a crossfade the old track may end early; the new one counts then.
 bool GameMusic::IsPlaying() const { return _active->IsPlaying() || _crossfade.IsRunning(); }
 bool GameMusic::IsAudible() const { return IsPlaying() && _musicVolume > Inaudible; }
 
@@ -114,7 +114,7 @@ void GameMusic::OnFrame() {
 void GameMusic::CrossfadeTo(const std::string& clipId, bool loop) {
     const AudioClipPtr clip = Load(clipId);
     if (!clip) {
-        // What is heard goes on, a running fade included, and has to last until the next change.
+        // The music that plays goes on, with a running fade. It loops now, for it has to last until the next phase.
         _active->SetLoop(true);
         _idle->SetLoop(true);
         return;

@@ -1,5 +1,5 @@
-// The background music. Each phase of the game has its tracks; entering a phase fades over to one of them, and entering
-// the phase that is already heard changes nothing. Made once when the game starts and there ever after.
+// The background music. Each phase of the game has its tracks: entering a phase fades to one of them, unless a track of
+// that phase plays already. Created once when the game starts, and kept across scenes.
 #pragma once
 
 #include <span>
@@ -12,7 +12,7 @@ class GameMusic : public Component {
 public:
     enum class Phase { NonCombat, Combat, Boss };
 
-    static GameMusic* Instance() { return s_instance.Get(); }  // none before the game has started
+    static GameMusic* Instance() { return s_instance.Get(); }  // null before the game has started
 
     Phase CurrentPhase() const { return _phase; }
     // Each also ends a global pause of all sounds.
@@ -39,12 +39,12 @@ private:
 
     static inline Ref<GameMusic> s_instance;
 
-    // Both take turns: one is heard, and a fade brings in the other.
+    // _active is heard. A crossfade starts the next track on _idle and then swaps the two.
     Ref<AudioSource> _active, _idle;
     RoutineHandle _crossfade;
     float _musicVolume = 0.5f;
 
     Phase _phase = Phase::NonCombat;
-    std::string _currentClipId;  // last started, or faded to
-    int _combatIndex = 0;        // combat tracks follow one another
+    std::string _currentClipId;  // of the track last started or faded to
+    int _combatIndex = 0;        // in the list of combat tracks, which play in turn
 };

@@ -1,4 +1,4 @@
-// The sounds of skills and summons: which clip belongs to which moment. What repeats fast is thinned out on real time.
+// The sounds of skills and summons: which clip belongs to which moment. Sounds that would repeat too fast are left out.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,7 @@ enum class SkillId;
 namespace SkillAudio {
 
 void Play(std::string_view clipId);
-void PlayCast(SkillId id);         // silent for skills without one
+void PlayCast(SkillId id);         // some skills have none
 void PlaySummonSpawn(SkillId id);  // likewise
 
 inline void PlayPhaseDashArrive() { Play("skill_phase_dash_arrive"); }
@@ -29,7 +29,7 @@ inline void PlayTurretFire() { Play("skill_summon_turret_fire"); }
 inline void PlayTurretHit() { Play("skill_summon_turret_hit"); }
 
 void PlayChainLightningHitThrottled();
-// Minions and the pet count together.
+// Minions and the pet share the minimum gap between two sounds.
 void PlaySummonFire(bool isPet);
 void PlaySummonHit(bool isPet);
 

@@ -17,7 +17,7 @@ using TestSounds::Listen;
 using TestSounds::Rate;
 using TestSounds::Tone;
 
-// Stands in for a real device: takes sound as fast as one would and drops it. Must be set before the first sound.
+// A driver that takes sound as fast as a real device and drops it. Has to be set before the first sound.
 const int s_driverChosen = setenv("ALSOFT_DRIVERS", "null", 1);
 
 AudioClipPtr ToneClip(float seconds, float loudness, float pitch = 441.0f) {
@@ -90,7 +90,7 @@ TEST_F(Listening, TheGlobalPauseHaltsAllButTheExempt) {
     EXPECT_FALSE(music.IsPlaying());
 }
 
-TEST_F(Listening, TheQuietestGivesWayButNeverMusic) {
+TEST_F(Listening, WithTooManySoundsTheQuietestIsCutButNeverMusic) {
     AudioSource& music = Source();
     music.SetNeverCut(true);
     music.SetVolume(0.01f);
@@ -113,7 +113,7 @@ TEST_F(Listening, TheQuietestGivesWayButNeverMusic) {
     EXPECT_GT(Listen(), 0.05f) << "the loop is heard again once there is room";
 }
 
-// How loud one tone is among others.
+// The amplitude of one frequency in a mix.
 float LoudnessAt(float pitch, const std::vector<float>& stereo) {
     double in = 0.0, across = 0.0;
     for (size_t i = 0; i < stereo.size(); i += 2) {
@@ -143,7 +143,7 @@ TEST_F(Listening, AVolleyOfHitsLeavesTheMusicAsItIs) {
     EXPECT_GT(std::ranges::max(volley), 0.7f) << "and it is loud";
 }
 
-TEST_F(Listening, CopiesThatStartTogetherAreOneALittleLouder) {
+TEST_F(Listening, CopiesThatStartTogetherAreOnlyALittleLouder) {
     AudioSource& hits = Source();
     const AudioClipPtr hit = ToneClip(0.3f, 0.2f);
     hits.PlayOneShot(hit);
@@ -155,7 +155,7 @@ TEST_F(Listening, CopiesThatStartTogetherAreOneALittleLouder) {
     EXPECT_LT(loudness, 0.35f);
 }
 
-TEST_F(Listening, EverythingStepsBackForSpeech) {
+TEST_F(Listening, OtherSoundsAreTurnedDownDuringSpeech) {
     AudioSource& music = Source();
     music.SetClip(ToneClip(5.0f, 0.4f));
     music.Play();
@@ -220,7 +220,7 @@ TEST_F(Listening, NothingClicksWhenItIsStoppedReplacedOrLooped) {
     EXPECT_EQ(Listen(), 0.0f);
 }
 
-TEST_F(Listening, NoCrowdOfHitsCutsSpeech) {
+TEST_F(Listening, ManyHitsDoNotCutSpeech) {
     AudioSource& hits = Source();
     const auto crowd = [&] {
         for (int i = 0; i < 100; ++i) hits.PlayOneShot(ToneClip(0.8f, 0.0f), 2.0f);
@@ -238,7 +238,7 @@ TEST_F(Listening, NoCrowdOfHitsCutsSpeech) {
     }
 }
 
-TEST_F(Listening, AHitIsNeverQuiteTheSame) {
+TEST_F(Listening, RepeatedHitsDifferInPitch) {
     AudioSource& hits = Source();
     hits.SetVariety(0.06f, 0.0f);
     const AudioClipPtr hit = ToneClip(0.1f, 0.3f, 1000.0f);
@@ -297,7 +297,7 @@ INSTANTIATE_TEST_SUITE_P(All, SoundFiles,
                                          SoundFile{"music.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 12.0f},
                                          SoundFile{"music.mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 12.0f}));
 
-TEST(SoundFilesThatAreNone, SayWhy) {
+TEST(DamagedSoundFiles, GiveTheirError) {
     const std::string path = Folders::TemporaryCache() + "/damaged.mp3";
     for (const std::string_view content : {"", "no sound at all", "RIFF\xff\xff\xff\xffWAVEfmt "}) {
         ASSERT_TRUE(Files::Write(path, content));
@@ -309,7 +309,7 @@ TEST(SoundFilesThatAreNone, SayWhy) {
     EXPECT_FALSE(AudioClip::FromFile(path).error.empty());
 }
 
-// The device runs on its own threads: long pieces are fed to it while frames go on, and whatever plays may end at any
+// The device mixes on its own threads: music is streamed to it while frames go on, and sounds are stopped at any
 // moment.
 TEST(WithASoundDevice, SoundsGoOnByThemselves) {
     Log::Clear();
@@ -333,7 +333,7 @@ TEST(WithASoundDevice, SoundsGoOnByThemselves) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_TRUE(music.IsPlaying());
-    // A busy machine lets the device fall behind: what counts is that the hits end, not when.
+    // On a busy machine the device falls behind, so the test waits for the hits to end.
     for (int wait = 0; wait < 1000 && hits.IsPlaying(); ++wait) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         Audio::Update();
@@ -345,7 +345,7 @@ TEST(WithASoundDevice, SoundsGoOnByThemselves) {
     EXPECT_FALSE(Log::Contains(Log::Level::Info, "no sound device"));
 }
 
-// Nobody hears anything, but music ends when it should and the history tells what was played.
+// Without a device music still ends when it should, and History() lists what was played.
 TEST(WithoutASoundDevice, TimePassesWithTheFrames) {
     Audio::ClearHistory();
     auto& source = SceneNode::Create("Speaker").Add<AudioSource>();

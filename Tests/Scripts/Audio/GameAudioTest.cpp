@@ -62,7 +62,7 @@ protected:
     GameAudio* _audio;
 };
 
-TEST_F(GameAudioTest, EverySoundHasItsLoudnessAndWhatStandsInForIt) {
+TEST_F(GameAudioTest, EverySoundHasItsVolumeAndAFallbackClip) {
     const struct {
         std::function<void(GameAudio&)> play;
         const char* clip;
@@ -99,8 +99,8 @@ TEST_F(GameAudioTest, EverySoundHasItsLoudnessAndWhatStandsInForIt) {
     EXPECT_THAT(Heard(), IsEmpty());
 }
 
-// A paused game doesn't make the gaps longer.
-TEST_F(GameAudioTest, FastRepetitionsAreThinnedOutInRealTime) {
+// The gaps are counted in real time: they are the same in a paused game.
+TEST_F(GameAudioTest, SoundsThatWouldRepeatTooFastAreLeftOut) {
     Clock::SetScale(0.0f);
     const struct {
         std::function<void(GameAudio&)> play;
@@ -124,7 +124,7 @@ TEST_F(GameAudioTest, FastRepetitionsAreThinnedOutInRealTime) {
     }
 }
 
-TEST_F(GameAudioTest, ThrustsCutEachOtherAndGiveWayToTheirHit) {
+TEST_F(GameAudioTest, AThrustIsCutByTheNextThrustAndByItsHit) {
     for (int i = 0; i < 4; ++i) {
         _audio->PlayWeaponFire("m2");
         EXPECT_NEAR(TestSounds::Listen(), 0.031f, 0.002f) << "one at a time";
@@ -135,13 +135,13 @@ TEST_F(GameAudioTest, ThrustsCutEachOtherAndGiveWayToTheirHit) {
     EXPECT_NEAR(TestSounds::Listen(), 0.11f, 0.01f);
 }
 
-TEST_F(GameAudioTest, TwoKindsOfMonstersCryInOneFrame) {
+TEST_F(GameAudioTest, AtMostTwoDifferentDeathCriesPlayInOneFrame) {
     for (int i = 0; i < 3; ++i) _audio->PlayMonsterDeathCry('K', false);
     _audio->PlayMonsterDeathCry('b', true);
     _audio->PlayMonsterDeathCry('a', false);
     EXPECT_THAT(Heard(), ElementsAre("monster_death_k_melee", "monster_death_b_ranged"));
     Frame();
-    _audio->PlayMonsterDeathCry('z', true);  // has no clip, and takes its place all the same
+    _audio->PlayMonsterDeathCry('z', true);  // has no clip, but counts as one of the two
     _audio->PlayMonsterDeathCry('?', false);
     _audio->PlayMonsterDeathCry('k', false);
     EXPECT_THAT(Heard(), ElementsAre("monster_death_a_melee"));
@@ -172,7 +172,7 @@ TEST_F(GameAudioTest, ABossIsLouderThanAnyDyingLetter) {
     }
 }
 
-TEST_F(GameAudioTest, LoopsCountTheirUsersAndTheLastOneIsHeard) {
+TEST_F(GameAudioTest, LoopsPlayUntilTheirLastUserStopsAndTheNewestIsHeard) {
     const auto isHeard = [] { return TestSounds::Listen() > 0.0f; };
     _audio->StartWeaponLoop("r4");
     _audio->StartWeaponLoop("r4");
@@ -250,8 +250,8 @@ TEST_F(GameAudioTest, WordsAreSpokenFromTheirRecordings) {
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[GameAudio] 无读音文件:"));
 }
 
-// It stays on the device until another pack comes, and the player may have paid to hear the word.
-TEST_F(GameAudioTest, WhereARecordingIsDamagedTheShippedOneIsHeard) {
+// A damaged recording stays on the device until the next pack is installed, and players pay gold to hear a word.
+TEST_F(GameAudioTest, TheShippedRecordingReplacesADamagedOne) {
     const std::string folder = Folders::PersistentData() + "/dict/audio/";
     Files::Delete(folder);
     Files::Write(folder + "apple.mp3", "no sound at all");

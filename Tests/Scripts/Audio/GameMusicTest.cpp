@@ -15,7 +15,7 @@ namespace {
 using Phase = GameMusic::Phase;
 using testing::Contains;
 
-// Without a sound device music passes with the frames, so that an hour takes no time.
+// Without a sound device, time passes for music with the frames, so an hour of it takes a moment.
 class GameMusicTest : public testing::Test {
 protected:
     static constexpr double FrameTime = 0.05;
@@ -65,7 +65,7 @@ protected:
         }
         return playing;
     }
-    // The one track that is heard, or what is wrong.
+    // The name of the only track that plays, or how many play.
     std::string Track() const {
         const auto playing = Playing();
         return playing.size() == 1 ? playing[0]->Clip()->Name() : std::to_string(playing.size()) + " tracks";
@@ -75,8 +75,8 @@ protected:
     GameMusic* _music = nullptr;
 };
 
-// The first music of a process has nothing to fade from.
-TEST_F(GameMusicTest, CombatTracksFollowOneAnotherFromTheVeryFirst) {
+// The first track of a process starts without a fade.
+TEST_F(GameMusicTest, CombatTracksPlayInTurn) {
     _music->EnterCombat();
     EXPECT_EQ(Volume(), 0.5f) << "heard at once";
     AudioSettings::SetMusicVolumePercent(80);
@@ -145,7 +145,7 @@ TEST_F(GameMusicTest, AFadeGoesOnWhenTheOldTrackEnds) {
     EXPECT_EQ(Audio::History().size(), started);
 }
 
-TEST_F(GameMusicTest, MissingTracksLeaveWhatPlays) {
+TEST_F(GameMusicTest, WithAMissingTrackTheCurrentOneGoesOn) {
     Start({"boss_01", "boss_02", "combat_02"});
     while (Playing().empty()) _music->EnterCombat();
     const std::string before = Track();
@@ -165,9 +165,9 @@ TEST_F(GameMusicTest, MissingTracksLeaveWhatPlays) {
     EXPECT_THAT(heard, Contains("combat_03"));
 }
 
-// Whatever happens in an hour of play: it is never silent for longer than the frame in which a missing track is passed
-// over, and once a fade is over exactly one track is heard, the right one, at the player's volume.
-TEST_F(GameMusicTest, AnHourOfPlay) {
+// An hour of random phases, pauses and volumes. There is never more than one frame of silence, which a missing track
+// causes, and after each fade exactly one track plays: one of the phase, at the player's volume.
+TEST_F(GameMusicTest, InAnHourOfPlayTheRightTrackIsAlwaysHeard) {
     Start({"boss_01", "combat_02"});
     Random::Seed(7);
     _music->EnterNonCombat();
