@@ -1,4 +1,4 @@
-"""The sheet that shapes are painted on: hard pixels, few shades, light from the upper left."""
+"""The canvas that shapes are painted on: hard pixels, few shades, light from the upper left."""
 
 import numpy as np
 from PIL import Image

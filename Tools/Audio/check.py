@@ -17,7 +17,7 @@ from sound import Sound
 
 FOLDER = pathlib.Path(__file__).resolve().parents[2] / 'Resources' / 'Audio'
 
-# Names with braces stand for several; shortest and longest time in seconds.
+# Shortest and longest time in seconds. {a,b} in a name stands for each of the values.
 LENGTHS = {
     'hit_normal character_shoot': (0.12, 0.12),
     'spelling_ok': (0.8, 0.8), 'spelling_bad': (0.5, 0.5),
@@ -38,7 +38,7 @@ LENGTHS = {
     'skill_summon_{minion,turret,pet}_{spawn,fire,hit}': (0.1, 0.5),
     'monster_death_{%s}_{melee,ranged}' % ','.join(string.ascii_lowercase): (0.25, 0.4),
 }
-ALIKE = 3.0     # mean difference in dB over the ear's bands and time; twins score 0, brothers 5
+ALIKE = 3.0     # dB, by difference(): two sounds that differ less are reported; equal ones have 0, similar ones about 5
 
 
 def spelt_out(pattern):
@@ -78,7 +78,7 @@ def faults(name, samples, rate, loudness, shortest, longest):
     if bass > 0.05:
         yield f'{bass:.0%} of its power below 100 Hz'
     if '_loop_' in name:
-        # At the seam the sound may turn no more sharply than it does elsewhere.
+        # A click is a sharper bend of the wave at the seam than anywhere else.
         turns = np.abs(np.diff(np.concatenate([samples, samples[:8]]), 2))
         if turns[-9:].max() > 1.05 * turns[:-9].max():
             yield 'a click at the seam'

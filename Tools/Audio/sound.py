@@ -16,7 +16,7 @@ _dice = np.random.default_rng(0)
 
 
 def dice(name=None):
-    """The chance behind noise and scattered things; a name starts it anew, so that a sound is the same on every run."""
+    """The random generator for noise and scattered sounds. A name seeds it, so that a sound is the same on every run."""
     global _dice
     if name is not None:
         _dice = np.random.default_rng(zlib.crc32(name.encode()))
@@ -113,7 +113,7 @@ class Sound:
         return Sound(self.samples * envelope)
 
     def even(self, seconds=0.02):
-        """Equally loud all the time, whatever resonances the pitch ran through."""
+        """Equally loud all the time: removes the swells of a pitch that passed through resonances."""
         power = np.convolve(self.samples ** 2, np.hanning(_count(seconds)), 'same')
         return Sound(self.samples / np.sqrt(power + 1e-3 * power.max()))
 

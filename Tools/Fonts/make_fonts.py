@@ -30,7 +30,7 @@ PHONETIC_LETTERS = (
     "ˈˌːˑəɚɝɨʉɪʏʊøœɐɑɒʌæɛɜɞɔɤɯẽĩũỹŋɱɲɳɴβðɸθʃʒɕʑçʝɣχʁħʕʜʢʋɹɻɰɥɫɬɮʎʟɡɢʔʡǃǀǁǂʘʤʧʣʦʰʲʷˠˤ"
     + "".join(map(chr, (0x303, 0x308, 0x30A, 0x329, 0x32F, 0x32A, 0x33A, 0x33B,
                         0x31C, 0x339, 0x31E, 0x31F, 0x320, 0x334))))
-LATIN_LETTERS = "".join(map(chr, range(0xA0, 0x180)))      # café, naïve and their like
+LATIN_LETTERS = "".join(map(chr, range(0xA0, 0x180)))      # as in café and naïve
 
 
 def everyday_chinese():
@@ -116,8 +116,8 @@ def main():
     if missing:
         print("No font has:", " ".join(f"{c} U+{ord(c):04X}" for c in missing))
 
-    # Phonetic letters the Chinese font happens to have are left out of it: a transcription looks like one hand.
-    # Its hints keep small ideographs sharp.
+    # Without the few phonetic letters that the Chinese font has, all letters of a transcription come from one font. Hints
+    # keep small ideographs sharp.
     cut(chinese, (wanted | set(everyday_chinese())) - set(PHONETIC_LETTERS), ["kern", "pwid", "ccmp"], hinting=True)
     chinese.save(OUTPUT / "NotoSansSC-Regular.otf")
     write_licence("fonts-noto-cjk", "SIL-1.1", OUTPUT / "NotoSansSC-Regular.licence.txt",

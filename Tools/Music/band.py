@@ -93,7 +93,7 @@ class Part:
         self.piece, self.instrument, self.name, self.role, self.level = piece, instrument, name, role, level
         self.notes, self.swells, self.tuned = [], [], True
 
-    # --- What a player can be asked for ---
+    # --- Ways to write a part ---
 
     def play(self, bar, line, force='mf', beat=1):
         line = line if isinstance(line, Line) else Line(line, self.piece.beats)
@@ -198,10 +198,10 @@ class Part:
             beat += size
         return self
 
-    # --- How it is played ---
+    # --- Playing it ---
 
     def strokes(self):
-        """(beat to start, beat to end, pitch, velocity) with the small liberties of a living player."""
+        """(beat to start, beat to end, pitch, velocity), with small random differences, as a human plays."""
         chance = random.Random(f'{self.piece.name} {self.name}')
         player, notes = self.instrument, sorted(self.notes, key=lambda n: (n.start, n.pitch))
         per_ms = lambda beat: self.piece._bpm_at(beat) / 60000
@@ -230,7 +230,7 @@ class Part:
         return 0.0
 
     def _breath(self, beat, singing):
-        """A sung note grows over its first third and gives way at its end."""
+        """A long note gets louder over its first third and softer at its end."""
         index = bisect.bisect_right([n.start for n in singing], beat) - 1
         if index < 0 or singing[index].length < 1.4 or beat > singing[index].end:
             return 0.0

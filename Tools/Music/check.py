@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Reads the scores and listens to the finished pieces; tells what an ear would stumble over.
+"""Checks the scores and the finished pieces: wrong notes, awkward harmony, length, loudness, silence, the loop's seam.
 
 check.py [--scores] [--from FOLDER] [piece ...]"""
 

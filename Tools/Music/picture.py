@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Draws a piece for the eye: who plays what, chords, loudness and colour over time.
+"""Draws a piece as a picture: which instrument plays what, chords, loudness and spectrum over time.
 
 picture.py piece FILE.png [--from FOLDER] [--bars FIRST-LAST]"""
 

@@ -1,8 +1,8 @@
 """Recording, mixing and mastering: every part is played alone, set to its level, sent into one hall and joined.
 
-Parts are recorded on a reel that is longer than the piece: some seconds before its first beat and some after its end. In a
-loop these hold what is heard there, the end and the beginning. So the echo of the last bar sounds in the first, and no
-filter can tell where the file will begin."""
+Each part is recorded into an array that is longer than the piece, called a reel: it has some seconds before the first beat
+and some after the end. In a loop these hold the end and the beginning of the piece. So the echo of the last bar is heard in
+the first, and filters run over the seam as over any other place."""
 
 import functools
 import pathlib
@@ -87,7 +87,7 @@ def ear(count):
     """How strongly the loudness norm ITU-R BS.1770 counts each frequency."""
     z = np.exp(-2j * np.pi * frequencies(count) / RATE)
 
-    k = np.tan(np.pi * 1681.9745 / RATE)                 # the head: more above 2 kHz
+    k = np.tan(np.pi * 1681.9745 / RATE)                 # more above 2 kHz
     high, middle, q = 10 ** (3.99984 / 20), 10 ** (3.99984 / 20 * .49967), .7071752
     head = (high + middle * k / q + k * k) + 2 * (k * k - high) * z + (high - middle * k / q + k * k) * z * z
     head /= (1 + k / q + k * k) + 2 * (k * k - 1) * z + (1 - k / q + k * k) * z * z
@@ -174,7 +174,7 @@ def mix(piece, report=None):
 # --- Mastering ---
 
 def _evenly(values, width):
-    """A running mean; the ends follow each other, as they do in a loop."""
+    """A running mean; behind the end it goes on at the beginning, as a loop does."""
     window = np.hanning(2 * width + 3)[1:-1]
     padded = np.pad(values, width, 'wrap')
     return np.convolve(padded, window / window.sum(), 'valid')

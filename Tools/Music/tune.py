@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Listens to every key of the players and writes into tuning.txt by how many cents the sound font is off.
+"""Measures every key of every instrument and writes to tuning.txt by how many cents the sound font is out of tune.
 
 Some of its samples are a quarter tone sharp or flat. band.py sets them right. Run this again after a change of font, or
 when a player gets another program."""

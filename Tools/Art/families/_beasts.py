@@ -1,4 +1,4 @@
-"""What turns a letter into a beast: eyes that have a mood, teeth in the letter's own gaps, and a few things to wear.
+"""The parts that turn a letter into a beast: eyes, teeth in the letter's own gaps, ears, horns, hands and feet.
 
 The letter itself stays the brightest; whatever else a beast has is a shade darker, so that the letter is read first.
 All of it is grey, because the game tints monsters by rank."""

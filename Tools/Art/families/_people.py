@@ -1,4 +1,4 @@
-"""What everybody in the cave is made of: limbs that bend, a face that looks back."""
+"""The parts that all human figures share: bent limbs, face and hair."""
 
 import math
 

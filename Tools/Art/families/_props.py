@@ -1,4 +1,4 @@
-"""Things that more than one picture shows."""
+"""Objects that appear in several pictures."""
 
 from palette import GOLD
 from shapes import box, curve, ellipse, limb, polygon, ring

@@ -1,8 +1,8 @@
 """The cave: sixteen floors that fit side by side in any order, and the rock around them.
 
-Every wall piece is cut from the same imagined rock: which of a cell's neighbours are floor decides
-where the rock ends, and everything near a tile's edge comes from patterns that repeat from tile to
-tile. So any two pieces that can meet do meet. Variants differ only in their middle."""
+All wall pieces come from one rock pattern that repeats from tile to tile. A cell's neighbours decide
+where its rock ends. So any two pieces that can lie side by side fit without a seam: variants differ
+only in their middle."""
 
 import numpy as np
 from PIL import Image
@@ -39,8 +39,8 @@ def picture(colour, alpha):
 # --- floor ---
 
 def floor(variant):
-    """The same few stones return in every tile, so none of them may catch the eye: little contrast, joints that dust
-    fills here and there. What a place is remembered by lies on top of them."""
+    """The same few stones repeat in every tile, so none may stand out: they have little contrast, and dust in some
+    joints. What makes places look different lies on top of them."""
     y, x = np.mgrid[0:SIZE, 0:SIZE] + 0.5
     inward = np.minimum(np.minimum(x, SIZE - x), np.minimum(y, SIZE - y))
     middle = np.clip(inward / 9 - 0.4, 0, 1)
@@ -63,8 +63,8 @@ def floor(variant):
 
 
 # --- what lies on the floor ---
-# Tiles are strewn at random. Those of a kind that meet grow together, into patches and trails whose shapes no other cave
-# has. All of it is flat and dim and has no outline, or somebody would try to pick it up or step out of its way.
+# Tiles are placed at random. Neighbours of the same kind join into patches and trails, so that each cave looks different.
+# All of it is flat, dim and without outline: else players would try to pick it up or avoid it.
 
 def spread(sheet, variant, joint, where, shades, reach, cover):
     """Fills the joints and creeps up to `reach` pixels over the stones. At the tile's edge only joints are filled, so

@@ -1,7 +1,7 @@
 """The letter monsters: capitals fight at arm's length, small letters shoot and form the word bosses.
 
-Each letter is a beast of its own that shows what it does in battle: C has a lit fuse, F fights with gloves, S is a
-snake. Gaps of the letter are their mouths. First of all they must be read."""
+Each letter is a beast that shows its ability, which stands beside its name. Gaps of the letter are mouths. Above all the
+letter must stay readable."""
 
 import string
 
@@ -23,14 +23,14 @@ def beast(dress):
 # --- capitals ---
 
 @beast
-def A(b):  # Nothing special, and proud of it.
+def A(b):  # no ability
     b.ears((-15, 34, -27, 54), (15, 34, 27, 54)).paws(-38, 38)
     b.maw(box(0, 0, 40, 30)).teeth((-5, -10), (5, -10), width=4, length=-9)
     b.eyes((-11, 28), (11, 28), size=10, look=(0.3, -0.6))
 
 
 @beast
-def B(b):  # The bulwark: riveted, horned, unmoved.
+def B(b):  # hard to kill: rivets and horns
     b.horns((-28, 36, -46, 52), (12, 36, 30, 52), width=8).feet(-26, 16)
     b.maw(box(-2, -24, 40, 20)).teeth((-12, -34), (8, -34), length=-11)
     b.marks(*(circle(-31, y, 2.8) for y in (4, -12, -28, -42)), colour=LIMB[0])
@@ -38,7 +38,7 @@ def B(b):  # The bulwark: riveted, horned, unmoved.
 
 
 @beast
-def C(b):  # The bomb: a burning fuse and a mad grin.
+def C(b):  # explodes: a burning fuse
     b.behind(curve([(-16, 34), (-20, 46), (-33, 46)], 6)).feet(-14, 16)
     b.draw(spark(-42, 47, 13), WHITE, 2.5)
     b.maw(ellipse(4, -6, 26, 25)).teeth((2, 21), (16, 21), (28, 16)).teeth((6, -33), (20, -31), length=-10)
@@ -46,21 +46,21 @@ def C(b):  # The bomb: a burning fuse and a mad grin.
 
 
 @beast
-def D(b):  # Slips away from every blow: a headband and a look aside.
+def D(b):  # dodges: a headband, eyes to the side
     b.behind(curve([(-34, 26), (-48, 34), (-61, 28)], [8, 8, 3]), curve([(-34, 22), (-48, 20), (-58, 8)], [8, 8, 3])).feet(-24, 14)
     b.marks(curve([(-50, 25), (0, 27), (50, 18)], 17), colour=LIMB[2])
     b.eyes((-24, 25), (-6, 27), size=8, lid=0.35, tilt=0.2, look=(1, 0))
 
 
 @beast
-def E(b):  # Here, gone, there: lightning for ears.
+def E(b):  # dashes: flashes of lightning as ears
     b.behind(bolt(-30, 30, 27, -2.2), bolt(8, 30, 27, 2.2)).feet(-22, 20)
     b.maw(box(-4, 12, 26, 20)).teeth((-6, 21), (8, 21), (22, 21), length=10)
     b.eyes((-22, 29), (0, 29), size=10, lid=0.45, tilt=0.25, look=(0.9, 0))
 
 
 @beast
-def F(b):  # Boxes with both arms.
+def F(b):  # strikes fast: boxing gloves
     b.ears((-31, 38, -39, 54), (-12, 38, -4, 54), width=7).feet(-34, -14)
     b.eyes((-28, 25), (-10, 26), size=8.5, lid=0.35, tilt=0.35, look=(0.6, 0))
     for x, y in ((42, 31), (26, -11)):
@@ -68,7 +68,7 @@ def F(b):  # Boxes with both arms.
 
 
 @beast
-def G(b):  # Runs: wings at the head, feet that hardly touch the floor.
+def G(b):  # runs fast: wings at the head
     b.feet(-24, 14)
     for k in range(3):
         b.behind(limb((-24, 26 - 6 * k), (-56 + 5 * k, 46 - 12 * k), 7, 2.5))
@@ -77,48 +77,48 @@ def G(b):  # Runs: wings at the head, feet that hardly touch the floor.
 
 
 @beast
-def H(b):  # Two fists and a bad mood.
+def H(b):  # hits hard: two fists
     b.horns((-34, 32, -46, 52), (34, 32, 46, 52), width=9).paws(-34, 34, size=16, y=-45)
     b.teeth((-9, -15), (9, -15), length=11)
     b.eyes((-10, 5), (10, 5), size=9, lid=0.35, tilt=0.45)
 
 
 @beast
-def I(b):  # A candle that calls the others.
+def I(b):  # summons: a candle that calls others
     b.draw(polygon([(-8, 42), (-9, 47), (1, 56), (9, 47), (8, 42)], 2), WHITE, 3).draw(ellipse(0, 46, 3, 5), MARK)
     b.feet(-14, 14).eyes((-9, 30), (9, 30), size=8, look=(0, 0.5)).draw(ellipse(0, 14, 4, 5))
 
 
 @beast
-def J(b):  # You didn't see anything.
+def J(b):  # hides: a hat, eyes turned away
     b.marks(*(limb((-8 + 10 * c, -22 + 10 * s), (-8 + 44 * c, -22 + 44 * s), 3.5) for c, s in ((-1, 0), (-0.8, -0.6), (-0.3, -0.95))))
     b.behind(box(24, 46, 20, 16, 3)).behind(limb((8, 41), (40, 41), 3)).feet(-8, 12)
     b.eyes((16, 26), (32, 26), size=8, lid=0.4, look=(-0.9, 0)).draw(curve([(17, 9), (24, 6), (31, 10)], 3))
 
 
 @beast
-def K(b):  # Reaches further than you think.
+def K(b):  # long reach: a large hand
     b.ears((-38, 34, -45, 54), (-22, 34, -16, 54), width=7).paws(-30, 38)
     b.behind(*fan(30, 28, 24, -8, 28, 62, 98, width=5, end=3.5), shades=BODY)
     b.eyes((-33, 18), (-12, 18), lid=0.45, tilt=0.3, look=(0.8, 0.2)).draw(curve([(-35, 1), (-28, -2), (-21, 2)], 3))
 
 
 @beast
-def L(b):  # A crest of feathers, a fan of shots.
+def L(b):  # shoots a fan: a crest of feathers
     b.behind(*fan(-25, 23, 28, 60, 90, 120, start=8, width=3, end=6)).feet(-20, 20)
     b.draw(polygon([(-30, 6), (-20, 6), (-25, -3)], 1), LIMB[2], 2)
     b.eyes((-32, 17), (-18, 17), size=7.5, look=(0.6, 0))
 
 
 @beast
-def M(b):  # All teeth.
+def M(b):  # shoots bursts: a row of teeth
     b.ears((-34, 32, -46, 54), (34, 32, 46, 54), width=10).paws(-40, 40)
     b.teeth((-13, -20), (0, -27), (13, -20), length=13)
     b.eyes((-13, 0), (13, 0), size=10, lid=0.35, tilt=0.35)
 
 
 @beast
-def N(b):  # Magic? Can't impress anyone with glasses like these.
+def N(b):  # immune to spells: sunglasses
     b.paws(-33, 33).draw(curve([(-36, 1), (-30, -1), (-25, 3)], 3))
     b.draw(polygon([(-44, 27), (-8, 27), (-9, 23), (-44, 23)], 1))
     for x in (-36, -18):
@@ -126,34 +126,34 @@ def N(b):  # Magic? Can't impress anyone with glasses like these.
 
 
 @beast
-def O(b):  # Cold breath, icicles for teeth.
+def O(b):  # slows by cold: icicles as teeth
     b.feet(-16, 16)
     b.maw(ellipse(0, -8, 32, 34)).teeth((-17, 16), (0, 21), (17, 16), width=5.5, length=15).teeth((-9, -32), (9, -32), length=-9)
     b.eyes((-13, 30), (13, 30), size=10, look=(0, -0.8))
 
 
 @beast
-def P(b):  # Watches from its den, and follows.
+def P(b):  # homing shots: eyes that follow
     b.feet(-37, -15).maw(ellipse(2, 10, 26, 14)).ears((-30, 36, -40, 54), (6, 38, 14, 55))
     b.eyes((-6, 11), (13, 11), size=8, look=(0.7, 0))
 
 
 @beast
-def Q(b):  # The queen drums for battle.
+def Q(b):  # strengthens others: a queen's crown
     b.behind(crown(0, 36, 44, 20)).feet(-16, 10)
     b.maw(ellipse(0, -10, 32, 30)).teeth((-14, 18), (14, 18)).teeth((-16, -32), (-2, -34), length=-9)
     b.eyes((-12, 28), (12, 28), size=9.5, lid=0.3, tilt=0.3)
 
 
 @beast
-def R(b):  # One look and you see stars.
+def R(b):  # stuns: a star above it
     b.behind(limb((-8, 38), (-8, 48), 2.5)).paws(-28, 37).draw(spark(-8, 51, 10), WHITE, 2.5)
     b.maw(ellipse(2, 11, 24, 12)).teeth((-2, 3), (12, 3), length=-8)
     b.eyes((-20, 27), (4, 27), size=10.5, pupil=0.3)
 
 
 @beast
-def S(b):  # A snake, what else.
+def S(b):  # makes others faster: a snake
     b.behind(limb((34, 18), (49, 14), 2), limb((49, 14), (58, 21), 2), limb((49, 14), (57, 5), 2), shades=LIMB[2:])
     b.marks(*(curve(points, 6) for points in (((-42, 8), (-30, 10), (-22, 18)), ((-20, -10), (-14, -2), (-12, 8)),
                                               ((8, -20), (12, -10), (12, 0)), ((18, -28), (30, -26), (44, -26)),
@@ -162,52 +162,52 @@ def S(b):  # A snake, what else.
 
 
 @beast
-def T(b):  # An old tree that heals.
+def T(b):  # heals others: a tree with leaves
     b.behind(limb((0, 38), (0, 48), 2.5), ellipse(-14, 49, 13, 6.5).turn(-22, (-14, 49)), ellipse(14, 50, 13, 6.5).turn(22, (14, 50)))
     b.feet(-11, 11).marks(limb((0, -20), (0, -34), 1.5), limb((-6, -30), (-6, -40), 1.5))
     b.eyes((-8, 28), (8, 28), size=7.5, lid=0.4, tilt=-0.35).draw(curve([(-6, 11), (0, 7), (6, 11)], 3))
 
 
 @beast
-def U(b):  # Blades for horns.
+def U(b):  # fragile, strikes hard and fast: blades as horns
     b.horns((-34, 32, -34, 56), (34, 32, 34, 56), width=11).feet(-14, 14)
     b.teeth((-8, -34), (8, -34), length=-10)
     b.eyes((-17, -27), (17, -27), size=10, lid=0.2, tilt=0.4)
 
 
 @beast
-def V(b):  # Whirls on bat's wings.
+def V(b):  # fast, dashes: a bat
     b.ears((-38, 24, -60, 44), (38, 24, 60, 44), (-36, 30, -44, 54), (36, 30, 44, 54), width=8)
     b.teeth((-7, -20), (7, -20)).eyes((-14, 0), (14, 0), size=10.5, lid=0.35, tilt=0.4)
 
 
 @beast
-def W(b):  # A walrus as strong as a castle.
+def W(b):  # slow and hard to kill: a walrus
     b.feet(-26, 26).teeth((-9, -8), (9, -8), width=5, length=24)
     b.eyes((-11, 14), (11, 14), size=10, lid=0.3, tilt=0.2).draw(ellipse(0, -3, 5, 4))
 
 
 @beast
-def X(b):  # Stitched together after many fights.
+def X(b):  # very fast blows: a scar with stitches
     b.paws(-36, 36).teeth((-6, -20), (6, -20), length=11)
     b.draw(limb((16, 14), (30, 28), 1.2)).draw(limb((18, 24), (26, 16), 1.2)).draw(limb((24, 30), (32, 22), 1.2))
     b.eyes((-13, 3), (13, 3), size=10, lid=0.3, tilt=0.4)
 
 
 @beast
-def Y(b):  # The king between his arms.
+def Y(b):  # strong in everything: a king's crown
     b.behind(crown(0, 8, 38, 32)).feet(-11, 11)
     b.eyes((-12, -3), (12, -3), size=9.5, lid=0.4, tilt=0.3).draw(curve([(-6, -22), (0, -19), (6, -22)], 3))
 
 
 @beast
-def Z(b):  # The end of the alphabet, and of you.
+def Z(b):  # the strongest: horns and teeth
     b.horns((-22, 36, -38, 54), (14, 36, 30, 54), width=8).paws(-30, 34, y=-47)
     b.teeth((-22, 21), (-8, 21), (6, 21), length=12)
     b.eyes((-15, 30), (9, 30), size=10, lid=0.35, tilt=0.4)
 
 
-# --- small letters: the same beasts when they were little. In a word they stand shoulder to shoulder. ---
+# --- small letters: the same beasts, younger and narrower, because they stand close together in a word ---
 
 @beast
 def a(b):

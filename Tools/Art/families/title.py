@@ -1,4 +1,4 @@
-"""The game's name, forged by lantern light."""
+"""The game's name as glowing metal, with a quill."""
 
 import numpy as np
 

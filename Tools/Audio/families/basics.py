@@ -1,4 +1,4 @@
-"""What is heard most: a hit, a shot, and a word spelt right or wrong."""
+"""The most frequent sounds: a hit, a shot, and a word spelt right or wrong."""
 from sound import noise, struck, thump, tone
 
 

@@ -1,5 +1,5 @@
-"""What a letter says when it is beaten: its own name, in a voice of its own, squeaking as it goes. Those that shoot are the
-small ones: the same voice a fifth higher."""
+"""The death cries of the letters: each says its own name, in a voice of its own. Small letters, which shoot, have the same
+voice a fifth higher."""
 from sound import noise, tone
 
 # Letter: pitches at the start, at the top and at the end in Hz; vowels; what the voice is made of; what opens and closes it;

@@ -1,4 +1,4 @@
-"""Buttons and panels: dry wood and paper, never in the way."""
+"""Buttons and panels: short dry sounds of wood and paper."""
 from sound import noise, scatter, struck, wind, dice
 
 

@@ -1,4 +1,4 @@
-"""A word with teeth: the call as a threat in the low brass, drums that never let go."""
+"""First boss music, threatening: the theme's first notes distorted in the low brass, over drums without a pause."""
 
 from band import Piece
 from instruments import *
@@ -53,7 +53,7 @@ FILL = '''
     floor ..............Xx'''
 WAR_DRUMS = '''D2q. D2e G2q D2 | D2e D2 rq G2q D2s D2 G2 G2'''
 
-# Threat: the call with a crooked second step.
+# Introduction: the theme's first notes with a lowered second step, on the trombones.
 trombones.play(1, '''f D3q Eb3 A3h^ | Bb3q. A3e F3h | G3q. Bb3e G3h | F3q E3 D3h |
                      D3q Eb3 A3h^ | D4q. C4e A3h | < G3q. Bb3e Eb3q F3 | ff E3w''')
 tuba.play(1, '''f D2w | D2w | D2w | D2w | D2w | D2w | Eb2w | C#2w''')
@@ -65,7 +65,7 @@ timpani.play(1, '''ff D3q rh. | rh rq D3e D3 | D3q rh. | rh D3e D3 A2 A2 | D3q r
 horns.play(4, 'f rh <D4,A4>e^ <D4,A4> rq').play(8, 'f <C#4,E4>h^ <E4,A4>')
 drums.groove(1, 1, 'crash X...............').groove(1, 7, PROWL, 'f').groove(5, 7, 'snare ....X.......X...', 'f').groove(8, 8, FILL, 'f')
 
-# Hunt: trumpets in front, horns at their heels.
+# Trumpets lead, horns answer on the off-beats.
 trumpets.play(9, '''f A4q. A4e D5h | D5q. C5e Bb4h | Bb4q. A4e G4q Bb4 | A4h. rq |
                     D5q E5 F5h | F5q. E5e D5h | < G5q. F5e Eb5q D5 | ff C#5w''')
 horns.play(9, '''f rq F4e^ F4 A4q F4 | rq F4e^ F4 Bb4q F4 | rq D4e^ D4 G4q D4 | rq E4e^ E4 G4q C#5 |
@@ -80,7 +80,7 @@ timpani.play(9, ('D3q rq A2e A2 D3q | ' * 3) + 'A2q rq A2e A2 A2 A2 | D3q rq A2e
 drums.groove(9, 9, 'crash X...............').groove(13, 13, 'crash2 X...............')
 drums.groove(9, 15, ATTACK, 'f').groove(16, 16, FILL, 'ff')
 
-# The theme stands up against it.
+# The whole theme on horns and trumpets.
 horns.play(17, QUESTION + ANSWER, 'ff')
 trumpets.play(17, QUESTION, 'f').play(21, ANSWER, 'ff')
 violins.play(17, '''f A5s F5 D5 F5 A5 D6 A5 F5 A5q F5 | B5s G5 D5 G5 B5 D6 B5 G5 B5q D6 | C6s A5 F5 A5 C6 F6 C6 A5 A5q F5 |
@@ -96,7 +96,7 @@ taiko.play(17, ' | '.join([WAR_DRUMS] * 4), 'f')
 drums.groove(17, 17, 'crash X...............').groove(21, 21, 'crash2 X...............')
 drums.groove(17, 23, FURY, 'f').groove(24, 24, FILL, 'ff')
 
-# It grows: the crooked call climbs from below, every time nearer.
+# The distorted notes again, higher each time.
 trombones.play(25, '''f G3q Ab3 D4h^ | Eb4q. D4e Bb3h | C4q. Bb3e G3h | F#3h A3 | G3q Ab3 D4h^ | G4q. F4e Eb4h | < E4q. D4e Bb3q G3 | ff A3w''')
 trumpets.play(26, '''f rh Bb4e^ Bb4 G4q | Eb5q^ rq rh | rh A4e^ A4 D5q | rh. G4e A4 | Bb4h^ G4 | Bb4h D5 | C#5h E5''')
 horns.play(25, '''f Bb3h D4 | G3h Bb3 | Eb4h G3 | A3h D4 | Bb3h D4 | Bb3h G4 | G4w | G4w''')
@@ -108,7 +108,7 @@ pad.voices(25, 32, 3, 'G4', 'Eb6', 'f')
 taiko.play(25, ' | '.join([WAR_DRUMS] * 4), 'ff')
 drums.groove(25, 25, 'crash X...............').groove(25, 28, PROWL, 'f').groove(29, 31, ATTACK, 'f').groove(32, 32, FILL, 'ff')
 
-# Strange light: far from home, a choir; the call sounds almost kind.
+# Quiet contrast in a distant key: choir, with the theme's first notes on the horns.
 choir.play(33, '''f <Bb3,F4,Db5>w | <Bb3,F4,Db5>w | <Bb3,Gb4,Db5>w | <Db4,Gb4,Bb4>w | <Bb3,Gb4,Bb4>w | <Eb4,Gb4,Bb4>w |
                   < <D4,E4,A4>w | ff <C#4,G4,A4>w''')
 horns.play(33, '''f Bb3q C4 F4h | Bb4q. Ab4e F4h | Gb4q Ab4 Db5h | Bb4w | Eb4q F4 Bb4h | Eb5q. Db5e Bb4h | < A4q D5 E5h | ff C#5w''')
@@ -121,7 +121,7 @@ timpani.play(33, '''mp Bb2q rh. | rh. Bb2e Bb2 | Gb2q rh. | rh. Gb2e Gb2 | mf Eb
 drums.groove(33, 33, 'crash X...............').groove(33, 38, 'kick X.........x.....\nstick ........x.......\nride x...o...x...o...', 'f')
 drums.groove(39, 39, 'kick x...x...x...x...\nsnare ,,,,,,,,oooooooo', 'f').groove(40, 40, FILL, 'ff')
 
-# Last stand.
+# The theme at full strength, with all players.
 horns.play(41, '''ff D4q E4 A4h | D5q. C5e B4h | D5q. C5e Bb4q F4 | E4h A4 | D4q E4 A4h | D5q. E5e F5h | G4q. Bb4e Eb5q Bb4 | A4w''')
 trumpets.play(41, '''ff D4q E4 A4h | D5q. C5e B4h | D5q. C5e Bb4q F4 | E5w | D5q E5 A5h | D5q. E5e F5h | G5q. F5e Eb5q D5 | C#5h E5''')
 trombones.play(41, '''ff F3h A3 | G3h D3 | F3h Bb3 | E3h A3 | F3h A3 | D4h Bb3 | G3h Bb3 | G3w''')

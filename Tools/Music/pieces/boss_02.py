@@ -1,4 +1,4 @@
-"""A ball at midnight, much too fast: the theme whirls in three, brass calls the figures, a fiddler nobody invited."""
+"""Second boss music, a waltz that is much too fast: the theme in G minor on brass, and a wild fiddle solo."""
 
 from band import Piece
 from instruments import *
@@ -63,7 +63,7 @@ FILL = '''
     mid   ........Xx..
     floor ..........Xx'''
 
-# Midnight strikes.
+# Introduction: bells strike as at midnight.
 bells.play(1, 'ff G4h. | rh. | G4h. | rh. | G4h. | rh. | Eb5h. | D5h.')
 cellos.play(1, '''f G2e G2 D3 G2 Eb3 D3 | G2 G2 D3 G2 F#3 G3 | Ab3 Ab3 G2 Ab3 G3 Eb3 | D3 G2 D3 G2 Bb2 A2 |
                   G2 G2 D3 G2 Eb3 D3 | G2 G2 D3 G2 F#3 G3 | Eb3 Eb3 Bb3 Eb3 G3 Bb3 | D3 D3 F#3 D3 A3 C4''')
@@ -74,7 +74,7 @@ bass.bass(1, 8, 'Rq. Re Rq', 'E1', 'f')
 timpani.play(1, '''ff G2h. | rh D3q | G2h. | rh D3q | G2q D3 G2 | G2q D3 G2 | Eb3q rh | < D3s D3 D3 D3 D3 D3 D3 D3 ff D3 D3 D3 D3''')
 drums.groove(1, 1, 'crash X...........').groove(1, 4, HEARTBEAT, 'ff').groove(5, 7, STAMP, 'f').groove(8, 8, FILL, 'ff')
 
-# First dance: trumpets lead.
+# The theme on the trumpets.
 trumpets.play(9, QUESTION + ANSWER, 'f')
 horns.play(9, '''f Bb3h. | Bb3h F4q | E4h G4q | G4h. | D4h F4q | G4h. | F#4h. | D4q F#4 A4 | Bb4h. | Bb4h F4q | Eb4h G4q | G4h. | C4h F4q | A4h. | Bb4h. | Bb4q A4 G4''')
 trombones.play(15, '''f rq D3e^ D3 A3q | D4h.''').play(23, '''f rq D3e^ D3 G3q | Bb3h.''')
@@ -86,7 +86,7 @@ timpani.play(9, ' | '.join(['G2q rh | rh D3q | C3q rh | rh. | D3q rh | rh G2q | 
 drums.groove(9, 9, 'crash X...........').groove(9, 15, STAMP, 'f').groove(16, 16, FILL, 'f')
 drums.groove(17, 17, 'crash X...........').groove(17, 23, WHIRL, 'f').groove(24, 24, FILL, 'ff')
 
-# The fiddler whom nobody invited.
+# Fiddle solo.
 fiddler.play(25, FIDDLER, 'ff')
 xylophone.double(fiddler, first=33, last=40, share=.8)
 strokes.voices(25, 40, 3, 'G3', 'Eb5', 'f', grid='..x.x.')
@@ -97,7 +97,7 @@ taiko.play(33, ' | '.join(['D2q. D2e G2q | D2q D2e D2 G2q'] * 4), 'f')
 drums.groove(25, 25, 'crash X...........').groove(25, 31, 'kick X...........\ntambourine ....x...x...\nhat x.x.x.x.x.x.', 'f')
 drums.groove(32, 32, FILL, 'f').groove(33, 39, WHIRL, 'f').groove(40, 40, FILL, 'f')
 
-# The wish: for a moment it is a real ball.
+# Middle part on the violins, softer and more like a real waltz.
 violins.play(41, WISH, 'f')
 horns.play(41, '''mf G4h. | G4h Eb4q | F4h. | C4h F4q | F4h. | D4h F4q | D4h. | Bb3h D4q | Eb4h. | G4h Eb4q | Eb4h. | C4h Eb4q | F4h. | F4h D4q | G4h. | F#4h.''')
 choir.voices(41, 56, 3, 'G3', 'Eb5', 'f')
@@ -108,7 +108,7 @@ bass.bass(41, 56, 'Rh 8q', 'E1', 'f')
 timpani.play(55, '''mf < D3e D3 D3 D3 D3 D3 | D3s D3 D3 D3 D3 D3 D3 D3 ff D3 D3 D3 D3''')
 drums.groove(41, 41, 'crash X...........').groove(41, 55, 'kick X...........\nstick ....o...o...\nride x...x...x.o.', 'f').groove(56, 56, FILL, 'f')
 
-# Somebody is at the door.
+# Build-up: trombones and drums, louder and louder.
 trombones.play(57, '''ff G3h Ab3q | D4h. | Eb4h C4q | D4h. | G3h Ab3q | C4h Eb4q | D4h. | C4h.''')
 trumpets.play(58, '''f rq A4e^ A4 F#4q | rh. | rq A4e^ A4 D5q | Bb4h. | C5h. | D5h F#5q | A5h.''')
 horns.play(57, '''f Bb3h. | A3h. | G4h Eb4q | F#4h. | G4h Bb4q | A4h. | F#4h A4q | F#4h.''')
@@ -118,7 +118,7 @@ taiko.play(57, ' | '.join(['D2q. D2e G2q | D2q D2e D2 G2e G2'] * 4), 'ff')
 timpani.play(57, 'ff D3h. | rq D3e D3 D3q | D3h. | rq D3e D3 D3q | D3q D3 D3 | D3q D3 D3 | f < D3s D3 D3 D3 D3 D3 D3 D3 D3 D3 D3 D3 | D3s D3 D3 D3 D3 D3 D3 D3 ff D3 D3 D3 D3')
 drums.groove(57, 57, 'crash X...........').groove(57, 60, HEARTBEAT, 'ff').groove(61, 63, STAMP, 'f').groove(64, 64, FILL, 'ff')
 
-# Last dance, everybody, round and round.
+# The theme with all players.
 trumpets.play(65, QUESTION + LAST_ANSWER, 'ff')
 trombones.play(65, (QUESTION + LAST_ANSWER).octave(-1).part(0, 42), 'ff').play(79, 'ff Ab3h C4q | C4h.')
 horns.play(65, '''ff Bb3h. | Bb3h F4q | E4h G4q | G4h. | D4h F4q | G4h. | F#4h. | D4q F#4 A4 | Bb4h. | Bb4h F4q | Eb4h G4q | G4h. | C4h F4q | A4h. | Eb4h Ab4q | F#4h.''')

@@ -1,4 +1,4 @@
-"""Into the caves: strings that never stand still, horns with the theme, a moment of open sky, and on."""
+"""First combat music: the theme on horns over running strings, with a calmer middle part."""
 
 from band import Piece
 from instruments import *
@@ -54,7 +54,7 @@ FILL = '''
     mid   ............XX..
     floor ..............XX'''
 
-# It begins in the middle of a step.
+# Introduction: running strings.
 strokes.arpeggio(1, 4, GALLOP, 'D4', 'f')
 cellos.bass(1, 4, 'Re', 'D2', 'f')
 bass.bass(1, 4, 'Rq. Re rq 8e 5', 'E1', 'f')
@@ -63,7 +63,7 @@ timpani.play(1, 'ff D3h A2h | D3h rh | D3h A2h | f < D3s D3 D3 D3 D3 D3 D3 D3 A2
 drums.groove(1, 1, 'crash X...............').groove(1, 3, MARCH, 'f').groove(4, 4, FILL, 'ff')
 horns.play(3, 'mf rh D4e E4 A4q~ | A4h. rq')
 
-# The theme: horns below the open sky of the violas' long notes.
+# The theme on the horns, with long notes of the violas above.
 horns.play(5, THEME, 'f')
 strokes.arpeggio(5, 12, GALLOP, 'A3', 'mf')
 cellos.bass(5, 12, 'Re', 'D2', 'mf')
@@ -73,7 +73,7 @@ trumpets.play(8, '''mf rh rq A4e^ A4 | A4q' rh.''').play(12, '''mf rq A4e' A4' D
 timpani.play(5, '''f D3q rh. | rw | rw | rh A2e A2 A2 A2 | D3q rh. | rw | rw | D3q rq A2e A2 D3 D3''')
 drums.groove(5, 5, 'crash X...............').groove(5, 11, MARCH, 'f').groove(12, 12, FILL, 'f')
 
-# Violins take it up; the horns have found something of their own to say.
+# The theme on the violins; the horns play a second melody.
 violins.play(13, THEME.octave(1), 'f')
 horns.play(13, '''mf F4h A4 | G4h. A4e B4 | C5h A4h | G4h. C5q | A4w | F4h Bb4 | G4h E4 | F4h. rq''')
 strokes.arpeggio(13, 20, RUN, 'D3', 'mf')
@@ -83,7 +83,7 @@ cellos.bass(13, 20, 'Re', 'D2', 'mf')
 trumpets.play(16, '''mf rh G4e' G4' C5q''').play(20, '''f rh A4s A4 A4 A4 D5q''')
 drums.groove(13, 13, 'crash X...............').groove(13, 19, STORM, 'f').groove(20, 20, FILL, 'ff')
 
-# The wish: half the steps, twice the distance.
+# Middle part: longer notes and half as many drum strokes.
 violins.play(21, WISH, 'mf')
 flute.play(21, WISH.octave(1), 'mp')
 horns.play(21, '''mp D4w | E4h C4 | C4w | F4h A4 | Bb4w | G4h Bb4 | < A4h C5 | f D5h C#5''')
@@ -93,7 +93,7 @@ pad.voices(21, 28, 3, 'F3', 'D5', 'mp')
 bass.bass(21, 28, 'Rh. 5q Rh Rq n', 'E1', 'mf')
 drums.groove(21, 21, 'crash x...............').groove(21, 27, STRIDE, 'mf').groove(28, 28, FILL, 'f')
 
-# In the dark: the call from below, plucked steps, something coming closer.
+# Quiet part: the theme's first notes low on the horns, plucked strings, then a build-up.
 cellos.play(29, '''mf G2e' G3' rq rh | G2e' G3' rq rh | F2e' F3' rq rh | F2e' F3' rq rh''')
 plucked.arpeggio(29, 34, "1e 3 4 3 5 4 3 4", 'F3', 'mf')
 horns.play(29, '''mp G3q A3 D4h | G4h. rq | rw | p A3q D4 A4h | mp G4q F4 Bb4h | D5h. rq | < A4w | f G4w''')
@@ -106,7 +106,7 @@ timpani.play(29, '''p G2q rh. | rh G2e G2 rq | F2q rh. | rh F2e F2 rq | mp G2q r
 drums.groove(29, 34, 'kick x.......o.......\nstick ....o.....o..o..\nshaker o.,.o.,.o.,.o.,.', 'mf')
 drums.groove(35, 35, 'kick x...x...x...x...\nsnare ,.,.,.,.,,,,oooo', 'f').groove(36, 36, 'kick x.x.x.x.x.x.x.x.\nsnare ooooxxxxxxxxXXXX', 'f')
 
-# Everybody.
+# The theme with all players.
 horns.play(37, QUESTION + ANSWER, 'ff')
 trumpets.play(37, QUESTION + ANSWER, 'f')
 violins.play(37, '''f A5q. D6e A5h | B5q. A5e G5h | A5q. C6e A5q F5 | E5s A5 C#6 E6 A5 C#6 E6 A6 E6q C#6 |
@@ -121,7 +121,7 @@ taiko.play(37, ("D2q. D2e rq G2e D2 | D2q. D2e rq D2s D2 G2 G2 | " * 4).rstrip('
 drums.groove(37, 37, 'crash X...............').groove(41, 41, 'crash2 X...............')
 drums.groove(37, 43, STORM, 'ff').groove(44, 44, FILL, 'ff')
 
-# Chase: the call runs from player to player.
+# The theme's first notes pass between violins and trumpets.
 violins.play(45, '''f G4e A4 D5 G5 Bb5h | A5e G5 E5 C#5 E5h | D5e E5 A5 D6 F6h | E6e D6 A5 F5 A5h |
                     D5e F5 Bb5 D6 F6h | E6e C6 G5 C6 E6h | A5s D6 A5 F5 D5 F5 A5 D6 F6q D6 | E6h C#6''')
 trumpets.play(45, '''f rh D4e G4 Bb4 D5 | C#5h. rq | rh D4e F4 A4 D5 | F5h. rq | rh F4e Bb4 D5 F5 | E5h. rq | rh A4e' A4' D5q | D5h C#5''')
@@ -131,7 +131,7 @@ cellos.bass(45, 52, 'Re', 'D2', 'f')
 bass.bass(45, 52, 'Re R 8 R R R 8 n', 'E1', 'ff')
 drums.groove(45, 45, 'crash X...............').groove(45, 51, STORM, 'ff').groove(52, 52, FILL, 'ff')
 
-# Home, on one last step.
+# Ending, with a last hit on the first beat.
 horns.play(53, '''ff D5q. E5e F5h | E5q. D5e C5q A4 | D5w | D4e' rq. rh''')
 trumpets.play(53, '''ff D5q. E5e F5h | E5q. D5e C5q G4 | A4w | A4e' rq. rh''')
 violins.play(53, '''ff F5s Bb5 D6 F6 D6 F6 F6 Bb5 D6h | G5s C6 E6 G6 E6 G6 E6 C6 E6h | D6w | D5e' rq. rh''')

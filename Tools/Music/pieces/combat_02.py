@@ -1,4 +1,4 @@
-"""On tiptoe and quick: the theme in steps of three, three and two, on wood, gut and skin."""
+"""Second combat music: the theme in bars of 3 + 3 + 2 quavers, on marimba, plucked strings and hand drums."""
 
 from band import Piece
 from instruments import *
@@ -17,7 +17,7 @@ for bar, name in {1: 'steps', 5: 'theme in threes', 13: 'two voices', 21: 'wish'
                   53: 'away'}.items():
     piece.section(bar, name)
 
-# The shared melody, pushed into 3 + 3 + 2.
+# The shared melody in the rhythm 3 + 3 + 2.
 QUESTION = Line("D4q. E4 A4q | D5q. C5 B4q | C5q. A4 F4q | E4q. G4e E4h")
 ANSWER = Line("D4q. E4 A4q | D5q. E5e F5e F5q. | E5q. D5 A4q | D5q. A4e D5h")
 WISH = Line('''F5q. E5 D5q | E5q. C5 G4q | E5q. D5 C5q | D5q. A4e F4h | D5q. C5 Bb4q | C5q. Bb4 G4q | A4q. C5 F5q | E5h. rq''')
@@ -62,14 +62,14 @@ FILL = '''
     mid   ............Xx..
     floor ..............XX'''
 
-# Steps: wood first, then strings, then feet.
+# Introduction: marimba, then plucked strings.
 marimba.arpeggio(1, 4, STEPS, 'D3', 'f')
 bass.bass(1, 4, 'Rq. 5q. Rq', 'E1', 'f')
 plucked.arpeggio(3, 4, SKIP, 'D4', 'mf')
 guitar.voices(1, 4, 4, 'A3', 'F5', 'f', grid='X..x..x.,..x..x.')
 drums.groove(1, 1, 'splash X...............').groove(1, 3, TRESILLO, 'f').groove(4, 4, FILL, 'f')
 
-# The theme, pushed forward by the rhythm.
+# The theme on clarinet and xylophone.
 clarinet.play(5, QUESTION + ANSWER, 'f')
 xylophone.play(5, (QUESTION + ANSWER).octave(1).short(), 'mf')
 marimba.arpeggio(5, 12, STEPS, 'D3', 'mf')
@@ -78,7 +78,7 @@ plucked.arpeggio(5, 12, SKIP, 'F3', 'mf')
 violas.play(8, '''mf rh C5e' A4' C5q | rw''').play(12, "mf rh F4e' A4' D5q")
 drums.groove(5, 5, 'crash x...............').groove(5, 11, TRESILLO, 'f').groove(12, 12, FILL, 'f')
 
-# Two voices: flute above, clarinet in contrary steps.
+# The theme on the flute; the clarinet moves against it.
 flute.play(13, (QUESTION + ANSWER).octave(1), 'f')
 clarinet.play(13, '''mf F5q. E5 D5q | G4q. A4 B4q | C5q. D5 C5q | G4q. C5e G4h | A4q. G4 F4q | D4q. G4 Bb4q | G4q. Bb4 C5q | A4q. F4e A4h''')
 marimba.arpeggio(13, 20, STEPS, 'D3', 'mf')
@@ -87,7 +87,7 @@ strokes.arpeggio(17, 20, '1s 1 3 1 1 4 1 1 3 1 1 4 1 1 3 3', 'D4', 'f')
 bass.bass(13, 20, 'Rq. 8q. Rq', 'E1', 'f')
 drums.groove(13, 13, 'crash x...............').groove(13, 19, DANCE, 'f').groove(20, 20, FILL, 'f')
 
-# The wish, over a lighter step.
+# Middle part on the violins, over lighter drums.
 violins.play(21, WISH, 'f')
 flute.play(21, '''mp rw | rh C6e E6 G6q | rw | rh A5e D6 F6q | rw | rh G5e Bb5 E6q | rh C6e F6 A6q | A6e E6 C#6 A5 E6h''')
 horns.play(21, '''mp D4w | G4h E4 | C4h E4 | F4w | Bb3h D4 | E4h G4 | A4w | E4h C#4''')
@@ -96,7 +96,7 @@ pad.voices(21, 28, 3, 'F3', 'D5', 'mf')
 bass.bass(21, 28, 'Rq. Re 8q R', 'E1', 'mf')
 drums.groove(21, 21, 'crash x...............').groove(21, 27, SOFT, 'f').groove(28, 28, FILL, 'f')
 
-# Who is there? Bits of the call, asked and answered in the dark, closer each time.
+# Quiet part: clarinet and flute exchange the theme's first notes, then a build-up.
 clarinet.play(29, '''mf D4e' E4' A4q' rh | rw | rh D4e' E4' A4e' D5' | rw | mp G4e' A4' D5q' rh | rw | mf E4e' G4' C#5q' rh | rw''')
 flute.play(30, '''mf rh D5e' E5' A5q' | rw | D5e' E5' A5e' D6' rh | rw | rh G5e' A5' D6q' | rw | f C#6e E6 G6 E6 C#6 E6 A6q''')
 marimba.play(29, '''mf rh rq D3s F3 A3 D4 | rw | A3e' rq. rh | rh rq D3s F3 A3 D4 | rw | rh rq G3s Bb3 D4 G4 | rw''')
@@ -110,7 +110,7 @@ taiko.play(29, '''f D2q. D2 A2q | rh rq D2s D2 A2 D2 | D2q. D2 A2q | A2s A2 D2 D
 drums.groove(29, 34, 'kick X.....x.........\nstick ......x.....x..o\nshaker xo,oxo,oxo,oxo,o\nblock ...x.....x......', 'f')
 drums.groove(35, 35, 'kick X...X...X...X...\nsnare ,,o,,o,,o,,o,,oo', 'f').groove(36, 36, FILL, 'ff')
 
-# Sunlight through a hole in the roof.
+# The theme in F major on the trumpets.
 trumpets.play(37, SUNNY, 'f')
 horns.play(37, '''f A3q. C4 F4q | F4w | F4h A4 | E4w | A3q. C4 F4q | A4w | C5h G4 | G4h E4''')
 violins.play(37, '''f C6q. A5e F5h | Bb5q. F5e D5h | A5q. F5e D5h | G5s C6 E6 C6 G5 C6 E6 G6 E6q C6 |
@@ -121,7 +121,7 @@ pad.voices(37, 44, 3, 'A3', 'F5', 'mf')
 bass.bass(37, 44, 'Rq. 8q. Rq', 'E1', 'f')
 drums.groove(37, 37, 'crash X...............').groove(37, 43, DANCE, 'f').groove(44, 44, FILL, 'ff')
 
-# All of them.
+# The theme with all players.
 trumpets.play(45, QUESTION + ANSWER, 'f')
 violins.play(45, (QUESTION + ANSWER).octave(1), 'ff')
 flute.play(45, '''f A6s F6 D6 F6 A6 F6 D6 F6 A6q F6 | G6s D6 B5 D6 G6 D6 B5 D6 G6q D6 | F6s C6 A5 C6 F6 C6 A5 C6 F6q A6 |
@@ -135,7 +135,7 @@ taiko.play(45, ' | '.join(['D2q. D2 A2q | D2q. D2e A2s A2 D2 D2 A2q'] * 4), 'f')
 drums.groove(45, 45, 'crash X...............').groove(49, 49, 'crash2 X...............')
 drums.groove(45, 51, DANCE, 'ff').groove(52, 52, FILL, 'ff')
 
-# Away, down the stairs, and a jump at the end.
+# Ending: falling lines, and a last hit on the first beat.
 clarinet.play(53, '''f D5q. F5 D5q | C5q. E5 C5q | C5q. F5 A5q | Bb5q. F5 D5q''')
 flute.play(53, '''f Bb5q. A5 G5q | G5q. Bb5 G5q | A5q. C6 F6q | F6q. D6 Bb5q | Bb5q. G5 E5q | G5q. E5 C#5q | D6q. A5 F5q''')
 violins.play(57, '''f G5q. Bb5 E5q | C#5q. E5 G5q | F5q. F5 A5q | D5e' rq. rh''')

@@ -1,4 +1,4 @@
-"""Lanterns at a gallop: a fiddle has made a jig of the theme, and at the end both are played at once."""
+"""Third combat music, at a gallop: the theme on a fiddle, then a jig made from it, then both at once."""
 
 from band import Piece
 from instruments import *
@@ -15,7 +15,7 @@ piece = Piece(112, '''
 for bar, name in {1: 'hooves', 5: 'fiddle', 13: 'flute joins', 21: 'wish', 29: 'jig', 37: 'both at once', 45: 'home'}.items():
     piece.section(bar, name)
 
-# The shared melody, galloping: long and short instead of even steps.
+# The shared melody in galloping rhythm: long and short notes instead of even ones.
 QUESTION = Line('''D4qt E4et A4q A4qt B4et A4q | D5qt E5et D5qt C5et B4h | C5qt D5et C5qt A4et F4qt A4et G4q | E4h. rq''')
 ANSWER = Line('''D4qt E4et A4q A4qt B4et A4q | D5qt E5et F5q F5qt G5et F5q | E5qt F5et E5qt D5et C5qt D5et E5qt C5et | D5h. rq''')
 BROAD = Line('''D4q E4 A4h | D5q. C5e B4h | C5q A4 F4 G4 | E4w | D4q E4 A4h | D5q. E5e F5h | E5q. D5e C5q A4 | D5w''')
@@ -64,7 +64,7 @@ FILL = '''
     floor ...........X'''
 FRAME_DRUM = 'D2qt D2et G2qt D2et D2qt D2et G2et G2 D2'
 
-# Hooves on stone.
+# Introduction: galloping guitar and drums.
 guitar.voices(1, 4, 4, 'A3', 'F5', 'f', grid=HOOVES)
 dulcimer.arpeggio(1, 4, '1et 3 4 5 4 3 1 3 4 6 4 3', 'D3', 'f')
 bass.bass(1, 4, 'Rqt Ret Rq 5qt 5et Rq', 'E1', 'f')
@@ -72,7 +72,7 @@ taiko.play(1, ' | '.join([FRAME_DRUM] * 4), 'ff')
 fiddle.play(3, '''mf < A4h. B4qt C#5et | f D5h C#5''')
 drums.groove(1, 1, 'crash X...........').groove(1, 3, RIDE, 'f').groove(4, 4, FILL, 'f')
 
-# The fiddle knows the tune.
+# The theme on the fiddle.
 fiddle.play(5, QUESTION + ANSWER, 'f')
 guitar.voices(5, 12, 4, 'A3', 'F5', 'f', grid=HOOVES)
 bass.bass(5, 12, 'Rqt Ret Rq 8qt Ret Rq', 'E1', 'f')
@@ -81,7 +81,7 @@ taiko.play(5, ' | '.join([FRAME_DRUM] * 8), 'f')
 dulcimer.play(8, 'f rh A4et C#5 E5 A5q').play(12, 'f rh A4et D5 F5 A5q')
 drums.groove(5, 5, 'crash x...........').groove(5, 11, RIDE, 'f').groove(12, 12, FILL, 'f')
 
-# The flute looks over its shoulder.
+# The theme on the flute; the fiddle plays a second melody.
 flute.play(13, (QUESTION + ANSWER).octave(1), 'f')
 fiddle.play(13, '''mf A4q C5 F5h | B4q. C5e D5h | A4q C5 A4 Bb4 | G4et C5 E5 G5 E5 C5 E5q C5 |
                    F4q A4 D5h | F5q. G5e D5h | C5q E5 G5 E5 | A5et F5 C5 A4 C5 F5 A5h''')
@@ -92,7 +92,7 @@ pad.voices(13, 20, 3, 'F3', 'D5', 'mf')
 bass.bass(13, 20, 'Rqt Ret Rq 8qt Ret Rq', 'E1', 'f')
 drums.groove(13, 13, 'crash x...........').groove(13, 19, GALLOP, 'f').groove(20, 20, FILL, 'f')
 
-# The wish: reins loose, the valley opens.
+# Middle part on the violins, with a calmer rhythm.
 violins.play(21, WISH, 'f')
 horns.play(21, '''mf D4w | E4h C4 | C4h E4 | F4w | Bb3h D4 | E4h Bb4 | A4w | E4h C#4''')
 cello.play(21, '''mf Bb3w | G3w | G3h E3 | A3w | G3w | E3h G3 | F3h A3 | C#4w''')
@@ -102,7 +102,7 @@ pad.voices(21, 28, 3, 'F3', 'D5', 'mf')
 bass.bass(21, 28, 'Rh. Rq', 'E1', 'f')
 drums.groove(21, 21, 'crash x...........').groove(21, 27, WALK, 'f').groove(28, 28, FILL, 'f')
 
-# A jig out of the call.
+# A jig made from the theme's first notes, on the fiddle.
 fiddle.play(29, JIG, 'f')
 strokes.voices(29, 36, 3, 'A3', 'F5', 'f', grid='x..x..x..x.x')
 cello.play(33, '''f A3h D4 | F4h D4 | E4h C4 | D4w''')
@@ -111,7 +111,7 @@ bass.bass(29, 32, "Rq' Rq' Rq' Rq'", 'E1', 'f').bass(33, 36, 'Rqt Ret Rq 8qt Ret
 taiko.play(29, ' | '.join([FRAME_DRUM] * 8), 'ff')
 drums.groove(29, 32, 'kick X..x..X..x..\ntambourine x.ox.ox.ox.o', 'f').groove(33, 35, RIDE, 'f').groove(36, 36, FILL, 'ff')
 
-# Both at once: the theme rides below the jig.
+# Jig and theme at once: the theme in long notes on horns and trumpets.
 horns.play(37, BROAD, 'ff')
 trumpets.play(37, BROAD.part(0, 28), 'f').play(44, 'f D5qt D5et D5q F5qt F5et F5q')
 fiddle.play(37, JIG.part(0, 28), 'f').play(44, 'f F5et D5 Bb4 D5 F5 Bb5 D6 Bb5 F5 D6 Bb5 F5')
@@ -125,7 +125,7 @@ taiko.play(37, ' | '.join([FRAME_DRUM] * 8), 'f')
 drums.groove(37, 37, 'crash X...........').groove(41, 41, 'crash2 X...........')
 drums.groove(37, 43, GALLOP, 'ff').groove(44, 44, FILL, 'ff')
 
-# Home, out of breath.
+# Ending, with a last hit on the first beat.
 fiddle.play(45, '''f Bb5qt A5et G5qt A5et Bb5q D6 | E5et G5 C6 G5 E5 C5 C6q E6 | A5qt G5et F5qt G5et A5q C6 | D6et Bb5 F5 D5 F5 Bb5 D6q F6 |
                    G5et Bb5 D6 G6 D6 Bb5 G5 Bb5 D6 G6q | E6et C#6 A5 E5 A5 C#6 E6 C#6 A5 G5 E5 C#5 | D5et E5 A5 D6 A5 F5 D5 E5 A5 D6q | D6e' rq. rh''')
 flute.play(45, '''f D5h G5 | E5h G5 | C5h F5 | F5h Bb5 | Bb5h D6 | C#6h E6 | F6w | D6e' rq. rh''')
