@@ -55,6 +55,6 @@ void BossHintArrow::Init(float durationSeconds, const std::vector<Vector2>& wayp
 }
 
 void BossPathGuideLifetime::OnFrame() {
-    Remain -= Clock::Delta();
+    Remain -= Clock::RealDelta();
     if (Remain <= 0.0f) Node().Destroy();
 }

@@ -12,10 +12,10 @@ void Init(float durationSeconds, const std::vector<Vector2>& waypoints, Vector2 
 
 }  // namespace BossHintArrow
 
-// Removes a trail when its time is over.
+// Removes a trail when its time is over, also during a pause.
 class BossPathGuideLifetime : public Component {
 public:
-    float Remain = 0.0f;  // game seconds, as for the word over the hero
+    float Remain = 0.0f;  // seconds of real time
 
     void OnFrame() override;
 };

@@ -34,7 +34,6 @@ constexpr Color StatusColor{0.96f, 0.92f, 1.0f}, StatusOutline{0.18f, 0.08f, 0.3
 constexpr float DamageLift = 0.1f, MissLift = 0.2f, HealLift = 0.22f, HurtLift = 0.38f, StatusLift = 0.42f;
 
 constexpr float SlashBrake = 26.0f;    // units a second, every second
-constexpr float NearView = 4.0f;       // around the screen
 constexpr float ViewPadWorld = 0.9f;   // kept from the edge of the screen
 constexpr float ViewPadShare = 0.35f;  // of half the screen at most
 
@@ -87,7 +86,7 @@ struct Shared {
     std::vector<Ref<DamageNumber>> live;
     std::vector<Ref<DamageNumber>> idle;
     std::unordered_map<uint32_t, int> nextZones;  // of the fan, by target
-    TargetThrottle statuses;
+    TargetThrottle resists;
 };
 SceneState<Shared> s_shared;
 constexpr size_t MostIdle = 32;
@@ -104,12 +103,6 @@ constexpr float DimmingSeconds = 0.05f;
 // Above the drawn body, which moves more smoothly than the node's own position.
 Vector3 Above(const SceneNode& unit, float lift) {
     return UnitBody::FloaterPosition(&unit, lift) + (unit.DrawnPosition() - unit.Position());
-}
-
-// The text of a unit just outside of the screen stands at its edge. What happens farther away is nobody's news.
-bool IsNearView(const SceneNode* target) {
-    const Camera* camera = target ? Camera::Main() : nullptr;
-    return camera && camera->VisibleBounds().GrownBy({NearView, NearView}).Contains(target->Position());
 }
 
 // Where the middle of a text may lie, so that all of it is seen.
@@ -273,9 +266,9 @@ float SizeOfDamage(int amount) { return amount <= 20 ? 32.0f : amount <= 50 ? 36
 float SizeOfHurt(int amount) { return amount <= 20 ? 32.0f : amount <= 50 ? 36.0f : 40.0f; }
 float SizeOfHeal(int amount) { return amount <= 40 ? 32.0f : amount <= 100 ? 36.0f : 40.0f; }
 
-// A laser would say it twenty times a second.
+bool CanShow(const SceneNode* target) { return target && Camera::Main(); }
+
 void LaunchStatus(const SceneNode& target, const char* text) {
-    if (!s_shared->statuses.Pass(target, SpellDefenseRules::BossResistFloatMinInterval)) return;
     DamageNumber::Launch(Kind::Status, Above(target, StatusLift), {}, {text, StatusSize, StatusColor, StatusOutline})
         .Follow(target);
 }
@@ -283,7 +276,7 @@ void LaunchStatus(const SceneNode& target, const char* text) {
 }  // namespace
 
 void FloatingDamageNumber::Show(const SceneNode* target, float amount, DamageType damageType, bool isCritical) {
-    if (!IsNearView(target)) return;
+    if (!CanShow(target)) return;
     const Vector2 direction = NextFanDirection(*target);
     const int shown = DamageFloatMotion::DisplayAmount(amount);
     if (shown == 0) return;
@@ -297,21 +290,21 @@ void FloatingDamageNumber::Show(const SceneNode* target, float amount, DamageTyp
 }
 
 void FloatingDamageNumber::ShowMiss(const SceneNode* target) {
-    if (!IsNearView(target)) return;
+    if (!CanShow(target)) return;
     const Vector2 aside = NextFanDirection(*target) * DamageFloatFan::Radius;
     DamageNumber::Launch(Kind::Miss, Above(*target, MissLift), aside, {"MISS", WordSize, UiPalette::P24});
 }
 
 void FloatingDamageNumber::ShowPlayerDamage(const SceneNode* target, float amount, DamageType damageType) {
     const int shown = DamageFloatMotion::DisplayAmount(amount);
-    if (!IsNearView(target) || shown == 0) return;
+    if (!CanShow(target) || shown == 0) return;
     const Color fill = damageType == DamageType::Spell ? UiPalette::Arcane : UiPalette::Danger;
     DamageNumber::Launch(Kind::PlayerHurt, Above(*target, HurtLift), {},
                          {std::to_string(shown), SizeOfHurt(shown), fill});
 }
 
 void FloatingDamageNumber::ShowHeal(const SceneNode* target, float amount) {
-    if (!IsNearView(target)) return;
+    if (!CanShow(target)) return;
     const Vector2 aside = NextFanDirection(*target) * DamageFloatFan::Radius;
     const int shown = Math::RoundToInt(amount);
     if (shown <= 0) return;
@@ -320,15 +313,16 @@ void FloatingDamageNumber::ShowHeal(const SceneNode* target, float amount) {
 }
 
 void FloatingDamageNumber::ShowSpellImmune(const SceneNode* target) {
-    if (IsNearView(target)) LaunchStatus(*target, "IMMUNE");
+    if (CanShow(target)) LaunchStatus(*target, "IMMUNE");
 }
 
 void FloatingDamageNumber::ShowSpellResist(const SceneNode* target) {
-    if (IsNearView(target)) LaunchStatus(*target, "SR");
+    if (!CanShow(target) || !s_shared->resists.Pass(*target, SpellDefenseRules::BossResistFloatMinInterval)) return;
+    LaunchStatus(*target, "SR");
 }
 
 void FloatingDamageNumber::ShowExecute(const SceneNode* target) {
-    if (!IsNearView(target)) return;
+    if (!CanShow(target)) return;
     ExecuteSlashVfx::PlayOn(*target);
     DamageNumber::Launch(Kind::Execute, UnitBody::Center(target), {}, {"EXECUTE", ExecuteSize, UiPalette::ElementFire});
 }

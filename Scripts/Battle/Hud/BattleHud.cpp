@@ -5,7 +5,6 @@
 #include "Battle/Hud/HintScrollGuide.h"
 #include "Battle/Hud/HudButtons.h"
 #include "Battle/Hud/LootArrivals.h"
-#include "Battle/Hud/LowHealthEdges.h"
 #include "Battle/Hud/MiniMap.h"
 #include "Battle/Hud/MoveStick.h"
 #include "Battle/Hud/PlayerBars.h"
@@ -39,7 +38,6 @@ constexpr Key QuickKeys[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4}
 
 void BattleHud::AddPanels() {
     // Always visible; later ones are drawn over earlier ones.
-    AddPanel<LowHealthEdges>();
     AddPanel<TaskCard>();
     AddPanel<MiniMap>();
     AddPanel<PlayerBars>();
@@ -244,15 +242,8 @@ void BattleHud::OnFrame() {
         }
     }
     for (size_t slot = 0; slot < std::size(QuickKeys); ++slot) {
-        if (Input::WasPressed(QuickKeys[slot])) UseQuickSlot(static_cast<int>(slot));
+        if (!Input::WasPressed(QuickKeys[slot])) continue;
+        Close(BattleGameplayPause::Backpack);
+        if (auto* inventory = OfPlayer<PlayerInventory>()) inventory->UseQuickSlot(static_cast<int>(slot));
     }
-}
-
-// In any pause but the backpack's, a digit may be meant for the open window, and the player wouldn't see that an item
-// is used up.
-void BattleHud::UseQuickSlot(int slot) {
-    using namespace BattleGameplayPause;
-    if (CurrentMask() & ~(Backpack | CombatHitStop)) return;
-    Close(BattleGameplayPause::Backpack);
-    if (auto* inventory = OfPlayer<PlayerInventory>()) inventory->UseQuickSlot(slot);
 }

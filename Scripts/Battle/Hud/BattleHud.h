@@ -74,8 +74,6 @@ public:
     void Toggle(BattleGameplayPause::Reason window);  // what its button does; a window may keep its key from it
     void HandleEscapeCloseTop();  // closes the topmost window, or asks whether to quit when there is none
 
-    void UseQuickSlot(int slot);  // for its key and a tap on it; does nothing in pauses other than the backpack's
-
     // --- For the panels ---
     SceneNode& CanvasNode() { return EnsureCanvas(), *_canvasGo; }
     template <class T>

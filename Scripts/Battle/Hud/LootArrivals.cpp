@@ -79,27 +79,15 @@ Routine LootArrivals::CoFly(LootFlight flight) {
 void LootArrivals::Arrive(LootVacuumKind kind, int amount, const std::string& itemLabel) {
     PlaySound(kind);
     _pulse = 0.0f;
-    if (kind == LootVacuumKind::Item) amount = 1;
-    const auto alike =
-        std::ranges::find_if(_waiting, [&](const Hint& hint) { return hint.kind == kind && hint.item == itemLabel; });
-    if (alike != _waiting.end()) alike->amount += amount;
-    else _waiting.push_back({kind, itemLabel, amount});
+    _waiting.push_back(HintFor(kind, amount, itemLabel));
 }
 
-std::string LootArrivals::Hint::Text() const {
-    if (kind != LootVacuumKind::Item) {
-        if (amount > 0) return fmt::format("+{}", amount);
-        return kind == LootVacuumKind::Diamond ? "+钻石" : "+金币";
-    }
-    const std::string name = item.empty() ? "物品" : item;
-    return amount > 1 ? fmt::format("+{}×{}", name, amount) : "+" + name;
-}
-
-Color LootArrivals::Hint::TextColor() const {
+LootArrivals::Hint LootArrivals::HintFor(LootVacuumKind kind, int amount, const std::string& itemLabel) {
+    const std::string money = amount > 0 ? fmt::format("+{}", amount) : "";
     switch (kind) {
-        case LootVacuumKind::Diamond: return UiPalette::ElementIce;
-        case LootVacuumKind::Gold: return UiPalette::Warning;
-        default: return UiPalette::TextPrimary;
+        case LootVacuumKind::Diamond: return {money.empty() ? "+钻石" : money, UiPalette::ElementIce};
+        case LootVacuumKind::Gold: return {money.empty() ? "+金币" : money, UiPalette::Warning};
+        default: return {itemLabel.empty() ? "+物品" : "+" + itemLabel, UiPalette::TextPrimary};
     }
 }
 
@@ -121,12 +109,9 @@ void LootArrivals::ShowHints() {
         const Vector2 size{button.Width() + HintWiderThanButton, HintHeight};
         const Hint hint = _waiting.front();
         _waiting.pop_front();
-        _hint = HudText::Create("LootArrivalHint", *this, Ui::Place::At(lowerEdge, size, {}, {0.5f, 1.0f}), hint.Text(),
-                                {.size = HintFont,
-                                 .color = hint.TextColor(),
-                                 .alignment = Alignment::TopCenter,
-                                 .wrap = false,
-                                 .tags = false});
+        _hint = HudText::Create(
+            "LootArrivalHint", *this, Ui::Place::At(lowerEdge, size, {}, {0.5f, 1.0f}), hint.text,
+            {.size = HintFont, .color = hint.color, .alignment = Alignment::TopCenter, .wrap = false, .tags = false});
         HudText::AddOutline(*_hint);
         _hintAge = 0.0f;
     }

@@ -1,5 +1,4 @@
-// Loot flies into the backpack's button, which swells, and a line below it tells what was picked up. Lines of the same
-// kind that still wait for their turn are added up, so that none is shown long after its pickup.
+// Loot flies into the backpack's button, which swells, and a line below it tells what was picked up.
 #pragma once
 
 #include <deque>
@@ -16,12 +15,10 @@ public:
 
 private:
     struct Hint {
-        LootVacuumKind kind;
-        std::string item;
-        int amount;  // money, or how many items
-        std::string Text() const;
-        Color TextColor() const;
+        std::string text;
+        Color color;
     };
+    static Hint HintFor(LootVacuumKind kind, int amount, const std::string& itemLabel);
     Routine CoFly(LootFlight flight);
     void Arrive(LootVacuumKind kind, int amount, const std::string& itemLabel);
     void ShowHints();

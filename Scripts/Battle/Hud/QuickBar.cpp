@@ -64,5 +64,5 @@ void QuickSlotDrop::OnDrop(PointerEvent& event) {
 }
 
 void QuickBarSlotUI::OnPointerClick(PointerEvent&) {
-    if (BattleHud* hud = BattleHud::Instance()) hud->UseQuickSlot(SlotIndex);
+    if (PlayerInventory* inventory = Inventory()) inventory->UseQuickSlot(SlotIndex);
 }

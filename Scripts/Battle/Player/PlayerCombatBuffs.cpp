@@ -13,7 +13,7 @@ void PlayerCombatBuffs::SetBurstMoveSpeed(float mul, float durationSec) {
 }
 
 void PlayerCombatBuffs::EnablePhaseDash(float ghostSec, float invulnSec) {
-    ExtendInvulnerable(std::max(ghostSec, invulnSec));
+    _invulnerableUntil = Clock::Now() + std::max(ghostSec, invulnSec);
     if (!_collider) return;
     _ghostUntil = Clock::Now() + ghostSec;
     _isGhost = true;

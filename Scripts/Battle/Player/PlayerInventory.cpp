@@ -5,7 +5,6 @@
 #include <fmt/format.h>
 
 #include "Battle/Feedback/FloatingLabel.h"
-#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Player/PlayerPotionEffects.h"
 #include "Core/GameEvents.h"
 #include "Core/GameManager.h"
@@ -119,13 +118,8 @@ bool PlayerInventory::SetQuickSlot(ItemType type, int slot) {
 // --- Using ---
 
 bool PlayerInventory::Use(ItemType type) {
-    if ((_health && _health->IsDead()) || GetCount(type) == 0) return false;  // the fallen can't drink
-    if (const std::string reason = _effects->WhyUseless(type); !reason.empty()) {
-        if (_refusal) _refusal->Destroy();  // whoever hammers reads it once
-        _refusal = FloatingLabel::Create(&Node(), reason, {.lifetimeSeconds = 2.0f, .fontSize = 18.0f});
-        return false;
-    }
-    Take(type);
+    // A revival potion works by itself when the player falls.
+    if (type == ItemType::RevivalPotion || !Take(type)) return false;
     _effects->Begin(type);
     TellChange();
     return true;

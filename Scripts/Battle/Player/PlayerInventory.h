@@ -11,7 +11,6 @@
 #include "Engine/Scene/Component.h"
 
 enum class ItemType;
-class PlayerHealth;
 class PlayerPotionEffects;
 struct StarterItemStack;
 
@@ -56,7 +55,5 @@ private:
 
     std::array<std::optional<Stack>, BackpackSize> _backpack;  // each type once
     QuickBar _quickBar;                                        // each type once
-    Ref<SceneNode> _refusal;                                   // the notice why something wasn't used
     Neighbour<PlayerPotionEffects> _effects{*this};
-    Neighbour<PlayerHealth> _health{*this};
 };

@@ -24,34 +24,9 @@ constexpr float SpeedBonus = 0.3f;
 constexpr float AttackSpeedBonus = 0.5f;
 constexpr float DefenseBonus = 0.3f;
 
-// A word is hunted until it falls, not until its ceremony is over.
-std::string WhyNoHint() {
-    const GameManager& run = GameManager::Instance();
-    const std::vector<int>& words = run.RunTaskWordIds;
-    const auto task = static_cast<size_t>(run.CurrentTaskIndex);
-    if (words.empty()) return "";
-    const bool hasFallen = task < words.size() && std::ranges::count(run.BossCompletedWordIds, words[task]) > 0;
-    if (task + (hasFallen ? 1 : 0) >= words.size()) return "所有任务已结束，提示卷轴不再有用";
-    return hasFallen ? "BOSS 已被击败，下个任务再用吧" : "";
-}
-
 }  // namespace
 
 void PlayerPotionEffects::OnCreate() { Node().GetOrAdd<PlayerDurationBuffIndicators>(); }
-
-std::string PlayerPotionEffects::WhyUseless(ItemType type) const {
-    const bool isGrownUp = GameManager::Instance().PlayerLevel >= LevelProgression::HighestLevel;
-    switch (type) {
-        case ItemType::SmallHpPotion:
-        case ItemType::LargeHpPotion: return IsAnybodyHurt() ? "" : "生命已满";
-        case ItemType::SmallManaPotion:
-        case ItemType::LargeManaPotion: return _mana && _mana->ManaNormalized() >= 1.0f ? "法力已满" : "";
-        case ItemType::HintScroll: return WhyNoHint();
-        case ItemType::ExpScroll: return isGrownUp ? "已达最高等级，经验卷轴不再有用" : "";
-        case ItemType::RevivalPotion: return "倒下时会自动生效";
-        default: return "";
-    }
-}
 
 void PlayerPotionEffects::Begin(ItemType type) {
     if (!_stats) return;
@@ -83,18 +58,10 @@ void PlayerPotionEffects::OnFrame() {
 
 // --- Healing, on the game clock. Several potions work at the same time. ---
 
-bool PlayerPotionEffects::IsAnybodyHurt() const {
-    bool isHurt = !_health || _health->HpNormalized() < 1.0f;
-    BattlePlayerSideThreatQueries::ForEachRegisteredThreat(
-        [&isHurt](const BattleUnit& summon) { isHurt = isHurt || summon.NeedsOwnersPotion(); });
-    return isHurt;
-}
-
-// The duration bonus is no use here: it would only make the same amount come later.
 void PlayerPotionEffects::BeginHeal(ItemType type) {
     if (!_health) return;
-    const ItemMeta::Item& potion = ItemMeta::Of(type);
-    _heals.push_back({.total = _health->MaxHp() * potion.heals, .duration = potion.seconds});
+    _heals.push_back({.total = _health->MaxHp() * ItemMeta::Of(type).heals,
+                      .duration = ConsumableBuffRules::ScaledDuration(type, _stats->Totals().TotalDurationPercent)});
 }
 
 void PlayerPotionEffects::HealLittleByLittle(float delta) {

@@ -2,7 +2,6 @@
 // A second one of a kind that still works makes it last longer, not stronger.
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "Core/ItemType.h"
@@ -16,7 +15,6 @@ struct PlayerTotals;
 
 class PlayerPotionEffects : public Component {
 public:
-    std::string WhyUseless(ItemType type) const;  // now; empty when it isn't
     void Begin(ItemType type);
 
     void OnCreate() override;
@@ -35,7 +33,6 @@ private:
         float elapsed = 0.0f, healed = 0.0f;  // game seconds, hit points
     };
 
-    bool IsAnybodyHurt() const;  // whom healing potions reach
     void BeginHeal(ItemType type);
     void HealLittleByLittle(float delta);
     void Strengthen(ItemType type, float PlayerTotals::*total, float share);

@@ -11,7 +11,6 @@ public:
     void TakeDamage(float amount, DamageType damageType, bool isCritical) override;  // reduced by the player's defence
     void OnOwnerStatsChanged() override;
     void OnOwnerHealed(float amount) override { Heal(amount); }
-    bool NeedsOwnersPotion() const override { return !IsDead() && _hp < _maxHp; }
 
     void OnFrame() override;
 

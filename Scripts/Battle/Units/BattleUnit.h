@@ -48,7 +48,6 @@ public:
     virtual void ApplyAuraSlow(float /*penalty*/, float /*refreshSec*/) {}  // by an enemy's aura
     virtual void OnOwnerStatsChanged() {}                                   // the player is stronger or weaker now
     virtual void OnOwnerHealed(float /*amount*/) {}                         // by a potion: pets get the same
-    virtual bool NeedsOwnersPotion() const { return false; }                // a pet that is hurt
 
     // What skills, relics and auras have done to it; none on units that nothing of the kind can happen to.
     MonsterCombatState* Status() const;

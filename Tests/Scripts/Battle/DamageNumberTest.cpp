@@ -169,7 +169,7 @@ TEST_F(DamageNumberTest, AStatusTextFollowsItsUnitAndOutlivesIt) {
     EXPECT_THAT(Texts(), ElementsAre("SR"));
     FloatingDamageNumber::ShowSpellImmune(&other);
     FloatingDamageNumber::ShowSpellImmune(&other);
-    EXPECT_THAT(Texts(), ElementsAre("SR", "IMMUNE"));
+    EXPECT_THAT(Texts(), ElementsAre("SR", "IMMUNE", "IMMUNE"));
 
     _game.Run(0.25);
     const Vector2 before = PlaceOf(*Numbers()[0]);
@@ -197,7 +197,7 @@ TEST_F(DamageNumberTest, IsSeenWholeAtTheEdgeOfTheScreen) {
     FloatingDamageNumber::Show(&AddTarget({24.8f, 13.9f}), 999, DamageType::Physical, true);
     FloatingDamageNumber::ShowExecute(&AddTarget({24.8f, -13.9f}));
     FloatingDamageNumber::ShowHeal(&AddTarget({60, 0}), 50);
-    EXPECT_EQ(Numbers().size(), 2u);
+    EXPECT_EQ(Numbers().size(), 3u) << "what happens far away is told at the edge";
     const Rect screen = Rect::FromMinMax({}, Screen::Size());
     for (int frame = 0; frame < 50; ++frame) {
         for (UiText* number : Numbers()) {

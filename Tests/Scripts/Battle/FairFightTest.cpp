@@ -106,15 +106,6 @@ TEST_F(FairFightTest, OnlyWhatHitsStuns) {
     }
 }
 
-TEST_F(FairFightTest, ADashLeavesALongerProtectionAlone) {
-    ArmedHero hero;
-    auto& buffs = *hero.node.Get<PlayerCombatBuffs>();
-    buffs.ExtendInvulnerable(5.0f);
-    buffs.EnablePhaseDash(0.25f, 0.4f);
-    Wait(2.0);
-    EXPECT_TRUE(buffs.IsInvulnerable());
-}
-
 TEST_F(FairFightTest, AFrozenOrStunnedUnitIsNotPushed) {
     ArmedHero hero;
     BattleUnit* const units[] = {&MakeLetter('a', {9.0f, 0.0f}), &MakeBoss("put", PartOfSpeech::Verb, {0.0f, 14.0f})};

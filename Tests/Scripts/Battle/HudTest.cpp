@@ -337,22 +337,6 @@ TEST_F(HudTest, FlashesLeaveNoTrace) {
     }
 }
 
-TEST_F(HudTest, TheEdgesTurnRedWhenLittleLifeIsLeft) {
-    PlayerHealth* health = hero->health;
-    const auto redness = [this] {
-        game.Run(1.0);
-        return Element("LowHealthEdges").Node().Get<Image>()->GetColor().a;
-    };
-    EXPECT_EQ(redness(), 0.0f);
-    health->Heal(0.3f * health->MaxHp() - health->Hp(), true);
-    const float worried = redness();
-    EXPECT_GT(worried, 0.1f);
-    health->Heal(2.0f - health->Hp(), true);
-    EXPECT_GT(redness(), worried);
-    health->Heal(-health->Hp(), true);
-    EXPECT_EQ(redness(), 0.0f) << "the defeat has its own look";
-}
-
 // --- Consumables ---
 
 TEST_F(HudTest, QuickSlotsAreUsedByTapAndKey) {
@@ -366,13 +350,6 @@ TEST_F(HudTest, QuickSlotsAreUsedByTapAndKey) {
     game.Press(Key::Digit1);
     EXPECT_EQ(GameDriver::TextOf("QSlot_1", "Count"), "");
     EXPECT_EQ(inventory->GetCount(ItemType::SpeedPotion), 0);
-
-    // No item is used up in a pause.
-    inventory->AddCount(ItemType::SpeedPotion, 1);
-    BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
-    game.Tap(CentreOf("QSlot_1"));
-    game.Press(Key::Digit1);
-    EXPECT_EQ(inventory->GetCount(ItemType::SpeedPotion), 1);
 }
 
 class BackpackDragTest : public HudTest {
@@ -459,7 +436,6 @@ TEST_F(BackpackDragTest, ASecondFingerDoesntDragItAgain) {
 }
 
 TEST_F(BackpackDragTest, ADoubleTapUsesTheItem) {
-    hero->health->TakeDamage(30.0f, DamageType::Spell, false);
     game.Tap(CentreOf("Row_0"));
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 2);
     game.Tap(CentreOf("Row_0"));
@@ -495,15 +471,16 @@ TEST_F(HudTest, LootFliesIntoTheBackpackAndTellsWhatCame) {
     EXPECT_EQ(Element("BackpackBtn").Node().LocalScale(), Vector2(1.0f, 1.0f));
 }
 
-TEST_F(HudTest, WaitingHintsForTheSameLootAreAddedUp) {
+TEST_F(HudTest, EachPieceOfLootIsTold) {
     BindTask();
-    for (int i = 0; i < 20; ++i) BattleNotices::LootFlies({.kind = LootVacuumKind::Gold, .amount = 5});
-    for (int i = 0; i < 2; ++i) BattleNotices::LootFlies({.kind = LootVacuumKind::Item, .itemLabel = "小血瓶"});
+    for (const int amount : {5, 5, 7}) BattleNotices::LootFlies({.kind = LootVacuumKind::Gold, .amount = amount});
+    BattleNotices::LootFlies({.kind = LootVacuumKind::Item, .itemLabel = "小血瓶"});
+    BattleNotices::LootFlies({.kind = LootVacuumKind::Item});
     game.Run(0.5);
-    EXPECT_EQ(GameDriver::TextOf("LootArrivalHint"), "+100");
-    game.Run(0.7);
-    EXPECT_EQ(GameDriver::TextOf("LootArrivalHint"), "+小血瓶×2");
-    game.Run(0.8);
+    for (const char* hint : {"+5", "+5", "+7", "+小血瓶", "+物品"}) {
+        EXPECT_EQ(GameDriver::TextOf("LootArrivalHint"), hint);
+        game.Run(0.72);
+    }
     EXPECT_FALSE(Shows("LootArrivalHint"));
 }
 
@@ -519,13 +496,6 @@ TEST_F(HudTest, HintScrollsLeadToTheBossAndAddUp) {
     BattleNotices::HintScrollUsed();
     EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 16.0f, 0.1f);
     EXPECT_EQ(Scene::FindAll<BossPathGuideLifetime>().size(), 1u);
-    BattleGameplayPause::Push(BattleGameplayPause::Shop);
-    game.Run(20.0);
-    BattleGameplayPause::ClearAll();
-    game.Run(15.5);
-    EXPECT_TRUE(Shows("ox") && Scene::Find<BossPathGuideLifetime>()) << "it doesn't run out in a pause";
-    game.Run(1.0);
-    EXPECT_FALSE(Shows("ox") || Scene::Find<BossPathGuideLifetime>());
 
     BattleNotices::HintScrollUsed();
     ASSERT_TRUE(Shows("ox"));

@@ -249,8 +249,10 @@ TEST_F(MonsterLooks, ArrowsLeadToTheBoss) {
             EXPECT_LT(Distance(guide->Child(i).Position(), c.arrows[static_cast<size_t>(i)]), 1e-4f) << i;
         }
         EXPECT_NEAR(guide->Child(guide->ChildCount() - 1).Rotation(), c.lastAngle + 90.0f, 1e-3f);
+        BattleGameplayPause::Push(BattleGameplayPause::Shop);
         RunReal(0.12);
-        EXPECT_FALSE(Scene::FindNode("BossPathGuide"));
+        EXPECT_FALSE(Scene::FindNode("BossPathGuide")) << "it runs down in a pause, too";
+        BattleGameplayPause::ClearAll();
     }
 }
 

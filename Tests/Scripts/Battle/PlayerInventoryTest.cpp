@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Player/PlayerAttackRecord.h"
 #include "Battle/Player/PlayerBattleVisual.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
@@ -21,8 +20,6 @@
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
-#include "Engine/UI/Canvas.h"
-#include "Engine/UI/UiText.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TotalsOf.h"
 
@@ -73,7 +70,6 @@ protected:
 // --- Carrying ---
 
 TEST_F(PlayerInventoryTest, KindsStackAndFillTheQuickBar) {
-    health->TakeDamage(50.0f, DamageType::Physical, false);
     for (const ItemType type : {SmallHpPotion, HintScroll, SmallHpPotion, ExpScroll, SpeedPotion, AttackPotion}) {
         inventory->Add(type);
     }
@@ -115,7 +111,10 @@ TEST_F(PlayerInventoryTest, BeginsWithWhatWasPacked) {
 // --- Drinking ---
 
 TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
-    TotalsOf(*stats).TotalDurationPercent = 0.8f;  // which makes nobody wait for the same healing
+    TotalsOf(*stats).TotalDurationPercent = 0.5f;  // 4.5 seconds instead of 3
+    auto& pet = PetUnit::Spawn({3.0f, 0.0f}, *stats, 1.0f, 0.0f);
+    pet.TakeDamage(30.0f, DamageType::Physical, false);
+    const float hurtPet = pet.HpNormalized();
     health->TakeDamage(health->MaxHp() - 10.0f + stats->EffectiveDef(), DamageType::Physical, false);
     const float hurt = health->Hp();
     AddAndUse(SmallHpPotion);
@@ -124,57 +123,27 @@ TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
     Run(5.0);
     EXPECT_FLOAT_EQ(health->Hp(), hurt);
     BattleGameplayPause::ClearAll();
-    Run(1.5);
+    Run(2.25);
     EXPECT_NEAR(health->Hp() - hurt, 0.3f * health->MaxHp(), 2.0f);
     EXPECT_TRUE(Marker("SmallHpPotion"));
-    Run(2.0);
+    Run(2.5);
     EXPECT_NEAR(health->Hp() - hurt, 0.6f * health->MaxHp(), 0.1f);
     EXPECT_FALSE(Marker("SmallHpPotion"));
+    EXPECT_GT(pet.HpNormalized(), hurtPet);
 
     mana->TryConsume(mana->Mana());
     AddAndUse(LargeManaPotion);
     EXPECT_FLOAT_EQ(mana->ManaNormalized(), 0.8f);
     AddAndUse(ExpScroll);
     EXPECT_EQ(GameManager::Instance().RunExp, 200);
-    GameManager::Instance().PlayerLevel = LevelProgression::HighestLevel;
-    inventory->Add(ExpScroll);
-    EXPECT_FALSE(inventory->Use(ExpScroll)) << "it would be wasted";
-    EXPECT_EQ(inventory->GetCount(ExpScroll), 1);
-    GameManager::Instance().PlayerLevel = 1;
-
-    GameManager::Instance().RunTaskWordIds = {1};
-    AddAndUse(HintScroll);
-    EXPECT_EQ(inventory->GetCount(HintScroll), 0);
-    GameManager::Instance().CurrentTaskIndex = 1;
-    inventory->Add(HintScroll);
-    EXPECT_FALSE(inventory->Use(HintScroll)) << "no boss will come any more";
-    EXPECT_EQ(inventory->GetCount(HintScroll), 1);
 }
 
-TEST_F(PlayerInventoryTest, WhatWouldBeWastedIsKeptAndSaysWhy) {
-    GameManager& run = GameManager::Instance();
-    run.RunTaskWordIds = {7, 8};
-    run.BossCompletedWordIds = {7};  // its ceremony runs
-    const struct {
-        ItemType item;
-        const char* reason;
-    } cases[] = {{SmallHpPotion, "生命已满"},
-                 {LargeManaPotion, "法力已满"},
-                 {RevivalPotion, "倒下时会自动生效"},
-                 {HintScroll, "BOSS 已被击败，下个任务再用吧"}};
-    for (const auto& [item, reason] : cases) {
-        inventory->Add(item);
-        EXPECT_FALSE(inventory->Use(item)) << reason;
-        EXPECT_EQ(inventory->GetCount(item), 1) << reason;
-        EXPECT_EQ(LabelsCanvas::Get().Node().GetAllInChildren<UiText>().back()->Text(), reason);
+TEST_F(PlayerInventoryTest, WhatIsUsedIsGoneAlsoWhereItDoesNothing) {
+    GameManager::Instance().PlayerLevel = LevelProgression::HighestLevel;
+    for (const ItemType type : {SmallHpPotion, LargeManaPotion, ExpScroll, HintScroll}) {
+        AddAndUse(type);
+        EXPECT_EQ(inventory->GetCount(type), 0);
     }
-    run.CurrentTaskIndex = 1;
-    EXPECT_TRUE(inventory->Use(HintScroll));
-
-    auto& pet = PetUnit::Spawn({3.0f, 0.0f}, *stats, 1.0f, 0.0f);
-    EXPECT_FALSE(inventory->Use(SmallHpPotion));
-    pet.TakeDamage(30.0f, DamageType::Physical, false);
-    EXPECT_TRUE(inventory->Use(SmallHpPotion)) << "it heals the pet";
 }
 
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
@@ -208,8 +177,7 @@ TEST_F(PlayerInventoryTest, EveryFallTakesOneRevivalPotion) {
     EXPECT_FALSE(inventory->Use(RevivalPotion));
     Kill();
     EXPECT_EQ(inventory->GetCount(RevivalPotion), 1);
-    inventory->Add(SmallHpPotion);
-    EXPECT_FALSE(inventory->Use(SmallHpPotion)) << "the fallen can't drink";
+    AddAndUse(SmallHpPotion);  // which heals no fallen
     Run(1.1);
     EXPECT_TRUE(health->IsDead());
     Run(0.15);

@@ -80,6 +80,20 @@ TEST_F(PlayerTest, PassesThroughMonstersAfterAPhaseDash) {
     EXPECT_NEAR(player.Node().Position().x, stopped + 1.0f, 0.01f);
 }
 
+TEST_F(PlayerTest, ADashCutsALongerProtection) {
+    auto& buffs = MakePlayer().Node().Add<PlayerCombatBuffs>();
+    const auto isProtectedFor = [&buffs](double seconds) {
+        for (double t = 0.0; t < seconds; t += 0.02) SceneFrame();
+        return buffs.IsInvulnerable();
+    };
+    buffs.ExtendInvulnerable(2.0f);
+    buffs.ExtendInvulnerable(0.5f);
+    EXPECT_TRUE(isProtectedFor(0.6));
+    buffs.EnablePhaseDash(0.3f, 0.5f);
+    EXPECT_TRUE(isProtectedFor(0.4));
+    EXPECT_FALSE(isProtectedFor(0.2));
+}
+
 TEST_F(PlayerTest, KnockbackOverridesWalkingAndPausesHold) {
     PlayerController& player = MakePlayer();
     Input::FeedKey(Key::D, true);

@@ -163,7 +163,6 @@ TEST_F(WholeRunTest, AKilledGamePaysForTheRunOnceAtTheNextStart) {
     GameManager::Instance().MetaCarriedFromWarehouse = std::map<ItemType, int>{{ItemType::SmallHpPotion, 3}};
     auto* inventory = Scene::Find<PlayerInventory>();
     inventory->AddCount(ItemType::SmallHpPotion, 3);
-    _health->TakeDamage(50.0f, DamageType::Physical, false);
     EXPECT_TRUE(inventory->Use(ItemType::SmallHpPotion));
 
     // In the middle of the settlement.
