@@ -214,16 +214,15 @@ void BossTraitSummon::Init(const BossLetterTraitScaled& sig) {
     _perPulse = sig.SummonPerPulse;
 }
 
-// The next ones come only when the last have fallen: the automatic attack takes the nearest, and with helpers around it
-// without end the boss itself would hardly be hit.
 void BossTraitSummon::Step() {
     auto* spawner = LetterMonsterSpawner::Instance();
-    std::erase_if(_called, [](const Ref<BattleUnit>& monster) { return !monster; });
-    if (!spawner || !static_cast<WordBossBehaviour&>(Unit()).IsAggro() || !_called.empty()) return;
+    if (!spawner || !static_cast<WordBossBehaviour&>(Unit()).IsAggro()) return;
     _timer -= Clock::FixedDelta;
     if (_timer > 0.0f) return;
     _timer = _interval;
-    for (int i = 0; i < std::min(_perPulse, _cap); ++i) {
+    std::erase_if(_called, [](const Ref<BattleUnit>& monster) { return !monster; });
+    const int free = _cap - static_cast<int>(_called.size());
+    for (int i = 0; i < std::min(_perPulse, free); ++i) {
         const Vector2 place = Vector2(Node().Position()) + Random::InsideUnitCircle() * SummonSpread;
         if (BattleUnit* monster = spawner->SpawnRunMonsterNear(place)) _called.emplace_back(monster);
     }

@@ -72,7 +72,7 @@ std::string LetterMonsterProfile::BuildFloatingLabelText(char letter, int qualit
 
     if (qualityTier == 2) {
         const std::string name = tag.empty() ? fmt::format("{}{}", prefix, shown) : fmt::format("{}·{}", tag, shown);
-        return fmt::format("<color=#86CBFF>【精英】{}{}</color>", name, swarm);
+        return fmt::format("<color=#1D9FFF>【精英】{}{}</color>", name, swarm);
     }
     const std::string tagInBrackets = tag.empty() ? "" : fmt::format(" ({})", tag);
     return fmt::format("<color=#FFBB33>【头目】{}{}{}{}{}</color>", prefix, shown, ResolveSuffix(letter, p), swarm,

@@ -28,7 +28,7 @@ constexpr float PackSpacingAtLevel = 5.0f * 9.0f;  // before the book's factor
 constexpr float SmallestSpacing = 28.0f, LargestSpacing = 50.0f;
 constexpr float MapMargin = 4.0f;
 constexpr float GridJitter = 0.18f;
-constexpr int MostRedraws = 60;
+constexpr int FullDistanceDraws = 50, HalfDistanceDraws = 30;
 // A pack that appears on the screen is felt as unfair, wherever the last task ended.
 constexpr float NearestToPlayer = 32.0f;
 
@@ -212,8 +212,8 @@ std::vector<Vector2> LetterMonsterSpawner::BuildEvenPackCenters(int targetCount)
 // First with full distances, then with shorter ones; none when the map has no room left.
 std::optional<Vector2> LetterMonsterSpawner::FindPackCenter(const std::vector<Vector2>& existing) const {
     const float packDistance = 0.85f * PackSpacing();
-    for (int draw = 0; draw < MostRedraws; ++draw) {
-        const float distance = packDistance * (draw < MostRedraws / 2 ? 1.0f : 0.5f);
+    for (int draw = 0; draw < FullDistanceDraws + HalfDistanceDraws; ++draw) {
+        const float distance = packDistance * (draw < FullDistanceDraws ? 1.0f : 0.5f);
         const Vector2 place = _map->GetRandomPositionInBounds();
         if (!_map->IsWalkableForMovement(place) || !IsOutsideSpawnSafeZone(place)) continue;
         if (std::ranges::all_of(existing, [&](Vector2 other) { return Distance(place, other) >= distance; })) {

@@ -17,7 +17,7 @@ namespace {
 constexpr Vector2 BossLabelSize{480.0f, 80.0f}, LabelSize{640.0f, 80.0f};
 constexpr float BossFontSize = 24.0f, FontSize = 26.0f;
 constexpr float SmallestFontSize = 20.0f;  // nobody reads less in the middle of a fight
-constexpr float OutlineWidth = 0.6f;
+constexpr float OutlineWidth = 1.0f;
 constexpr float HeightWithoutBody = 2.2f, AboveBody = 0.35f, AboveBoss = 0.85f;
 constexpr float HeightOfScale = 0.78f, AboveUnit = 0.55f;
 constexpr Bounds AlmostSeen{{-0.02f, -0.02f}, {1.02f, 1.02f}};  // shares of the screen

@@ -4,7 +4,6 @@
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerController.h"
 #include "Battle/Player/PlayerStats.h"
-#include "Battle/Skills/SkillCast.h"
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Summons/SummonTurretUnit.h"
 #include "Battle/Units/BattleEnemyRegistry.h"
@@ -23,16 +22,6 @@ constexpr float ShortestAim = 0.1f;  // nearer ones have no direction
 
 // Before a finger has moved, the place lies a little ahead.
 constexpr float RestingShare = 0.35f, RestingAtMost = 4.5f;
-
-// The nearest enemy on whom the skill isn't wasted.
-const BattleUnit* FindTapTarget(SkillId id, Vector2 here) {
-    const ActiveSkill* skill = ActiveSkill::Of(id);
-    const auto enemies =
-        BattleEnemyQueries::CollectNearestEnemies(here, SmartCastSearchRadius, BattleEnemyRegistry::ActiveCount());
-    const auto found = std::ranges::find_if(
-        enemies, [skill](const BattleUnit* unit) { return !skill || !skill->Affects || skill->Affects(*unit); });
-    return found != enemies.end() ? *found : nullptr;
-}
 
 // Ahead, or else beside or behind: who has just run into a wall wants a turret as well.
 Vector2 WayToFreeTurretPlace(Vector2 here, Vector2 facing) {
@@ -119,7 +108,7 @@ SkillController::Aim SkillController::SmartAim(int slot) const {
     if (id == SkillId::SummonTurret) {
         return {.direction = facing, .point = here + WayToFreeTurretPlace(here, facing) * TurretAhead};
     }
-    const BattleUnit* target = FindTapTarget(id, here);
+    const BattleUnit* target = BattleEnemyQueries::FindNearestEnemy(here, SmartCastSearchRadius);
     if (!target) return {.direction = facing, .point = here + facing * AheadWithoutEnemy};
     const Vector2 there = target->Node().Position();
     return {.direction = IsDirectionAim(id) ? (there - here).NormalizedOr(facing, ShortestAim) : facing,

@@ -21,8 +21,6 @@ struct ActiveSkill {
     void (*Cast)(const SkillCast& cast);
     // Finds the target or the place before anything is paid; tells the player why there is none.
     bool (*Prepare)(SkillCast& cast) = nullptr;
-    // Whom it is wasted on a tap passes over.
-    bool (*Affects)(const BattleUnit& unit) = nullptr;
 
     static const ActiveSkill* Of(SkillId id);  // none for auras, which are never cast
 };

@@ -83,13 +83,6 @@ void MonsterCombatState::ApplyLetterEmpowerBonus(float bonus, float refreshSec) 
     if (isFirst) LetterAuraStatusPips::EnsureEmpower(&Node());
 }
 
-bool MonsterCombatState::AcceptsHealer(const Component& healer, float strength, float refreshSec) {
-    if (_healer != healer.Node().Id() && _letterHealing.Or(0.0f) >= strength) return false;
-    _healer = healer.Node().Id();
-    _letterHealing.Replace(strength, refreshSec);
-    return true;
-}
-
 // --- Combined ---
 
 // Two slows never add up: the stronger one counts.

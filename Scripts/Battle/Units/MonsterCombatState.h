@@ -27,7 +27,6 @@ public:
     void ApplyLetterSpeedBonus(float increased, float refreshSec);
     void ApplyPlayerSideAuraSlow(float rawPenalty, float refreshSec);
     void ApplyLetterEmpowerBonus(float bonus, float refreshSec);
-    bool AcceptsHealer(const Component& healer, float strength, float refreshSec);  // else a stronger one is at work
 
     // --- What the unit reads ---
     bool IsFrozen() const { return Lasts(_frozenUntil); }
@@ -65,7 +64,6 @@ private:
     double _slowMoveUntil = 0.0, _slowAttackUntil = 0.0;
     float _frostSlowMul = 1.0f;
     Timed _vulnerability, _adverbSlow;
-    Timed _letterSpeed, _playerSideSlow, _letterEmpower, _letterHealing;
-    uint32_t _healer = 0;
+    Timed _letterSpeed, _playerSideSlow, _letterEmpower;
     Neighbour<BattleUnit> _unit{*this};
 };

@@ -1,6 +1,5 @@
 #include "Battle/Units/ShotDeflection.h"
 
-#include <algorithm>
 #include <vector>
 
 #include "Engine/Base/Random.h"
@@ -11,7 +10,6 @@ namespace {
 constexpr float Stretch = 0.06f;         // units flown between two bends
 constexpr float HeadingTowards = 0.35f;  // least dot product of the shot's direction and the one to the deflector
 constexpr float BendShare = 0.65f;
-constexpr float LeastAside = 0.12f;  // sideways, for each unit forwards; with less, shots at the rim would still hit
 
 SceneState<std::vector<const ShotDeflection::Deflector*>> s_deflectors;
 
@@ -45,8 +43,7 @@ Vector2 ShotDeflection::BendOnce(Vector2 direction, Vector2 position) const {
         Vector2 aside = towards.Perpendicular();
         if (Dot(aside, direction) < 0.0f) aside = -aside;
         const float closeness = (deflector.radius - distance) / deflector.radius;
-        const float share = std::max(deflector.maxDegrees / 90.0f * closeness, LeastAside);
-        const Vector2 goal = (direction + aside * share).Normalized();
+        const Vector2 goal = (direction + aside * (deflector.maxDegrees / 90.0f * closeness)).Normalized();
         return (direction + (goal - direction) * (BendShare * _strength)).Normalized();
     }
     return direction;

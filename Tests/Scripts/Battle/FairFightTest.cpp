@@ -1,4 +1,4 @@
-// What is only unfair when two rules meet: a slide along a monster that ends in rock, several who stun or heal at once.
+// What is only unfair when two rules meet: a slide along a monster that ends in rock, several who stun at once.
 #include <fmt/format.h>
 
 #include "Battle/Enemies/RangedMonsterBehaviour.h"
@@ -8,6 +8,7 @@
 #include "Battle/Relics/AttackProjectile.h"
 #include "Battle/Relics/RelicProjectileArt.h"
 #include "Battle/Units/CharacterBlockerIdentity.h"
+#include "Battle/Units/ShotDeflection.h"
 #include "Core/GameManager.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/MonsterTest.h"
@@ -135,32 +136,6 @@ TEST_F(FairFightTest, ALongWordBitesWhomItTouches) {
     EXPECT_LT(highest, 0.3f) << "it jumps away from the hero";
 }
 
-TEST_F(FairFightTest, OfManyHealersTheStrongestHeals) {
-    ArmedHero hero({20.0f, 0.0f});
-    const auto healedBy = [&](int healers) {
-        auto& patient = MakeLetter('b', {0.0f, 0.0f});
-        patient.Status()->SetFrozen(100.0f);
-        patient.TakeDamage(patient.MaxHp() * 0.8f, DamageType::Physical, false);
-        std::vector<Ref<BattleUnit>> letters;
-        for (int i = 0; i < healers; ++i) {
-            letters.emplace_back(
-                MakeLetter('t', Math::DirectionOf(72.0f * static_cast<float>(i)) * 1.5f, i == 0 ? 3 : 0));
-            letters.back()->Status()->SetFrozen(100.0f);
-        }
-        Wait(0.5);
-        const float before = patient.HpNormalized();
-        Wait(2.0);
-        const float healed = patient.HpNormalized() - before;
-        for (const auto& letter : letters) letter->Node().Destroy();
-        patient.Node().Destroy();
-        SceneFrame();
-        return healed;
-    };
-    const float byOne = healedBy(1);
-    EXPECT_GT(byOne, 0.05f);
-    EXPECT_NEAR(healedBy(5), byOne, 0.1f * byOne);
-}
-
 TEST_F(FairFightTest, ASecondBlowFollowsItsTarget) {
     ArmedHero hero;
     hero.health->SetMaxHp(1e6f);
@@ -194,21 +169,26 @@ TEST_F(FairFightTest, ASecondBlowFollowsItsTarget) {
 
 TEST_F(FairFightTest, SomeShotsMissTheLetterThatBendsThem) {
     ArmedHero hero({-10.0f, 0.0f});
-    int hits = 0;
-    for (int shot = 0; shot < 60; ++shot) {
-        auto& letter = MakeLetter('p', {0.0f, 0.0f});
-        letter.Status()->SetFrozen(100.0f);
-        AttackProjectile::Create({.Shooter = hero.node,
-                                  .From = {-8.0f, 0.4f},  // a little off its middle
-                                  .Direction = {1.0f, 0.0f},
-                                  .Set = &RelicProjectileArt::SetOf("r2"),
-                                  .OnHit = [&hits](BattleUnit&, Vector2) { ++hits; }});
-        Wait(1.5);
-        letter.Node().Destroy();
-        SceneFrame();
+    for (const auto& [tier, aside] : {std::pair(0, 0.7f), std::pair(3, 0.1f)}) {
+        int hits = 0;
+        for (int shot = 0; shot < 60; ++shot) {
+            auto& letter = MakeLetter('p', {0.0f, 0.0f}, tier);
+            letter.Status()->SetFrozen(100.0f);
+            AttackProjectile::Create({.Shooter = hero.node,
+                                      .From = {-8.0f, aside},
+                                      .Direction = {1.0f, 0.0f},
+                                      .Set = &RelicProjectileArt::SetOf("r2"),
+                                      .OnHit = [&hits](BattleUnit&, Vector2) { ++hits; }});
+            Wait(1.5);
+            letter.Node().Destroy();
+            SceneFrame();
+        }
+        EXPECT_GT(hits, 8) << tier;
+        EXPECT_LT(hits, 45) << tier;
     }
-    EXPECT_GT(hits, 20);
-    EXPECT_LT(hits, 50);
+
+    MakeLetter('p', {0.0f, 0.0f});
+    EXPECT_NEAR(ShotDeflection().Bend({1.0f, 0.0f}, {-1.95f, 0.1f}, 0.06f).y, 0.0f, 0.005f) << "at the rim";
 }
 
 TEST_F(FairFightTest, ABonusOnExperienceIsPaidInFull) {

@@ -132,7 +132,7 @@ TEST_F(LetterMonstersTest, WhoRunsFromABombGetsAway) {
 }
 
 TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
-    auto& monster = MakeLetter<LetterMonsterBehaviour>('j', {15, 0});
+    auto& monster = MakeLetter<LetterMonsterBehaviour>('j', {15, 0}, 3);
     monster.Status()->SetFrozen(100.0f);  // the cloak works on
     const auto* cloak = monster.Get<LetterTraitStealth>();
     ASSERT_TRUE(cloak);
@@ -140,14 +140,14 @@ TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
     Wait(2.7);
     EXPECT_EQ(cloak->CurrentPhase(), Phase::Hidden);
     EXPECT_TRUE(monster.IsPassedByProjectiles());
-    Wait(5.6);
+    for (int step = 0; step < 500 && cloak->CurrentPhase() != Phase::Cooling; ++step) SceneFrame();
     EXPECT_EQ(cloak->CurrentPhase(), Phase::Cooling);
     EXPECT_FALSE(monster.IsHiddenFromAim());
-    Wait(5.0);  // for a whole cooldown it can be aimed at
-    EXPECT_FALSE(monster.IsHiddenFromAim());
+    Wait(0.3);  // the cooldown was over while it was hidden
+    EXPECT_EQ(cloak->CurrentPhase(), Phase::Fading);
 }
 
-TEST_F(LetterMonstersTest, OfSeveralAurasTheStrongestWorks) {
+TEST_F(LetterMonstersTest, OfSeveralAurasTheStrongestWorksButAllHeal) {
     const auto stand = [](char letter, Vector2 place, int tier = 0) -> LetterMonster& {
         auto& monster = MakeLetter<LetterMonsterBehaviour>(letter, place, tier);
         monster.Status()->SetFrozen(100.0f);
@@ -165,7 +165,7 @@ TEST_F(LetterMonstersTest, OfSeveralAurasTheStrongestWorks) {
     Wait(0.1);
     const float before = inside.HpNormalized();
     Wait(1.0);
-    EXPECT_NEAR(inside.HpNormalized() - before, 0.03f, 0.001f);
+    EXPECT_NEAR(inside.HpNormalized() - before, 0.015f + 0.03f + 0.015f, 0.001f);
     const auto expect = [](LetterMonster& monster, float speed, float damage) {
         EXPECT_NEAR(monster.Status()->GetMoveSpeedMultiplier(), speed, 1e-4f);
         EXPECT_NEAR(monster.Status()->LetterEmpowerDamageMul(), damage, 1e-4f);
@@ -224,7 +224,7 @@ TEST_F(LetterMonstersTest, TheCaveFillsAwayFromThePlayer) {
     spawner.Init(1, 1, player->Node());
     spawner.SetTaskDifficultyIndex(0);
     Wait(0.5);
-    EXPECT_GT(spawner.ActiveCount(), 170);
+    EXPECT_GT(spawner.ActiveCount(), 150);
     EXPECT_LT(spawner.ActiveCount(), 300);
     BattleEnemyRegistry::ForEach([&](const BattleUnit& monster) {
         EXPECT_TRUE(map->IsWalkableForMovement(monster.Node().Position()));

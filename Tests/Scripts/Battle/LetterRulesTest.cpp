@@ -66,14 +66,14 @@ TEST(LetterMonsters, AreNamedFromElitesOn) {
         const char* text;
     } cases[] = {
         {'b', 1, false, false, ""},
-        {'b', 2, false, false, "<color=#86CBFF>【精英】壁垒·B</color>"},
-        {'a', 2, true, false, "<color=#86CBFF>【精英】凶恶的A (幻影)</color>"},
+        {'b', 2, false, false, "<color=#1D9FFF>【精英】壁垒·B</color>"},
+        {'a', 2, true, false, "<color=#1D9FFF>【精英】凶恶的A (幻影)</color>"},
         {'z', 3, true, true, "<color=#FFBB33>【头目】顽强的z·狂击者 (幻影) (终焉)</color>"},
         {'u', 3, false, false, "<color=#FFBB33>【头目】残暴的U·漫游者 (暗刃)</color>"},
         {'a', 3, false, true, "<color=#FFBB33>【头目】诡秘的a·行者</color>"},
         {'g', 3, false, true, "<color=#FFBB33>【头目】飞速的g·潜伏者 (疾行)</color>"},
-        {'l', 2, false, true, "<color=#86CBFF>【精英】扇弹·l</color>"},
-        {'l', 2, false, false, "<color=#86CBFF>【精英】凶恶的L</color>"},  // which doesn't shoot
+        {'l', 2, false, true, "<color=#1D9FFF>【精英】扇弹·l</color>"},
+        {'l', 2, false, false, "<color=#1D9FFF>【精英】凶恶的L</color>"},  // which doesn't shoot
     };
     for (const auto& c : cases) {
         const auto& profile = LetterMonsterProfile::Get(c.letter);

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "Battle/Enemies/BossLetterTraitScaled.h"
+#include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Enemies/LetterTrait.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
@@ -162,6 +164,18 @@ TEST_F(WordBossTest, HomingShotsStartTowardsThePlayer) {
         boss.Node().Destroy();
         Wait(3.0);
     }
+}
+
+TEST_F(WordBossTest, CallsMonstersUpToItsCap) {
+    auto& spawner = SceneNode::Create("Director").Add<LetterMonsterSpawner>();
+    spawner.Init(1, 1, player->Node());
+    MakeBoss("hi", PartOfSpeech::Verb, {10, 0});
+    int most = 0;
+    for (int second = 0; second < 30; ++second) {
+        Wait(1.0);
+        most = std::max(most, spawner.ActiveCount());
+    }
+    EXPECT_EQ(most, BossLetterTraitScaled::Resolve(1).SummonCap);
 }
 
 TEST_F(WordBossTest, EveryTraitChangesTheFight) {

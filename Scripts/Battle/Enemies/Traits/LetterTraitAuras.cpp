@@ -39,7 +39,7 @@ struct Crowd {
         uint32_t id = 0;  // the unit's
         bool isCharmed = false;
         // What it has had in this step. Only the strongest of each counts.
-        float slow = -1.0f, empower = -1.0f, speed = -1.0f, healing = -1.0f;
+        float slow = -1.0f, empower = -1.0f, speed = -1.0f;
         Ref<BattleUnit> unit;
     };
     int64_t step = -1;
@@ -257,22 +257,17 @@ void LetterTraitHealAura::Apply() {
     for (Guest& guest : _guests) guest.isInside = false;
     auto guest = _guests.begin();  // both lists are in the same order
     ForEachEnemyInside([&](Crowd::Member& member) {
-        if (member.isCharmed) return;
+        if (member.isCharmed || !member.unit) return;
         while (guest != _guests.end() && guest->id < member.id) ++guest;
         if (guest == _guests.end() || guest->id != member.id) {
-            if (!member.unit) return;
             HealAuraVfx::RegisterOn(&member.unit->Node());
             guest = _guests.insert(guest, {.id = member.id, .unit = member.unit});
         }
         guest->isInside = true;
 
         const float perSecond = _healFracPerSec * (member.id == Unit().Id() ? _selfHealMul : 1.0f);
-        if (member.healing >= perSecond || !member.unit) return;
-        BattleUnit& unit = *member.unit;
-        if (unit.Status() && !unit.Status()->AcceptsHealer(*this, perSecond, RefreshSeconds)) return;
-        member.healing = perSecond;
-        guest->pendingHeal += unit.HealByMaxHpFraction(perSecond * Clock::FixedDelta);
-        LetterAuraStatusPips::EnsureHeal(&unit.Node());
+        guest->pendingHeal += member.unit->HealByMaxHpFraction(perSecond * Clock::FixedDelta);
+        LetterAuraStatusPips::EnsureHeal(&member.unit->Node());
     });
     std::erase_if(_guests, [](Guest& guest) {
         if (!guest.isInside) Leave(guest);

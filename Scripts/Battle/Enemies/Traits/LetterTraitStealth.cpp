@@ -33,12 +33,14 @@ void LetterTraitStealth::Show(float alpha) {
 
 void LetterTraitStealth::Step() {
     _timer += Clock::FixedDelta;
+    _cooldown -= Clock::FixedDelta;
     switch (_phase) {
         case Phase::Ready: return StepReady();
         case Phase::Fading:
             Show(1.0f - Math::Clamp01(_timer / StealthFadeSec));
-            if (_timer >= StealthFadeSec) Enter(Phase::Hidden);
-            return;
+            if (_timer < StealthFadeSec) return;
+            _cooldown = StealthCooldownSec(_tier);
+            return Enter(Phase::Hidden);
         case Phase::Hidden:
             if (_timer >= StealthDurationSec(_tier)) BeginReveal();
             return;
@@ -49,7 +51,6 @@ void LetterTraitStealth::Step() {
             _openingStrikeHold = OpeningStrikeSeconds;
             return Reappear();
         case Phase::Cooling:
-            _cooldown -= Clock::FixedDelta;
             if (_cooldown <= 0.0f) Enter(Phase::Ready);
             return;
     }
@@ -59,15 +60,12 @@ void LetterTraitStealth::Rest() {
     if (HidesFromAim() || _phase == Phase::Revealing) Reappear();
 }
 
-// It can be aimed at for a whole cooldown: one that ran while it was hidden would be over by now.
 void LetterTraitStealth::Reappear() {
     Show(1.0f);
-    _cooldown = StealthCooldownSec(_tier);
     Enter(Phase::Cooling);
 }
 
 void LetterTraitStealth::StepReady() {
-    _cooldown -= Clock::FixedDelta;
     if (_openingStrikeArmed) {
         _openingStrikeHold -= Clock::FixedDelta;
         if (_openingStrikeHold > 0.0f) return;
@@ -82,6 +80,7 @@ void LetterTraitStealth::StepReady() {
 
 void LetterTraitStealth::BeginReveal() {
     if (_phase == Phase::Revealing) return;
+    if (_phase == Phase::Fading) _cooldown = StealthCooldownSec(_tier);
     _revealFromAlpha = _alpha;
     Enter(Phase::Revealing);
 }

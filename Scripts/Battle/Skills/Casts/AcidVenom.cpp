@@ -5,7 +5,6 @@
 #include "Battle/Relics/AttackProjectile.h"
 #include "Battle/Relics/RelicProjectileEffects.h"
 #include "Battle/Skills/SkillStrikes.h"
-#include "Battle/Units/BattleEnemyRegistry.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Graphics/SpriteView.h"
 
@@ -76,4 +75,4 @@ void OnCast(const SkillCast& cast) {
 
 }  // namespace
 
-const ActiveSkill SkillCasts::AcidVenom = {.Cast = OnCast, .Affects = BattleEnemyQueries::IsShotTarget};
+const ActiveSkill SkillCasts::AcidVenom = {.Cast = OnCast};

@@ -1,4 +1,5 @@
-// A kiss that wins over the letters in a small circle: for a while they fight for the player. Word bosses are immune.
+// A kiss that charms everybody in a small circle for a while, only word bosses are immune. Charmed letters fight for the
+// player; the player's weapons spare whoever is charmed, crystals too.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/SpriteTints.h"
@@ -69,8 +70,6 @@ private:
     FramePlayer _beat{8.0f};
 };
 
-bool CanBeCharmed(const BattleUnit& unit) { return unit.IsMonster(); }
-
 void Charm(const SkillCast& cast, float radius) {
     Hit.Play(cast.Point, {.width = 2.1f * radius});
     SkillAudio::PlayCharmKissHit();
@@ -79,8 +78,8 @@ void Charm(const SkillCast& cast, float radius) {
         if (unit->IsBoss()) {
             AgentDebugLog::Write("C1", "SkillController.DoCharmKiss", "charm_skip_boss",
                                  JsonWriter().BeginObject().Member("boss", unit->Node().Name()).EndObject().Text());
+            continue;
         }
-        if (!CanBeCharmed(*unit)) continue;
         SkillStrikes::StatusOf(*unit).SetCharmed(seconds);
         UnitEffect::Apply<CharmedEffect>(&unit->Node(), "CharmKissCharmed", seconds, UnitEffect::Renew::KeepLonger);
     }
@@ -95,4 +94,4 @@ void OnCast(const SkillCast& cast) {
 
 }  // namespace
 
-const ActiveSkill SkillCasts::CharmKiss = {.Cast = OnCast, .Affects = CanBeCharmed};
+const ActiveSkill SkillCasts::CharmKiss = {.Cast = OnCast};

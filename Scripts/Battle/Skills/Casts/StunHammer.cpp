@@ -3,7 +3,6 @@
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Skills/SkillStrikes.h"
-#include "Battle/Units/BattleEnemyRegistry.h"
 #include "Battle/Units/MonsterCombatState.h"
 #include "Battle/Units/ProjectileLinecastHelper.h"
 
@@ -91,4 +90,4 @@ void OnCast(const SkillCast& cast) {
 
 }  // namespace
 
-const ActiveSkill SkillCasts::StunHammer = {.Cast = OnCast, .Affects = BattleEnemyQueries::IsShotTarget};
+const ActiveSkill SkillCasts::StunHammer = {.Cast = OnCast};
