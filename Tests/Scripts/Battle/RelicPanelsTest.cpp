@@ -173,21 +173,15 @@ TEST_F(RelicPanelsTest, ItemsAreUsedAndPutOnTheQuickBar) {
     game.Run(1.5);
     EXPECT_FALSE(Shows("ox"));
 
-    // Digits mean potions in the fight and in the backpack only.
+    // A digit uses its potion, whatever window is open, and closes the backpack.
     inventory->AssignToQuickBar(ItemType::SmallHpPotion, 2);
-    hero->health->TakeDamage(30.0f, DamageType::Spell, false);
-    hud->ShowUpgradePanel(2);
-    game.Press(Key::Digit3);
-    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 2);
-    game.Press(Key::Escape);
-    for (const auto reason : {BattleGameplayPause::LevelUpCeremony, BattleGameplayPause::TutorialCoach}) {
-        BattleGameplayPause::Push(reason);
-        game.Press(Key::Digit3);
-        BattleGameplayPause::Pop(reason);
-        EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 2) << reason;
-    }
+    game.Press(Key::I);
     game.Press(Key::Digit3);
     EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 1);
+    EXPECT_FALSE(hud->IsOpen(BattleGameplayPause::Backpack));
+    hud->ShowUpgradePanel(2);
+    game.Press(Key::Digit3);
+    EXPECT_EQ(inventory->GetCount(ItemType::SmallHpPotion), 0);
 }
 
 // Items that were used up before the backpack is first opened leave an empty slot before the others.
