@@ -112,13 +112,14 @@ Routine RunLevelUps::LevelUpCeremonyRoutine(int newLevel) {
     BlockUpgradePanelFor(LevelUpVfx::CeremonyDuration);
     while (Clock::RealNow() < _earliestPanel) co_await NextFrame();
 
-    _isCeremonyRunning = false;
-    BattleGameplayPause::Pop(BattleGameplayPause::LevelUpCeremony);
-    if (!_run->IsLive() || !_run->hud) {
+    // A player who has ended the run meanwhile chooses when the exploration goes on.
+    if (!_run->IsLive()) {
         _isCameraFocused = false;
         _run->EndFocus();
-        co_return;
+        co_await Until([this] { return _run->IsLive(); });
     }
+    _isCeremonyRunning = false;
+    BattleGameplayPause::Pop(BattleGameplayPause::LevelUpCeremony);
     _run->hud->ShowUpgradePanel(newLevel);
     Log("LevelUpCeremonyRoutine", "upgrade panel shown", data);
 }

@@ -245,6 +245,22 @@ TEST_F(WholeRunTest, LeavingDuringTheLastBossCeremonyIsAVictory) {
     EXPECT_FALSE(Scene::Find<WordBossBehaviour>());
 }
 
+TEST_F(WholeRunTest, ALevelLeftDuringItsCelebrationIsChosenWhenTheRunGoesOn) {
+    GameManager& run = GameManager::Instance();
+    run.RunTaskWordIds.resize(1);
+    MakeItCount();
+    BeatBoss();
+    run.RunExp = LevelProgression::GetExpNeededForLevel(1);
+    ASSERT_TRUE(_game->RunUntil([&] { return run.PlayerLevel == 2; }));
+    EXPECT_TRUE(_game->Tap("退出本局"));
+    EXPECT_TRUE(_game->Tap("结束本局"));
+    _game->Run(3.0);
+    EXPECT_FALSE(BattleHud::Instance()->IsUpgradePanelVisible());
+    EXPECT_TRUE(_game->Tap("继续探索"));
+    _game->Run(0.5);
+    EXPECT_TRUE(BattleHud::Instance()->IsUpgradePanelVisible());
+}
+
 TEST_F(WholeRunTest, AForcedExitPaysTheRunAndAsksForNoReview) {
     MakeItCount();
     IDataService& data = *DataServiceLocator::Data();
