@@ -174,7 +174,7 @@ Routine LetterMonsterBehaviour::BurstFollowUp(Ref<BattleUnit> player) {
     co_await Seconds(BurstDelay - PursuitSeconds);
     if (player && !IsDead()) Pursue(*player);
     co_await Seconds(PursuitSeconds);
-    if (!player || player->IsDead() || IsDead() || IsCharmAlly()) co_return;
+    if (!player || player->IsDead() || IsDead() || IsCharmAlly() || Status()->IsHeld()) co_return;
     if (!IsInReach(*player) || IsInvulnerable(*player)) co_return;
     if (player->TakeThreatDamage(BurstDamageMul * _letterStats.RollAttackDamage(_damage), DamageType::Physical,
                                  DamageElement::None, &Node())) {

@@ -167,6 +167,27 @@ TEST_F(FairFightTest, ASecondBlowFollowsItsTarget) {
     }
 }
 
+TEST_F(FairFightTest, AFrozenLetterStrikesNoSecondBlow) {
+    ArmedHero hero;
+    hero.health->SetMaxHp(1e6f);
+    hero.health->Heal(1e6f, true);
+    for (int i = 0; i < 20; ++i) {
+        auto& monster = MakeLetter('m', {1.5f, 0.0f});
+        const auto stay = [&] {
+            hero.node.SetPosition(Vector2(monster.Node().Position()) - Vector2{1.5f, 0.0f});
+            SceneFrame();
+        };
+        const float before = hero.health->Hp();
+        for (int step = 0; step < 100 && hero.health->Hp() >= before; ++step) stay();
+        const float afterBlow = hero.health->Hp();
+        monster.Status()->SetFrozen(1.0f);
+        for (int step = 0; step < 25; ++step) stay();
+        EXPECT_EQ(hero.health->Hp(), afterBlow);
+        monster.Node().Destroy();
+        Wait(1.2);
+    }
+}
+
 TEST_F(FairFightTest, SomeShotsMissTheLetterThatBendsThem) {
     ArmedHero hero({-10.0f, 0.0f});
     for (const auto& [tier, aside] : {std::pair(0, 0.7f), std::pair(3, 0.1f)}) {
