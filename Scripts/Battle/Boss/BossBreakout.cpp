@@ -51,21 +51,23 @@ void BossBreakout::Watch(BattleUnit& target, float distance, bool isInReach, boo
     if (_stuckTimer < StuckTriggerSec) return;
 
     _isCharging = true;
+    _target = target;
     _chargeTimer = _stuckTimer = 0.0f;
     _direction = (place - _boss.Place()).NormalizedOr({1.0f, 0.0f});
     _boss.CutOffLunge();
     _boss.ResetNavigation();
 }
 
-void BossBreakout::StepCharge(BattleUnit& target) {
+void BossBreakout::StepCharge() {
+    if (!_target || _target->IsDead()) return CutOff();
     _chargeTimer += Clock::FixedDelta;
-    const Vector2 place = target.Node().Position();
+    const Vector2 place = _target->Node().Position();
     _direction = (place - _boss.Place()).NormalizedOr(_direction, 0.001f);
     const float ground = std::max(_boss.GroundSpeedMul(), SlowestGround);
     MoveBy(_direction * (_boss.MoveSpeed() * SpeedMul * Clock::FixedDelta * ground));
     // After its time it hits in any case: the target was too near for the boss to get past.
-    if (Distance(_boss.Place(), place) <= HitDistance || _boss.IsTouching(target) || _chargeTimer >= ChargeSec) {
-        Hit(target);
+    if (Distance(_boss.Place(), place) <= HitDistance || _boss.IsTouching(*_target) || _chargeTimer >= ChargeSec) {
+        Hit(*_target);
     }
 }
 

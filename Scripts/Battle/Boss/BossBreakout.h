@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Engine/Base/Math.h"
+#include "Engine/Scene/Ref.h"
 
 class BattleUnit;
 class WordBossBehaviour;
@@ -11,7 +12,8 @@ public:
     explicit BossBreakout(WordBossBehaviour& boss) : _boss(boss) {}
 
     bool IsCharging() const { return _isCharging; }
-    void StepCharge(BattleUnit& target);
+    void StepCharge();
+    void CutOff() { _isCharging = false; }
     // Once a step while it doesn't charge: notices when the boss is stuck.
     void Watch(BattleUnit& target, float distance, bool isInReach, bool isBlocked);
 
@@ -24,4 +26,5 @@ private:
     bool _isCharging = false;
     float _chargeTimer = 0.0f, _stuckTimer = 0.0f, _cooldown = 0.0f;  // seconds
     Vector2 _direction{1.0f, 0.0f};
+    Ref<BattleUnit> _target;
 };

@@ -103,9 +103,9 @@ void BossShooter::ShootOne(BattleUnit& target, Vector2 direction, float damageMu
 
 // Before the boss's letters, or closer when there is rock.
 Vector2 BossShooter::Muzzle(Vector2 direction) const {
-    const float halfWidth = _boss.HalfWidth();
+    const float edge = _boss.ExtentTowards(direction);
     const BattleMap* map = _boss.Map();
-    for (const float offset : {Math::Clamp(halfWidth + 0.45f, 0.7f, 6.5f), std::max(0.55f, halfWidth * 0.55f)}) {
+    for (const float offset : {Math::Clamp(edge + 0.45f, 0.7f, 6.5f), std::max(0.55f, edge * 0.55f)}) {
         const Vector2 place = _boss.Place() + direction * offset;
         if (!map || map->IsWalkableForMovement(place)) return place;
     }

@@ -100,8 +100,7 @@ void WordBossBehaviour::SetUpStats(int vocabLevel) {
 }
 
 void WordBossBehaviour::BuildBody() {
-    const float wordWidth =
-        LetterMonsterArt::EstimateBossWordWidth(MonsterProjectileArt::CountWordLetters(_entry.English));
+    const float wordWidth = LetterMonsterArt::EstimateBossWordWidth(_entry.English);
     _hitbox = Node().Add<BoxCollider>();
     _hitbox->SetSize({std::max(SmallestHitboxWidth, wordWidth), HitboxHeight});
     Node().Add<PhysicsBody>();
@@ -194,12 +193,20 @@ void WordBossBehaviour::AlertFromAlly(Vector2 /*threat*/) {
 void WordBossBehaviour::OnFixedStep() {
     if (_isDead || !_player || BattleGameplayPause::IsFrozen()) return;
     if (_regenShare > 0.0f && !Status()->IsFrozen()) HealByMaxHpFraction(_regenShare * Clock::FixedDelta);
-    if (Status()->IsHeld()) _recoilVelocity = {};
+    if (Status()->IsHeld()) {
+        _recoilVelocity = {};
+        _lunge.CutOff();
+        _breakout.CutOff();
+    }
     if (Status()->IsLocomotionFrozen()) return;
 
     BattleUnit* target = FindTarget();
-    if (target) Fight(*target);
-    else if (_lunge.IsRunning()) _lunge.Step();  // the target is dead: the letters still return
+    if (target) {
+        Fight(*target);
+    } else {
+        _breakout.CutOff();
+        _lunge.Step();  // the letters return from a target that they have killed
+    }
     DriftWithRecoil((target ? target : _player.Get())->Node().Position());
 }
 
@@ -218,7 +225,7 @@ void WordBossBehaviour::Fight(BattleUnit& target) {
     const float distance = Distance(Place(), target.Node().Position());
     _stunCooldown = std::max(0.0f, _stunCooldown - Clock::FixedDelta);
     if (_dash.TryDash(target, distance)) return;
-    if (_breakout.IsCharging()) return _breakout.StepCharge(target);
+    if (_breakout.IsCharging()) return _breakout.StepCharge();
     if (_isRanged) return FightFromAfar(target, distance);
     FightHandToHand(target, distance);
 }
@@ -274,8 +281,6 @@ void WordBossBehaviour::DriftWithRecoil(Vector2 toward) {
 }
 
 // --- For its ways of fighting ---
-
-float WordBossBehaviour::HalfWidth() const { return _hitbox ? _hitbox->Size().x / 2.0f : 1.0f; }
 
 float WordBossBehaviour::ExtentTowards(Vector2 direction) const {
     const Vector2 half = _hitbox ? _hitbox->Size() / 2.0f : Vector2{1.0f, 1.0f};

@@ -55,7 +55,6 @@ public:
     SceneNode& VisualRoot() const { return *_visualRoot; }
     Vector2 Place() const { return Node().Position(); }
     float ExtentTowards(Vector2 direction) const;  // from its middle to its edge
-    float HalfWidth() const;
     float MoveSpeed() const { return _moveSpeed; }
     float GroundSpeedMul() const;
     float MeleeCooldown() const { return _meleeCooldown; }

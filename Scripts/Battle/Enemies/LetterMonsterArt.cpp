@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "Battle/Units/UnitBody.h"
 #include "Core/Letters.h"
 #include "Engine/Base/Colors.h"
@@ -31,6 +33,14 @@ void AddHalo(SceneNode& letter) {
     Pictures::FitWorldWidth(halo, HaloWidth);
 }
 
+bool TakesRoom(char character) { return character == ' ' || Letters::Contains(character); }
+
+// From the middle of the first letter to that of the last.
+float LetterRowLength(std::string_view word) {
+    const auto places = std::ranges::count_if(word, TakesRoom);
+    return BossLetterSpacing * static_cast<float>(std::max<int64_t>(places - 1, 0));
+}
+
 }  // namespace
 
 namespace LetterMonsterArt {
@@ -56,10 +66,12 @@ void ApplyBodyRendererSorting(WorldView& body) { body.SetSortingOrder(DefaultLet
 
 SceneNode* BuildWordComposite(SceneNode& parent, std::string_view word, Color tint, bool useLowercaseSprites) {
     SceneNode& letters = SceneNode::Create(UnitBody::BossLettersName, &parent);
+    float next = 0.0f;
     for (const char character : word) {
+        const float x = next;
+        if (TakesRoom(character)) next += BossLetterSpacing;
         const SpritePtr sprite = LoadLetterSprite(character, !useLowercaseSprites);
         if (!sprite) continue;
-        const float x = BossLetterSpacing * static_cast<float>(letters.ChildCount());
         SceneNode& letter = SceneNode::Create(fmt::format("Letter_{}", Letters::Lower(character)), &letters);
         letter.SetLocalPosition(Vector2{x, 0.0f});
         auto& view = letter.Add<SpriteView>();
@@ -73,12 +85,10 @@ SceneNode* BuildWordComposite(SceneNode& parent, std::string_view word, Color ti
         letters.Destroy();
         return nullptr;
     }
-    letters.SetLocalPosition(Vector2{-BossLetterSpacing * static_cast<float>(letters.ChildCount() - 1) * 0.5f, 0.0f});
+    letters.SetLocalPosition(Vector2{-0.5f * LetterRowLength(word), 0.0f});
     return &letters;
 }
 
-float EstimateBossWordWidth(int letterCount) {
-    return BossLetterWorldWidth + BossLetterSpacing * static_cast<float>(std::max(letterCount - 1, 0));
-}
+float EstimateBossWordWidth(std::string_view word) { return BossLetterWorldWidth + LetterRowLength(word); }
 
 }  // namespace LetterMonsterArt

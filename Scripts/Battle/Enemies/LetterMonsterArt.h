@@ -20,8 +20,9 @@ Color GetQualityTint(int tier, bool isRanged);
 Color GetQualityTintMesh(int tier, bool isRanged);  // for bodies without a picture
 void ApplyBodyRendererSorting(WorldView& body);
 
-// Lines a word up in letters, centred on the parent; characters that are no letters are left out. None without any.
+// Lines a word up in letters, centred on the parent. A space leaves the gap of a letter; other characters that are no
+// letters are left out. None without any letter.
 SceneNode* BuildWordComposite(SceneNode& parent, std::string_view word, Color tint, bool useLowercaseSprites);
-float EstimateBossWordWidth(int letterCount);
+float EstimateBossWordWidth(std::string_view word);
 
 }  // namespace LetterMonsterArt

@@ -40,6 +40,12 @@ void Show(SceneNode& shot, const SpritePtr& sprite, float worldWidth, Color tint
 
 char LowerLetter(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }
 
+int CountWordLetters(std::string_view word) {
+    int letters = 0;
+    for (const char32_t character : Text::Characters(word)) letters += Text::IsLetter(character);
+    return std::max(1, letters);
+}
+
 }  // namespace
 
 void MonsterProjectileArt::ApplyVisual(SceneNode& shot, char letter, float worldWidth) {
@@ -59,12 +65,6 @@ char MonsterProjectileArt::ResolveFirstLetter(std::string_view word) {
         if (letter >= 'a' && letter <= 'z') return letter;
     }
     return 'a';
-}
-
-int MonsterProjectileArt::CountWordLetters(std::string_view word) {
-    int letters = 0;
-    for (const char32_t character : Text::Characters(word)) letters += Text::IsLetter(character);
-    return std::max(1, letters);
 }
 
 float MonsterProjectileArt::ResolveBossProjectileWidth(std::string_view word) {

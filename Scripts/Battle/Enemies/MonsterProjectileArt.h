@@ -17,7 +17,6 @@ void ApplyVisual(SceneNode& shot, char letter, float worldWidth);
 void ApplyBossVisual(SceneNode& shot, char letter, Vector2 flightDir, std::string_view bossWord);
 
 char ResolveFirstLetter(std::string_view word);  // lower case; a without any
-int CountWordLetters(std::string_view word);     // at least 1
 float ResolveBossProjectileWidth(std::string_view word);
 Color ResolveBossProjectileTint(char letter);  // every letter has a hue of its own
 

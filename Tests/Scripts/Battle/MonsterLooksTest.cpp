@@ -80,8 +80,14 @@ TEST_F(MonsterLooks, BossesAreWordsOfLetters) {
     EXPECT_NEAR(letters->Child(2).Position().x, 0.88f, 1e-5f);
     EXPECT_NEAR(letters->Child(1).Get<SpriteView>()->WorldBounds().Size().x, 1.2f, 1e-5f);
     EXPECT_FALSE(LetterMonsterArt::BuildWordComposite(parent, "42", Color::White, true));
-    EXPECT_FLOAT_EQ(LetterMonsterArt::EstimateBossWordWidth(5), 4.72f);
-    EXPECT_FLOAT_EQ(LetterMonsterArt::EstimateBossWordWidth(0), 1.2f);
+    EXPECT_FLOAT_EQ(LetterMonsterArt::EstimateBossWordWidth("apple"), 4.72f);
+    EXPECT_FLOAT_EQ(LetterMonsterArt::EstimateBossWordWidth("42"), 1.2f);
+
+    letters = LetterMonsterArt::BuildWordComposite(parent, "go up", Color::White, true);
+    ASSERT_EQ(letters->ChildCount(), 4);
+    EXPECT_NEAR(letters->Child(2).Position().x - letters->Child(1).Position().x, 2.0f * 0.88f, 1e-5f);
+    EXPECT_NEAR(letters->Child(3).Position().x, 2.0f * 0.88f, 1e-5f) << "centred with its gap";
+    EXPECT_FLOAT_EQ(LetterMonsterArt::EstimateBossWordWidth("go up"), 4.72f);
 }
 
 TEST_F(MonsterLooks, BodiesWalkWithTheirUnit) {

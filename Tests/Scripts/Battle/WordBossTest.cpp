@@ -21,6 +21,27 @@ protected:
         player = &TestUnit::Create(BattleUnit::Kind::Player, {}, 1e6f);
         player->Node().SetTag("Player");
     }
+    static BattleMap& MakeCave() {
+        BattleMap& map = SceneNode::Create("BattleMap").Add<BattleMap>();
+        const RoutineHandle making = map.Start(map.GenerateWithProgress(nullptr));
+        while (making.IsRunning()) SceneFrame();
+        BattleMapCache::SetCurrent(&map);
+        return map;
+    }
+    // A shooting boss with its back to a wall; the target stands before it.
+    static WordBossBehaviour& MakeCorneredBoss(const BattleMap& map, BattleUnit& target) {
+        Vector2 place, away;
+        do {
+            place = map.SamplePointFromWalkable();
+            away = Math::DirectionOf(Random::Range(0.0f, 360.0f));
+        } while (map.IsWalkableForMovement(place + away * 0.3f) ||
+                 !WalkSlide().IsSegmentClear(&map, place, place - away * 5.0f));
+        target.Node().SetPosition(place - away * 5.0f);
+        return MakeBoss("nut", PartOfSpeech::Noun, place);
+    }
+    static void WaitForAttack(const WordBossBehaviour& boss) {
+        for (int i = 0; i < 50 && !boss.IsBusyMoving(); ++i) SceneFrame();
+    }
 
     TestUnit* player;
 };
@@ -120,23 +141,57 @@ TEST_F(WordBossTest, StandsStillWhileItsFuseBurns) {
 }
 
 TEST_F(WordBossTest, AShooterWithItsBackToTheRockBreaksOut) {
-    BattleMap& map = SceneNode::Create("BattleMap").Add<BattleMap>();
-    const RoutineHandle making = map.Start(map.GenerateWithProgress(nullptr));
-    while (making.IsRunning()) SceneFrame();
-    BattleMapCache::SetCurrent(&map);
+    const BattleMap& map = MakeCave();
     for (int fight = 0; fight < 10; ++fight) {
-        Vector2 place, away;
-        do {
-            place = map.SamplePointFromWalkable();
-            away = Math::DirectionOf(Random::Range(0.0f, 360.0f));
-        } while (map.IsWalkableForMovement(place + away * 0.3f) ||
-                 !WalkSlide().IsSegmentClear(&map, place, place - away * 5.0f));
-        player->Node().SetPosition(place - away * 5.0f);
-        auto& boss = MakeBoss("nut", PartOfSpeech::Noun, place);
-        for (int i = 0; i < 50 && !boss.IsBusyMoving(); ++i) SceneFrame();
+        auto& boss = MakeCorneredBoss(map, *player);
+        const Vector2 place = boss.Place();
+        WaitForAttack(boss);
         EXPECT_TRUE(boss.IsBusyMoving() || Distance(boss.Place(), place) > 2.0f) << "it stands in its corner";
         boss.Node().Destroy();
     }
+}
+
+TEST_F(WordBossTest, AStunOrAFreezeEndsItsBiteAndItsCharge) {
+    const BattleMap& map = MakeCave();
+    for (int fight = 0; fight < 8; ++fight) {
+        auto& boss = fight % 2 == 0 ? MakeCorneredBoss(map, *player)
+                                    : MakeBoss("put", PartOfSpeech::Verb, player->Node().Position() + Vector2{2, 0});
+        WaitForAttack(boss);
+        const int hits = player->hits;
+        if (fight < 4) boss.Status()->SetStunned(1.0f);
+        else boss.Status()->SetFrozen(1.0f);
+        player->Node().SetPosition(boss.Place() + Vector2{40, 0});
+        Wait(1.0);
+        EXPECT_EQ(player->hits, hits) << fight;
+        boss.Node().Destroy();
+        SceneFrame();
+    }
+}
+
+TEST_F(WordBossTest, AChargeEndsWhenItsTargetDies) {
+    const BattleMap& map = MakeCave();
+    for (int fight = 0; fight < 5; ++fight) {
+        auto& turret = TestUnit::Create(BattleUnit::Kind::Turret, {});
+        BattlePlayerSideThreatQueries::RegisterTurret(&turret);
+        auto& boss = MakeCorneredBoss(map, turret);
+        player->Node().SetPosition(boss.Place() + Vector2{40, 0});
+        WaitForAttack(boss);
+        turret.hp = 0.0f;
+        Wait(0.5);
+        EXPECT_EQ(player->hits, 0);
+        boss.Node().Destroy();
+        turret.Node().Destroy();
+        SceneFrame();
+    }
+}
+
+TEST_F(WordBossTest, ALongWordHitsWhoStandsAboveIt) {
+    const auto& boss = MakeBoss("restaurant", PartOfSpeech::Noun, {});
+    for (int i = 0; i < 100; ++i) {
+        player->Node().SetPosition(boss.Place() + Vector2{0, 2});
+        SceneFrame();
+    }
+    EXPECT_GE(player->hits, 2);
 }
 
 TEST_F(WordBossTest, ItsLettersReturnAfterKillingTheTarget) {
