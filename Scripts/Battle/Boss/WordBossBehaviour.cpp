@@ -9,7 +9,6 @@
 #include "Battle/Enemies/MonsterHitPlayer.h"
 #include "Battle/Enemies/MonsterMoveGait.h"
 #include "Battle/Enemies/MonsterMoveSquashVisual.h"
-#include "Battle/Enemies/MonsterProjectileArt.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
 #include "Battle/Feedback/FloatingDamageNumber.h"
 #include "Battle/Feedback/FloatingLabel.h"
