@@ -32,17 +32,17 @@ void TellThatNothingCanBeDrawn() {
                         BattleHudFontProvider::Get());
 }
 
-// Scenes hold nothing but their camera: their controllers build the rest.
+// Every scene starts with nothing but a camera; its controller builds the rest.
 void BuildCamera() {
     SceneNode& node = SceneNode::Create("Main Camera");
     node.SetPosition(Vector3{0.0f, 0.0f, -10.0f});
     node.Add<Camera>();
 }
 
-// One game at a time may change what lies in the data folder.
+// Two running games would overwrite each other's save, so only the first one gets past this.
 bool IsOnlyOne() {
     if (!Files::TryHold(Files::Join(Folders::PersistentData(), "game.lock"))) return false;
-    // Half-written files of a game that was killed.
+    // A game that was killed while it wrote leaves files of this kind.
     for (const std::string& path : Files::ListRecursively(Folders::PersistentData(), "*.new")) Files::Delete(path);
     return true;
 }

@@ -15,7 +15,7 @@ struct Pause {
 };
 ProcessState<Pause> s_pause;
 
-// Written even when nothing changed, so that a stray write to the clock never lasts.
+// Sets the clock even when nothing has changed here: other code may have changed its speed meanwhile.
 void ApplyTimeScale() { Clock::SetScale(IsFrozen() ? 0.0f : s_pause->slowMoScale); }
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 namespace BattleGameplayPause {
 
-// Bits, not counters: a feature that nests counts for itself.
+// One bit each: pushed twice and popped once, a reason is gone.
 enum Reason : uint32_t {
     None = 0,
     UpgradePanel = 1,
@@ -35,7 +35,7 @@ bool ShouldAbortSkillAim();
 void Push(uint32_t reasons);
 void Pop(uint32_t reasons);
 
-void SetSlowMo(float scale);  // 0.05..1; never lifts a pause
+void SetSlowMo(float scale);  // 0.05..1; has no effect while a reason is set
 void ClearSlowMo();
 
 // Lifts everything. `reason` names the caller in the log.

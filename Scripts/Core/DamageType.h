@@ -1,4 +1,4 @@
-// What a hit consists of: defence softens the one, resist the other.
+// Defence reduces physical damage, resist reduces spell damage.
 #pragma once
 
 enum class DamageType { Physical = 0, Spell = 1 };

@@ -22,7 +22,7 @@ struct SessionLog {
     int writeFailCount = 0;
     std::string waiting;  // records for the next write
 
-    ~SessionLog() { WriteWaiting(); }  // the game ends
+    ~SessionLog() { WriteWaiting(); }
     void WriteWaiting();
     void AppendTo(const std::string& path);
 };
@@ -35,7 +35,7 @@ std::string Open(const std::string& folder, const std::string& prefix, const std
     if (!Files::CreateFolder(folder, &error) || !Files::Append(path, header, &error)) return "";
     const std::vector<std::string> logs = Files::List(folder, prefix + "*.log");  // their names sort by time
     for (size_t i = 0; i + KeptLogs < logs.size(); ++i) {
-        if (logs[i] != path) Files::Delete(logs[i]);  // the clock may have been set back
+        if (logs[i] != path) Files::Delete(logs[i]);  // with the clock set back, the new log sorts among the old ones
     }
     return path;
 }
@@ -81,8 +81,8 @@ void SessionLog::WriteWaiting() {
     waiting.clear();
 }
 
-// Handed to the system without waiting for the device: that is enough to survive a crash of the game, and the
-// heartbeat must never hold up a frame.
+// Doesn't wait for an fsync, which would hold up a frame at every heartbeat. What is written survives a crash of the
+// game all the same, though not a power cut.
 void SessionLog::AppendTo(const std::string& path) {
     if (path.empty()) return;
     std::string error;

@@ -8,21 +8,22 @@
 
 namespace DebugSessionLog {
 
-// `family` tells which concern a record belongs to; `dataJson` is JSON text and goes in as it stands. Three families are
-// about moments in which a game once froze, and reach the engine's log as well: "FZ1" the panels that pause a battle
-// (level-ups, spelling challenges), "FZ2" the way from the start into the menu, "FZ3" a clock that stands still.
+// `family` groups the records of one feature; `dataJson` is JSON text, written without any check. Three families record
+// moments in which a game once froze, and are copied to the engine's log: "FZ1" the panels that pause a battle
+// (level-ups, spelling challenges), "FZ2" the steps from the program's start to the menu, "FZ3" a game clock that
+// stands still.
 void Write(std::string_view family, std::string_view location, std::string_view message,
            std::string_view dataJson = {});
 
-// For what dozens of units may do in one frame: costs no file access, but goes along with the next Write, which the
-// watchdog's heartbeat is at the latest. Only a crash within that second loses it.
+// For records that dozens of units may make in one frame: kept in memory until the next Write, which comes with the
+// watchdog's heartbeat within a second. A crash before that loses them.
 void Note(std::string_view family, std::string_view location, std::string_view message, std::string_view dataJson = {});
 
 const std::string& PrimaryLogFile();  // empty until the first record, or when it could not be made
 
 }  // namespace DebugSessionLog
 
-// How battle code writes to it.
+// The name that battle code uses for DebugSessionLog.
 namespace AgentDebugLog {
 
 inline void Write(std::string_view family, std::string_view location, std::string_view message,

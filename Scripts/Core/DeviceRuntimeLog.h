@@ -8,7 +8,7 @@ namespace DeviceRuntimeLog {
 
 void Warn(std::string_view tag, std::string_view message, std::string_view detail = {});
 void Error(std::string_view tag, std::string_view message, std::string_view detail = {});
-// Something failed with this reason. Without a message the reason stands in for it.
+// Logs an error with its reason; without a message the reason is the message.
 void Exception(std::string_view tag, std::string_view reason, std::string_view message = {});
 
 }  // namespace DeviceRuntimeLog

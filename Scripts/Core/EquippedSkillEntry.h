@@ -1,4 +1,4 @@
-// A skill slot as it travels between screens and battle; no skill = an empty slot.
+// One skill slot: the loadout hands these to the battle, and the battle to its screens. SkillId 0 = an empty slot.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Heals a game clock that stands still although nobody asked for a pause, and notes a heartbeat each second, so that a
-// frozen game on somebody's phone can be understood later.
+// Restarts a game clock that stands still although no pause reason is set. Writes a heartbeat to the session log each
+// second, from which a freeze on somebody's phone can be understood later.
 #pragma once
 
 #include "Engine/Scene/Component.h"
@@ -15,5 +15,5 @@ private:
     void WriteHeartbeat();
 
     double _nextLog = 0.0;            // real time
-    double _orphanPauseSince = -1.0;  // real time; negative = the clock is as it should be
+    double _orphanPauseSince = -1.0;  // real time since which the clock stands still without a reason; −1 = it doesn't
 };

@@ -1,5 +1,5 @@
-// What battle features tell each other without knowing each other. Handlers run inside the raise, in the order in
-// which they joined; nothing is remembered for those who come later.
+// Events by which battle features hear of each other without including each other. Handlers run inside the Raise call,
+// in the order in which they were added. Who adds one later doesn't get earlier events.
 #pragma once
 
 #include "Engine/Base/Event.h"

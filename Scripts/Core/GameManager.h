@@ -1,4 +1,4 @@
-// What one screen hands to the next: the chosen book, the loadout's picks and, while a battle runs, its counters.
+// State that one screen hands to the next: the chosen book, the loadout's picks and, during a battle, its counters.
 // Lives as long as the program and is never saved.
 #pragma once
 
@@ -21,7 +21,7 @@ struct StarterItemStack {
 // One relic chosen on the loadout screen.
 struct PrepRelicPick {
     std::string English;
-    int WordId = 0;  // below 0 without a dictionary word
+    int WordId = 0;  // below 0 when no book has the word
     int VocabId = 0;
     bool IsStarterKey = false;  // a starter relic whose permanent tier is kept under its English
 };
@@ -30,17 +30,17 @@ class GameManager {
 public:
     static GameManager& Instance();
 
-    // The book. Kept across runs.
+    // --- Kept across runs ---
     int CurrentVocabId = 0;
     bool PendingOpenRunLoadout = false;  // the menu reopens the loadout when it starts
     int InitialSkillSlots = 1;
 
-    // The run.
-    bool IsRunLive = false;                 // until its end; free exploration after a victory makes it live again
-    std::vector<int> RunTaskWordIds;        // none without a run
-    int CurrentTaskIndex = 0;               // the number of tasks once all are done
-    std::vector<int> RunVerifiedWordIds;    // mastered by spelling them before the departure
-    std::vector<int> BossCompletedWordIds;  // in the order in which they fell
+    // --- Reset with every run ---
+    bool IsRunLive = false;                 // false once it has ended; exploring on after a victory sets it again
+    std::vector<int> RunTaskWordIds;        // empty outside of a run
+    int CurrentTaskIndex = 0;               // equals the number of tasks once all are done
+    std::vector<int> RunVerifiedWordIds;    // mastered by spelling them on the load screen
+    std::vector<int> BossCompletedWordIds;  // words whose boss was beaten, in that order
     std::vector<int> RunWrongWordIds;       // misspelled
     std::vector<int> EquippedRelicWordIds;
     int EquippedRelicSourceVocabId = 0;
@@ -58,7 +58,7 @@ public:
     int RunExp = 0;
     std::set<SkillId> RunSessionUnlockedSkills;
 
-    // What was unlocked on the loadout screen since the last run.
+    // Unlocked on the loadout screen since the last run, for the next run only.
     std::set<SkillId> PrepSessionUnlockedSkills;
     int PrepSessionSkillSlots = 0;
 

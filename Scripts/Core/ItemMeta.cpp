@@ -141,7 +141,7 @@ constexpr ItemMeta::Item Unknown{
 }  // namespace
 
 const ItemMeta::Item& ItemMeta::Of(ItemType type) {
-    const auto index = static_cast<size_t>(type);  // huge for a negative one
+    const auto index = static_cast<size_t>(type);  // a negative type becomes a huge index
     return index < std::size(Items) ? Items[index] : Unknown;
 }
 

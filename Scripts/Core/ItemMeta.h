@@ -1,4 +1,4 @@
-// The items: one row for each tells what it is called, what it does, costs and looks like. What happens when one is used:
+// The table of items: name, prices, texts and pictures. What happens when one is used stands in
 // Battle/Player/PlayerPotionEffects.
 #pragma once
 
@@ -8,7 +8,7 @@
 
 #include "Core/ItemType.h"
 
-// Which red, the interface's palette tells (UI/ItemUiIcon).
+// UI/ItemUiIcon gives each its exact shade from the interface's palette.
 enum class ItemColor { White, Red, DarkRed, Ice, Blue, Orange, Yellow, Violet, Gold, Green };
 
 namespace ItemMeta {
@@ -18,38 +18,38 @@ inline constexpr int GoldBagAmount = 50;  // run gold in a gold bag
 struct Item {
     ItemType type;
     const char* name;
-    int gold = 0, diamonds = 0;          // in the teacher's shop and in the menu's; -1 = never sold
-    float seconds = -1.0f;               // that it lasts; 0 = it acts at once, and a row has to say so
-    float heals = 0.0f;                  // share of the largest hit points, little by little
-    const char* shortText = nullptr;     // for the shops; none = it heals, and tells its numbers
-    const char* backpackText = nullptr;  // in more words; none = the short text
+    int gold = 0, diamonds = 0;          // prices in the teacher's shop and in the menu's shop; -1 = never sold
+    float seconds = -1.0f;               // how long its effect lasts; 0 = it acts at once. Every row has to set it
+    float heals = 0.0f;                  // share of the largest hit points that it heals over its duration
+    const char* shortText = nullptr;     // in the shops; null = a text made of `seconds` and `heals`
+    const char* backpackText = nullptr;  // longer, in the backpack; null = the short text
     const char* picture = "";            // in Resources/Art/Items/Consumables; "" = a plain shape in its colour
-    float pictureScale = 0.55f;          // as it lies in the cave
+    float pictureScale = 0.55f;          // on the ground
     ItemColor color = ItemColor::White;
-    int markerPlace = 0;  // from left to right over the player's head, while it works
+    int markerPlace = 0;  // of its marker among those over the player's head, from the left
 };
-const Item& Of(ItemType type);  // a type that isn't there, as in a damaged save, is an unknown item
+const Item& Of(ItemType type);  // "未知道具" for a value without a row, as a damaged save may hold
 
 inline std::string GetName(ItemType type) { return Of(type).name; }
 std::string GetDesc(ItemType type);
 std::string GetBackpackDesc(ItemType type);
 std::string GetInventoryId(ItemType type);  // its key in the saved warehouse
 
-// All that can be carried, sold and dropped: everything but gold bags, which turn into gold when they are picked up.
+// All items that can be carried, sold and dropped. A gold bag can't: it turns into gold when it is picked up.
 const std::vector<ItemType>& AllButGold();
 
 }  // namespace ItemMeta
 
 namespace ConsumableBuffRules {
 
-// Seconds that the item's effect lasts with the player's duration bonus (a fraction); 0 for those that act at once.
+// Seconds that the item's effect lasts with the player's duration bonus (a fraction); 0 for an item that acts at once.
 float ScaledDuration(ItemType type, float durationPercent);
 
 }  // namespace ConsumableBuffRules
 
 namespace HpPotionHeal {
 
-// What to heal now, so that `elapsed` seconds after the first sip the fitting part of `total` is healed.
+// How much to heal now, so that `total` is spread evenly over `duration`, of which `elapsed` seconds have passed.
 float AdvanceChunk(float total, float duration, float elapsed, float healedSoFar);
 
 }  // namespace HpPotionHeal

@@ -1,4 +1,4 @@
-// A whole percentage that the player has chosen on this device.
+// A setting in whole percent, kept in this device's preferences.
 #pragma once
 
 #include "Engine/Base/Math.h"

@@ -1,4 +1,4 @@
-// How the player's duration bonus stretches everything that lasts for a while: potions, mines, black holes, turrets.
+// How the player's duration bonus prolongs potions, mines, black holes and turrets.
 #pragma once
 
 #include <algorithm>
@@ -10,7 +10,7 @@ inline float Scale(float baseSeconds, float durationPercent) {
     return baseSeconds > 0.0f ? baseSeconds * std::max(1.0f, 1.0f + durationPercent) : 0.0f;
 }
 
-// For an effect that is renewed while it still runs.
+// The seconds left of an effect that is used again before it has ended.
 inline float ExtendRemain(float remainingSeconds, float addSeconds) {
     return std::max(0.0f, remainingSeconds) + std::max(0.0f, addSeconds);
 }

@@ -1,5 +1,5 @@
-// What it costs to raise a relic word's permanent tier, and what a run's relics pay towards it. Prices are fragments of
-// that word.
+// What it costs to raise a relic word's permanent tier, and how much of it a run's relics bring. Both are counted in
+// fragments of that word.
 #pragma once
 
 #include <array>

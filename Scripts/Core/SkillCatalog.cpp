@@ -146,7 +146,7 @@ std::vector<SkillStatLine> SkillCatalog::GetStatLines(SkillId id, int level, con
             return {{"生命", SummonRules::PetMaxHpMulOfOwner, "x", 1},
                     {"撕咬范围", SummonRules::ResolvePetBiteAoERadius(level), "u", 2},
                     {"吸血", SummonRules::ResolvePetLifestealFraction(level) * 100.0f, "%", 0}};
-#define AURA_SKILL(name, ...) case name:  // above
+#define AURA_SKILL(name, ...) case name:  // auras have returned above
 #include "Core/Skills.def"
         case None:
         case MarkReturn: return {};

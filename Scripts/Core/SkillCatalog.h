@@ -1,5 +1,5 @@
-// The fixed table of the game's skills and what hangs on it alone: which of them everybody owns, what the others cost,
-// which can be taken along from the start, and the numbers on their cards. Whether a player may use one also depends on the save: Data/SkillUnlocks.h.
+// The table of all skills, which of them everybody owns, what the others cost, which can be equipped before a run, and
+// the numbers on their cards. Whether a player may use one depends on the save as well: Data/SkillUnlocks.h.
 #pragma once
 
 #include <string>
@@ -15,17 +15,17 @@ enum class SkillAimMode { None = 0, Direction = 1, GroundPoint = 2 };
 struct SkillDefinition {
     SkillId Id = SkillId::None;
     std::string DisplayName;
-    float MpCost = 0.0f;           // as in the table: SkillLoadout tells what a cast really costs
+    float MpCost = 0.0f;           // before levels and auras, which SkillLoadout adds
     float BaseCooldownSec = 0.0f;  // likewise
-    bool IsPassiveAura = false;    // never cast: works while equipped
+    bool IsPassiveAura = false;    // works while it is equipped, and can't be cast
     SkillAimMode AimMode = SkillAimMode::None;
     SkillCategory Category = SkillCategory::Unknown;
     int DiamondPrice = 0;  // 0 = everybody owns it
     std::string Description;
-    bool IsImplemented = true;  // false in the stand-in for a skill that the table doesn't know
+    bool IsImplemented = true;  // false only for what GetOrDefault returns for an unknown id
 };
 
-// "爆炸半径 3.1u"
+// One line of a skill's card: "爆炸半径 3.1u".
 struct SkillStatLine {
     std::string Label;
     float Value = 0.0f;
@@ -42,20 +42,20 @@ inline constexpr int NotForSale = 99999;
 
 const std::vector<SkillDefinition>& AllSkillDefinitions();
 const SkillDefinition* TryGet(SkillId id);
-SkillDefinition GetOrDefault(SkillId id);  // an unknown one is named after its member or number
+SkillDefinition GetOrDefault(SkillId id);  // an unknown id gets its own name or number as a display name
 std::vector<SkillId> EnumerateImplementedSkillIds();
 
 bool IsMobility(SkillId id);
 bool IsDefaultUnlocked(SkillId id);
 bool CanPickAsInitialActiveSkill(SkillId id);
 
-// Diamonds. For good and for one run a skill costs the same.
+// Prices in diamonds. Unlocking a skill for one run costs as much as unlocking it for good.
 int GetUnlockDiamondCost(SkillId id);
 bool CanUnlockViaDiamond(SkillId id);
 inline int GetRunSkillUnlockCost(SkillId id) { return GetUnlockDiamondCost(id); }
 int GetRunSlotUnlockCost(int slotNumber);  // slots count from 1, and the first is free
 
-// The skill's numbers at a level, as cards and level-up offers show them: always the same lines in the same order.
+// The skill's numbers at a level, for cards and level-up offers. Every level has the same lines in the same order.
 std::vector<SkillStatLine> GetStatLines(SkillId id, int level, const SkillCaster& caster = {});
 
 }  // namespace SkillCatalog

@@ -1,4 +1,4 @@
-// What names a skill. Skills.def holds them all.
+// The ids of all skills, made from the rows of Skills.def.
 #pragma once
 
 enum class SkillId {

@@ -1,5 +1,5 @@
-// The passive aura skills: what they are worth at each of their levels, and a row for each that tells what stands on its
-// card and how one sees that it is on. Whom an aura concerns asks for it here. Names ending in Percent mean fractions.
+// The passive aura skills: their effect at each level, and a table of their cards and looks. The code that an aura
+// changes (stats, debuffs, cooldowns) calls these functions. Values called Percent are fractions.
 #pragma once
 
 #include <algorithm>
@@ -19,13 +19,13 @@ inline float ResolveAuraPulseInterval(int level) { return std::max(2.25f, 9.0f -
 
 struct Aura {
     SkillId id;
-    const char* label;  // of the number on its card
+    const char* label;  // stands before the number on its card
     float (*number)(int level);
     const char* unit;
     int precision;
     Color color;
-    float radius = 0.0f;  // at level 1, of the ring around the player; 0 = the player glows instead:
-    float glowSize = 1.5f, glowHeight = 0.0f;  // −1 at the feet, 1 at the crown
+    float radius = 0.0f;  // of the ring around the player at level 1; 0 = no ring, but a glow with these values:
+    float glowSize = 1.5f, glowHeight = 0.0f;  // height −1 = at the feet, 1 = at the top of the head
 };
 inline constexpr Aura Auras[] = {
     {.id = SkillId::CurseArmorBreak,
@@ -68,7 +68,7 @@ inline constexpr Aura Auras[] = {
      .glowHeight = -0.32f},
 };
 
-inline const Aura* Find(SkillId id) {  // none for skills that are cast
+inline const Aura* Find(SkillId id) {  // null for skills that are cast
     const auto aura = std::ranges::find(Auras, id, &Aura::id);
     return aura != std::end(Auras) ? aura : nullptr;
 }

@@ -1,12 +1,12 @@
-// What the skills do at each of their levels: reach, damage, how long it lasts. Casting, aiming and the cards that
-// describe a skill all read it here. Levels below 1 count as 1. Passive auras: SkillPassiveAuraDefs.h.
+// Reach, damage and duration of the skills at each level, for casting, aiming and the cards that describe them. Levels
+// below 1 count as 1. Passive auras: SkillPassiveAuraDefs.h.
 #pragma once
 
 #include <algorithm>
 
 #include "Engine/Base/Math.h"
 
-// What of the player's stats a skill depends on. As it stands: nobody's.
+// The player's stats that skills depend on. The defaults are for cards that are shown without a player.
 struct SkillCaster {
     float attack = 0.0f;
     float spell = 1.0f;  // multiplies damage
@@ -27,16 +27,16 @@ inline float Damage(const SkillCaster& caster, float attackShare, int level, flo
 
 }  // namespace SkillRules
 
-// Distances are world units, times seconds.
+// Distances are in world units, times in seconds.
 
 namespace PhaseDashRules {
 
-inline constexpr float InvulnGraceSec = 0.15f;  // after passing through monsters
+inline constexpr float InvulnGraceSec = 0.15f;  // by which invulnerability outlasts the time below
 
 inline float ResolveDashDistanceUnits(int level, float relicRangeMul) {
     return SkillRules::Reach(3.4375f, level, 0.1f, relicRangeMul);
 }
-inline float ResolveGhostSec(int level, float relicRangeMul) {  // in which monsters are no obstacle
+inline float ResolveGhostSec(int level, float relicRangeMul) {  // for so long the player can walk through monsters
     return SkillRules::Reach(0.25f, level, 0.1f, relicRangeMul);
 }
 inline float GetMpAtLevel(float baseMp, int level) {
@@ -156,13 +156,13 @@ inline float ResolveCharmDuration(int level) { return 14.0f * SkillRules::Growth
 
 }  // namespace CharmKissRules
 
-// What summons take over from the player is given as a share of the player's.
+// "Inherit" is the share of the player's own value that a summon gets.
 namespace SummonRules {
 
 inline int ResolveMinionMaxActive(int level) { return 3 + std::max(level - 1, 0); }
 inline float ResolveMinionInherit(int level) { return std::min(0.5f + 0.03f * SkillRules::Steps(level), 0.85f); }
 
-inline float ResolveTurretDuration(int level) { return 20.0f + 3.0f * SkillRules::Steps(level); }  // without bonus
+inline float ResolveTurretDuration(int level) { return 20.0f + 3.0f * SkillRules::Steps(level); }  // before the bonus
 inline float ResolveTurretInherit(int level) { return 0.45f * SkillRules::Growth(level, 0.15f); }
 inline float ResolveTurretMaxHp(int level) { return 500.0f * SkillRules::Growth(level, 0.1f); }
 inline float ResolveTurretDefMultiplier(int level) { return 3.0f * SkillRules::Growth(level, 0.1f); }

@@ -1,10 +1,10 @@
-// How bright the player wants the battle to be, on this device. What is already on screen keeps its brightness.
+// The battle's brightness, a setting of this device. A change applies to what is created after it.
 #pragma once
 
 namespace VisualSettings {
 
 int BrightnessPercent();  // 10..100
 void SetBrightnessPercent(int percent);
-float BrightnessMultiplier();  // 0.3..1.8: a tint that may exceed 1
+float BrightnessMultiplier();  // 0.3..1.8, to multiply colours with
 
 }  // namespace VisualSettings

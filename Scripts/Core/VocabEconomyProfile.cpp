@@ -9,7 +9,7 @@
 
 namespace {
 
-// One value for each level, from the first book's to the ninth's.
+// One value for each book, from the first to the ninth.
 constexpr std::array DifficultyLabels = {"新手", "简单", "普通", "困难", "专家", "大师", "王者", "巅峰", "传说"};
 constexpr std::array KDiff = {0.72f, 0.92f, 1.22f, 2.15f, 2.80f, 3.55f, 4.40f, 5.40f, 6.60f};
 constexpr std::array MonsterAtkMul = {0.92f, 0.98f, 1.05f, 1.15f, 1.20f, 1.26f, 1.32f, 1.38f, 1.45f};
@@ -36,7 +36,7 @@ constexpr float TierAmp[] = {1.00f, 1.08f, 1.16f, 1.28f};
 constexpr float TempRelicDropChance[] = {0.015f, 0.011f, 0.017f, 0.022f};
 constexpr int UnlockDiamondCostByVocabId[] = {0, 0, 0, 0, 0, 20000, 30000, 40000, 50000, 50000};
 
-// Later tasks of a run bring better monsters; ordinary ones keep their weight.
+// Factors on the weights above: later tasks of a run bring more monsters of the better tiers.
 constexpr TierWeights SecondTaskMul = {1.0f, 1.2f, 1.1f, 1.05f};
 constexpr TierWeights LaterTaskMul = {1.0f, 1.3f, 1.2f, 1.1f};
 

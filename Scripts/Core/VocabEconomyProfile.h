@@ -1,5 +1,5 @@
-// The balance that depends on how hard the chosen book is. A book's level is its id, 1 to 9; other levels count as the
-// nearest of them. Monster quality tiers run from 0 (ordinary) to 3 (chief).
+// The balance values that depend on the chosen book. A book's level is its id, 1 to 9; other levels are clamped to
+// that. Monster quality tiers run from 0 (ordinary) to 3 (chief).
 #pragma once
 
 namespace VocabEconomyProfile {
@@ -33,10 +33,11 @@ struct LetterBand {
 LetterBand GetTempRelicLetterBand(int qualityTier0to3);
 
 float GetCurrencyDropScale(int vocabLevel, float progress01);
-// The share of letters whose monsters appear, reached in full with a quarter of the book mastered.
+// From 0 to 1: more letters appear as monsters while the player learns, and all of them with a quarter of the book
+// mastered.
 float GetLetterUnlockT(float masteryProgress01);
 
-// Draws from the global generator. A low map risk turns the two best tiers into the next lower one.
+// Uses Random. With a low map risk the two best tiers become the next lower one.
 int RollQualityTier(int vocabLevel, int taskIndex0, float risk01);
 int ApplyMapRiskToQualityTier(int tier, float risk01);
 

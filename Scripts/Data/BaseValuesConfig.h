@@ -1,4 +1,4 @@
-// The balance's single numbers under the names that the formulas use.
+// The numbers of GameConfig under the names that the balance's formulas use.
 #pragma once
 
 #include "Data/GameConfig.h"

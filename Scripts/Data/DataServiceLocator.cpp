@@ -9,7 +9,7 @@ namespace {
 
 struct Services {
     std::unique_ptr<DictService> dict;
-    std::unique_ptr<IDataService> data;  // asks the dictionary, so it goes first
+    std::unique_ptr<IDataService> data;  // uses the dictionary, so it is destroyed first
 };
 ProcessState<Services> s_services;
 
@@ -20,7 +20,7 @@ IDataService* DataServiceLocator::Data() { return s_services->data.get(); }
 
 void DataServiceLocator::Init(DataBackend backend, bool applyStarterDefaults) {
     s_services->dict = std::make_unique<DictService>();
-    s_services->dict->ReadAhead();  // while the save is read
+    s_services->dict->ReadAhead();  // on other threads, while the save is read here
     s_services->data = backend == DataBackend::SQLite ? CreateSQLiteService() : std::make_unique<InMemoryDataService>();
     s_services->data->RefreshWordIdentities(s_services->dict.get());
     if (applyStarterDefaults) InitialVocabProgress::EnsureHeadMastered(s_services->data.get(), s_services->dict.get());

@@ -1,4 +1,4 @@
-// The two services that the whole game shares. Both are absent until Init has run.
+// The dictionary and the player's progress, which the whole game shares. Both are null until Init has run.
 #pragma once
 
 #include <memory>
@@ -11,7 +11,7 @@ namespace DataServiceLocator {
 DictService* Dict();
 IDataService* Data();
 
-enum class DataBackend { InMemory = 0, SQLite = 1 };  // SQLite: the save file; older settings call it so
+enum class DataBackend { InMemory = 0, SQLite = 1 };  // SQLite stands for the JSON save file; the name is a leftover
 void Init(DataBackend backend, bool applyStarterDefaults);
 std::unique_ptr<IDataService> CreateSQLiteService();
 

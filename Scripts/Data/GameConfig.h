@@ -1,5 +1,5 @@
-// The balance numbers, read once from the resource Config/GameConfig over built-in defaults. A missing or broken file
-// leaves the defaults and says so in the log.
+// The balance's basic numbers. Resources/Config/GameConfig.json is read once and replaces the defaults that stand here;
+// when it is missing or broken, the defaults stay and the log says so.
 #pragma once
 
 #include <string>
@@ -37,7 +37,7 @@ struct RelicBaseConfig {
     bool operator==(const RelicBaseConfig&) const = default;
 };
 
-// Per part of speech that the dictionary gives a relic's word.
+// What a relic gets for each part of speech of its word.
 struct RelicPosConfig {
     float nounDropRatePer = 0.0f;
     float nounGoldPer = 0.018f;
@@ -89,7 +89,7 @@ inline constexpr const char* ConfigPath = "Config/GameConfig";
 
 const GameConfigData& Data();
 
-// Reads a configuration text over the defaults. Logs what is wrong with it.
+// Members that the text doesn't have keep their defaults. Errors are logged.
 GameConfigData Parse(const std::string* text);
 
 }  // namespace GameConfig

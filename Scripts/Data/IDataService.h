@@ -1,5 +1,5 @@
-// Everything that lasts of a player's progress, and the records in which it is kept. Every operation that changes
-// something saves at once. Records are handed out live: callers change the player record in place and give it back to
+// The player's saved progress: its records, and the operations on them. Every operation that changes something writes
+// the save at once. GetOrCreatePlayerData returns the record itself, not a copy: change it in place, then call
 // UpdatePlayerData.
 #pragma once
 
@@ -16,14 +16,14 @@ class DictService;
 
 enum class VocabProgressStatus { NeverSeen = 0, Seen = 1, Mastered = 2, Wrong = 3 };
 
-// Where two statuses of one word meet, the higher rank wins.
+// When two records of one word are merged, the status of the higher rank stays.
 constexpr int StatusRank(VocabProgressStatus status) {
     return status == VocabProgressStatus::Mastered ? 2 : status == VocabProgressStatus::Seen ? 1 : 0;
 }
 
 // Times are Unix milliseconds (UTC) throughout.
 struct VocabProgressRecord {
-    int WordId = 0;  // negative for a word known only by its English
+    int WordId = 0;  // its row in the book; negative when the book no longer has the word
     int VocabId = 0;
     std::string English;  // the word's identity: trimmed and lower-cased; empty when not known
     VocabProgressStatus Status = VocabProgressStatus::NeverSeen;
@@ -55,13 +55,15 @@ struct RelicFragmentRecord {
     bool operator==(const RelicFragmentRecord&) const = default;
 };
 
-// What leaving the run now would bring. A game that ends in the middle of it pays at its next start.
+// What the player gets when the run ends now. It is saved with every change, so that the next start can pay it when the
+// game was closed or killed during the run.
 struct UnfinishedRun {
-    // Paid for its slots and skills, as long as it hasn't begun. Below zero: found in a run that counts for nothing by now.
+    // Above 0: the price of skills and slots for a run that hasn't begun, to be paid back. Below 0: diamonds found in a
+    // run that doesn't count yet, to be taken away.
     int Diamonds = 0;
-    std::vector<MetaInventoryRecord> Items;  // packed and not used by now
+    std::vector<MetaInventoryRecord> Items;  // packed and not used yet
     std::vector<RelicFragmentRecord> Fragments;
-    bool HasEnded = false;  // it counts as played
+    bool HasEnded = false;  // the run counts as played
 
     bool operator==(const UnfinishedRun&) const = default;
 };
@@ -77,7 +79,7 @@ struct PlayerData {
     std::string LastClearPrepRelicEnglishes;  // the last confirmed loadout
     std::string LastClearPrepSkillIds;
     int InitialSkillSlots = MinSkillSlots;
-    int MetaShopHintScrolls = 0;  // mirrors of warehouse counts, for older saves
+    int MetaShopHintScrolls = 0;  // copies of two warehouse counts, for older versions of the game
     int MetaShopSmallPotions = 0;
     std::array<std::string, 4> MetaQuickBarSlots;
     bool ReviewPrompt12Shown = false;
@@ -105,11 +107,12 @@ public:
     // --- The player ---
     virtual PlayerData& GetOrCreatePlayerData() = 0;
     virtual void UpdatePlayerData(PlayerData& data) = 0;
-    // What an account gets only once, however many of its devices pay it. The name is the reward's: "codex:7".
+    // For rewards that an account gets once. When two devices have paid the same one, it counts once after their saves
+    // are merged. The name tells them apart: "codex:7".
     virtual void EarnOnce(const std::string& reward, int diamonds) = 0;
-    virtual bool PayUnfinishedRun() = 0;  // tells whether it counts as played
+    virtual bool PayUnfinishedRun() = 0;  // true when that run counts as played
 
-    // --- Words; the records handed out are good until the next change ---
+    // --- Words; returned pointers are valid until the next change ---
     virtual void UpsertVocabProgress(int wordId, int vocabId, VocabProgressStatus status,
                                      std::optional<int64_t> firstSeen = {}, std::optional<int64_t> lastSeen = {},
                                      int correctDelta = 0, int wrongDelta = 0) = 0;
@@ -136,7 +139,7 @@ public:
 
     // --- The monster codex ---
     virtual bool IsMonsterCodexLit(int id) = 0;
-    virtual bool TryAddMonsterCodexLit(int id) = 0;  // false when it can't be lit or is already
+    virtual bool TryAddMonsterCodexLit(int id) = 0;  // false when it can't be lit or already is
     virtual std::vector<int> GetMonsterCodexLitIds() = 0;
     virtual bool IsMonsterCodexClaimed(int id) = 0;
     virtual bool TryAddMonsterCodexClaimed(int id) = 0;
@@ -154,10 +157,10 @@ public:
     virtual bool IsGiftCodeRedeemed(std::string_view normalizedCode) = 0;
     virtual void MarkGiftCodeRedeemed(std::string_view normalizedCode) = 0;
 
-    // Moves progress, wrong words and relic keys onto the dictionary's present word ids. Saves nothing by itself.
+    // Gives progress, wrong words and relic keys the word ids of the present books. Doesn't write the save.
     virtual void RefreshWordIdentities(DictService* dict) = 0;
 
-    // What `changes` changes reaches the save in one piece: a kill leaves all of it or none. Also the way to change
-    // much at once without writing the file each time. Every change still counts and is announced as one of its own.
+    // Runs `changes` and then writes the save once: when the process is killed, either all of the changes are saved or
+    // none. Also saves time when there are many. The revision rises and LocalSaveCommitted is raised for each change.
     virtual void SaveTogether(const std::function<void()>& changes) = 0;
 };

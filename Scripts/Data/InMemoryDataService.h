@@ -1,4 +1,4 @@
-// Progress that ends with the process: for tests and tools.
+// Progress that is never written to a file: for tests and tools.
 #pragma once
 
 #include "Data/ProgressDataService.h"
@@ -7,7 +7,7 @@ class InMemoryDataService : public ProgressDataService {
 public:
     void AddMetaInventoryCount(std::string_view itemId, int delta) override {
         if (delta == 0 || itemId.empty()) return;
-        _progress.EnsurePlayer();  // it mirrors the stock from the first item on
+        _progress.EnsurePlayer();  // the player record keeps copies of two counts
         ProgressDataService::AddMetaInventoryCount(itemId, delta);
     }
     void SaveTogether(const std::function<void()>& changes) override { changes(); }

@@ -22,7 +22,7 @@ PlayerData& PlayerProgress::EnsurePlayer() {
 }
 
 void PlayerProgress::Erase(int64_t now) {
-    constexpr int64_t Latest = std::numeric_limits<int64_t>::max() - 1;  // whatever a save claims
+    constexpr int64_t Latest = std::numeric_limits<int64_t>::max() - 1;  // a damaged save may hold any number
     constexpr int MostErased = 3;
     const int64_t resetAt = std::max(now, Math::Clamp(LastResetAt, int64_t{0}, Latest) + 1);
     PayUnfinishedRun();

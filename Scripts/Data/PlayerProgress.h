@@ -1,4 +1,4 @@
-// All that is saved of one player, as the progress services keep it in memory.
+// The saved progress of one player, as the progress services keep it in memory.
 #pragma once
 
 #include <memory>
@@ -17,10 +17,11 @@ struct PlayerProgress {
     using TextSet = std::set<std::string, std::less<>>;
 
     std::optional<PlayerData> Player;
-    DiamondLedger Diamonds;  // how the player's balance came about
+    DiamondLedger Diamonds;  // earned and spent on each device
     WordRecords<VocabProgressRecord> Words;
     WordRecords<WrongWordRecord> WrongWords;
-    // When words were taken off that list, by WrongKey: another device may still have them on its own.
+    // When a word was removed from that list, by WrongKey. Without it a merge with another device's save would bring
+    // the word back.
     OrderedMap<std::string, int64_t> WrongsRemovedAt;
     std::set<int> UnlockedVocabs = {1};
     TextSet PurchasedSkills;                 // SkillId member names
@@ -30,24 +31,23 @@ struct PlayerProgress {
     TextSet RedeemedGiftCodes;
     std::set<int> CodexLit, CodexClaimed;  // see MonsterCodexId
     int64_t LastResetAt = 0;               // when the player last erased everything; 0 = never
-    // What that erased, without the words, and in it what the reset before has erased. A device that went on without
-    // knowing of a reset tells by it what was earned since.
+    // What was there before that reset, without the words; it holds what was there before the previous one in turn.
+    // When a device played on without knowing of the reset, the difference to this is what it has earned since.
     std::shared_ptr<PlayerProgress> Erased;
-    JsonMembers UnknownMembers;  // a later version's
+    JsonMembers UnknownMembers;  // written by a later version
 
     static std::string WrongKey(const WrongWordRecord& word);  // "1:apple"
 
-    // The player record, fresh if there is none yet.
-    PlayerData& EnsurePlayer();
+    PlayerData& EnsurePlayer();  // creates the player record when there is none
 
-    // A new start, at this time.
+    // Erases all progress, and remembers that in LastResetAt and Erased.
     void Erase(int64_t now);
 
-    // Whoever else merges this save must not take for spent what the unfinished run owes.
+    // Brings the ledger up to date. Diamonds that the unfinished run will pay back don't count as spent.
     void BookDiamonds();
-    // What the last run owes becomes the player's. Tells whether that run counts as played.
+    // Gives the player what UnfinishedRun says, and clears it. True when that run counts as played.
     bool PayUnfinishedRun();
 
-    // Older saves kept two kinds of items in the player record; its copies follow the warehouse.
+    // Copies the two warehouse counts that older versions of the game read from the player record.
     void MirrorInventory();
 };

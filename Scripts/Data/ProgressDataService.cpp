@@ -14,7 +14,7 @@
 
 namespace {
 
-// What the present book calls the word in a row; empty when it has none there.
+// The identity of the word that the present book has in this row; empty when there is none.
 std::string PresentIdentity(int vocabId, int wordId) {
     return WordIdentity::Resolve(vocabId, wordId, "", DataServiceLocator::Dict());
 }
@@ -114,7 +114,7 @@ void ProgressDataService::SetVocabUnlocked(int vocabId, bool unlocked) {
 void ProgressDataService::RecordWrongWord(int wordId, int vocabId) {
     WrongWordRecord& word = _progress.WrongWords.Claim(wordId, vocabId, PresentIdentity(vocabId, wordId)).Word;
     word.WrongCount = Math::AddSaturated(word.WrongCount, 1);
-    // Another device may have taken it off the list, by a clock that is ahead.
+    // A device whose clock is ahead may have removed the word "later" than now: then it would vanish again.
     const int64_t removedAt = _progress.WrongsRemovedAt.Get(PlayerProgress::WrongKey(word));
     constexpr int64_t Latest = std::numeric_limits<int64_t>::max();
     word.LastWrongAt = std::max(Dates::UtcMilliseconds(), std::min(removedAt, Latest - 1) + 1);
@@ -130,7 +130,7 @@ std::vector<const WrongWordRecord*> ProgressDataService::QueryWrongWords(std::op
 }
 
 void ProgressDataService::ClearWrongWord(int wordId, int vocabId) {
-    // A word that stands in its book twice may have two records.
+    // A word that its book holds twice may have two records.
     const std::string identity = PresentIdentity(vocabId, wordId);
     while (WrongWordRecord* word = _progress.WrongWords.Find(wordId, vocabId, identity)) {
         const int64_t removedAt = std::max(Dates::UtcMilliseconds(), word->LastWrongAt);

@@ -1,5 +1,5 @@
-// The rules by which a player's progress changes, whatever keeps it. The two services built on this add what happens
-// after a change: JsonFileDataService saves it, InMemoryDataService does nothing.
+// The rules of IDataService, without any file. What happens after a change is up to the two derived classes:
+// JsonFileDataService writes the save, InMemoryDataService does nothing.
 #pragma once
 
 #include "Data/PlayerProgress.h"
@@ -51,7 +51,8 @@ public:
     void RefreshWordIdentities(DictService* dict) override;
 
 protected:
-    // Something changed. A critical change is one that the player would be sorry to lose.
+    // Called after every change. A critical one (a mastered word, something bought) goes to the device and the cloud at
+    // once.
     virtual void Commit(bool critical) = 0;
 
     PlayerProgress _progress;

@@ -21,7 +21,7 @@ Outcome TryUpgrade(IDataService* data, std::string_view englishOrKey, DictServic
         return {Result::NotEnoughFragments, tier, RelicUpgradeEconomy::CabinetShortageMessage(tier, fragments)};
     }
 
-    // Price and tier reach the save together: a kill in between must not take the fragments for nothing.
+    // Saved together: were the game killed between two writes, the fragments would be gone without the tier.
     data->SaveTogether([&] {
         data->SetRelicFragmentCount(key, fragments - cost);
         data->SetRelicMetagameTier(key, tier + 1);

@@ -1,4 +1,4 @@
-// Raises a relic word's permanent tier by one, paid with its fragments: the relic cabinet's upgrade button.
+// Raises a relic word's permanent tier by one for its fragments. The relic cabinet's upgrade button calls it.
 #pragma once
 
 #include <string>
@@ -15,8 +15,8 @@ inline constexpr bool RequiresConfirmDialog = false;  // one tap is enough
 
 struct Outcome {
     RelicCabinetUpgrade::Result Result = RelicCabinetUpgrade::Result::Success;
-    int Tier = 1;       // the relic's, from now on
-    std::string Error;  // for the player; empty on success
+    int Tier = 1;       // the relic's permanent tier after this
+    std::string Error;  // a text for the player; empty on success
 };
 Outcome TryUpgrade(IDataService* data, std::string_view englishOrKey, DictService* dict);
 

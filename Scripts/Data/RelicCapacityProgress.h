@@ -1,4 +1,5 @@
-// The letters that a player may equip as relics grow with the number of words mastered, from 6 to 26.
+// How many letters of relics a player may equip without paying for cells: 6 at first, up to 26 with more mastered
+// words.
 #pragma once
 
 #include <array>
@@ -14,13 +15,13 @@ namespace RelicCapacityProgress {
 inline constexpr int MinFreeCap = 6;
 inline constexpr int MaxFreeCap = 26;
 inline constexpr int GoldExtraMax = 26;
-inline constexpr int CapacityExcludedCount = 4;  // starter words that earn nothing
-inline constexpr int LateCapStep = 261;          // from the tenth step on, each step takes more than the last
+inline constexpr int CapacityExcludedCount = 4;  // so many mastered words don't count
+inline constexpr int LateCapStep = 261;          // words for the tenth further cell; each later one takes more:
 inline constexpr int LateCapStepGrowth = 60;
 
 using Steps = std::array<int, MaxFreeCap - MinFreeCap>;
 
-// Mastered words for each further point, and their running sums.
+// Words to master for each further cell, and their running sums.
 inline constexpr Steps IncrementalEffectiveForNextCap = [] {
     Steps steps = {9, 15, 30, 45, 66, 84, 102, 156, 207};
     for (size_t i = 9, words = LateCapStep; i < steps.size(); ++i, words += LateCapStepGrowth) {

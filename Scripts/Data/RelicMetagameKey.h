@@ -1,6 +1,5 @@
-// How a relic word is named in the two saved maps of permanent tiers and fragments, and how those maps are read,
-// written and brought up to date. The key is the word's identity; saves from before that used "book_word" ids, which
-// are still understood.
+// The keys of the two saved maps that hold relics' permanent tiers and fragments, and how to read and write these maps.
+// The key is the word's identity. Older saves have keys of the form "book_word", made of two ids; they still work.
 #pragma once
 
 #include <optional>
@@ -20,10 +19,10 @@ struct Legacy {
 };
 
 std::string ForEnglish(std::string_view english);  // empty for a blank text
-std::string ForWord(int vocabId, int wordId);      // the old form when no dictionary knows the word
+std::string ForWord(int vocabId, int wordId);      // the older form when the book has no such word
 std::string FormatLegacy(int vocabId, int wordId);
 std::optional<Legacy> TryParseLegacy(std::string_view key);
-// The key under which a value is stored; empty when there is none.
+// The key under which a value is stored today; empty for a blank text.
 std::string CanonicalKey(std::string_view key, DictService* dict);
 
 int LookupTier(const Map& map, std::string_view key);  // 1..8
@@ -31,7 +30,8 @@ void WriteTier(Map& map, std::string_view key, int tier, DictService* dict);
 int LookupAmount(const Map& map, std::string_view key);  // never below 0
 void WriteAmount(Map& map, std::string_view key, int amount, DictService* dict);
 
-// Moves all entries to their canonical keys; where two meet the larger value stays. Tells whether anything changed.
+// Moves all entries to their canonical keys. When two entries get the same key, the larger value stays. True when
+// anything changed.
 bool MigrateTierMap(Map& map, DictService* dict);
 bool MigrateAmountMap(Map& map, DictService* dict);
 

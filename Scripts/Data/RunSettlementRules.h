@@ -1,4 +1,4 @@
-// What a run pays: whether it counts at all, the diamonds, and the fragments that its relics turn into.
+// What the player gets at the end of a run: whether it counts at all, and how many fragments its relics become.
 #pragma once
 
 #include <set>
@@ -9,9 +9,9 @@
 class IDataService;
 struct RunRelicItem;
 
-// What one relic pays to the relic cabinet.
+// The fragments that one relic becomes.
 struct RelicFragmentSettleLine {
-    std::string English;   // as in the run
+    std::string English;   // as the run showed it
     std::string RelicKey;  // see RelicMetagameKey
     int RunTier = 1;
     int Fragments = 0;
@@ -21,15 +21,16 @@ namespace RunSettlementRules {
 
 inline constexpr double ZeroSettlementSeconds = 45.0;
 
-// Too short, or nothing found: such a run pays nothing and isn't counted, and takes its diamonds back.
+// A run that was too short, or in which nothing was found: it doesn't count, and the player keeps none of its diamonds.
 bool IsZeroSettlement(double combatElapsedSec, int runDiamondsPicked, int extraRelicCount);
 // How many of these relics (RunRelicItem's InstanceId) were not brought into the run.
 int CountIdsBeyondPrep(const std::vector<int>& instanceIds, const std::set<int>& prepInstanceIds);
 
-// One line for each relic; none for a relic without a word.
+// A line for each relic that has a word.
 std::vector<RelicFragmentSettleLine> CollectFragments(std::span<const RunRelicItem> relics);
 
-// What the run owes when the player leaves it, when it didn't begin, or when the program ended in the middle of it.
+// Pays what UnfinishedRun holds: when the player leaves a run, when a run couldn't begin, and at the start after the
+// game was closed during a run.
 void PayUnfinishedRun(IDataService* data);
 
 }  // namespace RunSettlementRules

@@ -1,4 +1,4 @@
-// Which skills a player may use: the part of SkillCatalog that knows the save.
+// Which skills a player may use. This part of SkillCatalog reads the save.
 #pragma once
 
 #include <set>
@@ -9,9 +9,9 @@ class IDataService;
 
 namespace SkillCatalog {
 
-// Without a service of its own the question goes to the game's.
+// Without `data` the game's own service is asked.
 bool IsUnlockedForPlay(SkillId id, IDataService* data = nullptr);
-// Also those that were unlocked for this run alone.
+// True also for a skill that was unlocked for the next run only.
 bool CanEquipInLoadout(SkillId id, IDataService* data, const std::set<SkillId>& runSessionUnlocked);
 
 }  // namespace SkillCatalog

@@ -1,17 +1,17 @@
-// What the store platform knows about the player. Its account service and the cloud sync write it here, so that saves
-// and lessons needn't know the platform.
+// The signed-in account and whether it had a save in the cloud. The account service and the cloud sync in Platform/
+// write these values, so that the saves and lessons needn't include anything from there.
 #pragma once
 
 #include <string>
 
 struct StoreAccount {
-    // Who plays where the game runs without a store.
+    // The account's id when the game runs without a store.
     static constexpr const char* LocalPlayer = "local_player";
 
     inline static std::string OpenId;  // empty while nobody is signed in
 };
 
 struct CloudSavePresence {
-    inline static bool IsKnown = false;             // the account's archive was read, or there is none
-    inline static bool HadExistingArchive = false;  // a returning player: there is progress in the save
+    inline static bool IsKnown = false;             // the cloud's archive was read, or there certainly is none
+    inline static bool HadExistingArchive = false;  // the save held progress at the start: this isn't a new player
 };

@@ -21,7 +21,7 @@ namespace {
 constexpr int TutorialPotions = 2;  // of each kind, in the warehouse
 constexpr int BestQualityTier = 3, FirstRunMaxQualityTier = 0;
 
-// Without an account behind them: written by early versions, deleted with the rest.
+// Early versions wrote these keys without the account's id. They are only deleted now.
 constexpr const char *LegacyCompletedKey = "vk_tutorial_completed_v1",
                      *LegacyCompletedAtKey = "vk_tutorial_completed_at_v1",
                      *LegacyStarterGiftKey = "vk_starter_diamond_gift_v1";
@@ -34,7 +34,7 @@ PlayerData* Player() {
 }
 void SavePlayer(PlayerData& player) { DataServiceLocator::Data()->UpdatePlayerData(player); }
 
-// The system hasn't handed out the save yet: whoever plays may have learned everything long ago, and is taught nothing.
+// While the save can't be read, nobody knows what its player has learned. No lesson begins then.
 bool IsSaveUnread() {
     const auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
     return save && save->IsUnread();
@@ -74,7 +74,7 @@ void ForgetOpeningStory() {
     Files::Delete(LegacyUnscopedDiskPath());
 }
 
-// Both lessons count as played again only together.
+// A replay of the lessons is over when both are done.
 void MarkLesson(bool PlayerData::*lesson) {
     PlayerData* player = Player();
     if (!player) return;
@@ -307,7 +307,7 @@ void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other) {
 
 // --- The first run ---
 
-// A replayed lesson plays with ordinary monsters.
+// Who replays the lessons gets ordinary monsters.
 bool ShouldEaseFirstRunCombat() {
     const PlayerData* player = Player();
     return !player || (!player->InRunTeachCompleted && !player->TeachReplayPending);

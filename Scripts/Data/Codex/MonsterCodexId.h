@@ -1,5 +1,5 @@
-// The codex numbers the forms of letter monsters: eight for each letter, four melee tiers and then four ranged ones.
-// The numbers are stored in the save.
+// The codex ids of letter monsters, which the save holds. Each letter has eight: its four melee tiers, then its four
+// ranged ones.
 #pragma once
 
 #include <array>
@@ -24,12 +24,12 @@ struct Form {
     bool IsRanged = false;
 };
 
-// None for what is no letter or no tier, and for an id that no form has.
+// None for anything but a letter and a tier from 0 to 3, or for an id out of range.
 std::optional<int> TryPack(char letter, int qualityTier, bool isRanged);
 std::optional<Form> TryUnpack(int id);
 bool IsRevealable(int id);
 
-char DisplayLetter(char letter, bool isRanged);  // capitals fight hand to hand
+char DisplayLetter(char letter, bool isRanged);  // upper case for melee monsters, lower case for ranged ones
 int DiamondForQuality(int qualityTier);
 std::string DiamondClaimLabel(int qualityTier);
 

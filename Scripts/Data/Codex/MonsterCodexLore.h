@@ -1,4 +1,4 @@
-// The texts of a codex entry: the form's story once it was met, and what stands there before.
+// The texts of a codex entry: the monster's story, or a hint until the first one was killed.
 #pragma once
 
 #include <string_view>

@@ -22,7 +22,7 @@ bool TryClaim(int id) {
     const std::optional<MonsterCodexId::Form> form = MonsterCodexId::TryUnpack(id);
     if (!data || !form) return false;
 
-    // Claim and reward reach the save together: neither can be had without the other.
+    // Saved together: were the game killed between two writes, the claim would be there without its diamonds.
     bool isClaimed = false;
     data->SaveTogether([&] {
         isClaimed = data->TryAddMonsterCodexClaimed(id);

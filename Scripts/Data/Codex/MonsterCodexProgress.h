@@ -1,5 +1,5 @@
-// Which forms of the monster codex are lit by a kill and claimed for diamonds, and how a save's claims are judged when
-// it is loaded or merged. The lit and claimed ids themselves lie with the progress service.
+// The monster codex: a kill lights a monster's entry, and the player can claim diamonds for it once. Also which claims
+// of a save count when it is loaded or merged. The progress service keeps the ids that are lit and claimed.
 #pragma once
 
 #include <set>
@@ -11,15 +11,15 @@ class IDataService;
 
 namespace MonsterCodexProgress {
 
-inline Event<> ClaimStateChanged;  // after every form that was lit or claimed
+inline Event<> ClaimStateChanged;  // raised after an entry was lit or claimed
 
 bool TryRevealOnKill(char letter, int qualityTier, bool isRanged);
 bool TryClaim(int id);
 bool IsUnclaimed(IDataService* data, int id);
 int CountLitRevealable(IDataService* data);
 
-// Saves from before claims were tracked list every lit form as claimed although none was: such a list counts as empty.
-// A save that tracks claims is taken at its word.
+// Older versions wrote every lit entry into the list of claims though none was claimed. Without `claimTracked`, a list
+// that holds all lit entries counts as empty.
 std::set<int> ResolveClaimedOnLoad(const std::set<int>& lit, const std::vector<int>& savedClaimed, bool claimTracked);
 bool IsFalseClaimMirror(const std::set<int>& lit, const std::vector<int>& claimed);
 

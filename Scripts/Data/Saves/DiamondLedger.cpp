@@ -12,17 +12,18 @@
 
 namespace {
 
-constexpr int64_t Most = 1'000'000'000'000;  // of one device: no sum of them overflows
+constexpr int64_t Most = 1'000'000'000'000;  // of one device, so that no sum overflows
 constexpr const char* BeforeTheLedger = "";
 
-// Not by the game's own chance, which can be made to repeat itself.
+// Doesn't use Random: tests and tools seed it, and would make the same name again.
 std::string NewName() {
     std::random_device chance;
     return fmt::format("{:08x}{:08x}", chance(), chance());
 }
 
-// A backup that is played back on another device brings the name along, and of what two devices earn under one name only
-// the larger part would count. So the name belongs to a file that nobody can copy with its birthmark.
+// A name for this device. When the data folder is restored from a backup on another device, that one has to get a new
+// name: of what two devices earn under one name, only the larger part would count. The restored copy of the file
+// `device` has another birthmark, and by that the change is noticed.
 std::string ThisDevice() {
     constexpr const char *Key = "vk_device_v1", *HomeKey = "vk_device_home_v1";
     const std::string mark = Files::Join(Folders::PersistentData(), "device");
@@ -64,8 +65,8 @@ int DiamondLedger::Balance() const {
 }
 
 void DiamondLedger::Book(int balance, bool hasGift) {
-    // The gift for new players may lie on two devices, and so may what an older save has kept with it. Whoever earns
-    // something before the cloud was seen has no gift.
+    // The first entry of a save with the new player's gift goes to the common name: another device may hold the same
+    // gift, or the same older balance, and it must count once. A device that starts without the cloud has no gift yet.
     Add(_devices.empty() && hasGift ? BeforeTheLedger : ThisDevice(), balance - Sum());
 }
 
@@ -84,10 +85,9 @@ DiamondLedger DiamondLedger::Since(const DiamondLedger& before) const {
 int DiamondLedger::Merge(int balance, const DiamondLedger& other, int otherBalance) {
     const bool isComplete = !_devices.empty() && !other._devices.empty();
     for (const auto& [device, totals] : other._devices) Raise(device, totals);
-    // Both may have spent the same diamonds.
     if (isComplete) return Balance();
 
-    // One was written by an older version. Nobody knows what was spent, and the larger balance counts.
+    // One save has no ledger, since an older version wrote it. What it spent is unknown, so the larger balance counts.
     const int larger = std::max(balance, otherBalance);
     Add(BeforeTheLedger, larger - Sum());
     return larger;

@@ -1,6 +1,6 @@
-// What each of a player's devices has earned and spent. Two saves of one player are merged with its help: of their
-// balances alone, the larger one would give back what was spent on the other device. What an account gets only once has
-// an entry of its own: claimed on two devices that didn't know of each other, it counts once.
+// How many diamonds each of a player's devices has earned and spent. It is needed to merge two saves of one player:
+// taking the larger balance would give back what was spent on the other device. A reward that an account gets only once
+// has an entry of its own, so that it counts once even when two devices have paid it before their saves were merged.
 #pragma once
 
 #include <cstdint>
@@ -12,23 +12,24 @@ public:
     struct Totals {
         int64_t Earned = 0, Spent = 0;
     };
-    // By the device's name or the one-time reward's; an empty one is for what was there before the ledger.
+    // By the name of a device or of a one-time reward. The empty name holds the balance from before there was a ledger.
     const std::map<std::string, Totals>& Devices() const { return _devices; }
-    // Totals only grow: the larger ones are the newer ones.
+    // Keeps the larger totals: they only grow, so the larger ones are newer.
     void Raise(const std::string& device, Totals known);
 
-    // Whatever has changed the balance since the last time, it was on this device.
+    // Adds the difference between the balance and the ledger's to this device's entry.
     void Book(int balance, bool hasGift);
-    // After everything before it was booked. Rewards have names that no device has: "codex:7".
+    // Call Book first. No device has a name like a reward's: "codex:7".
     void EarnOnce(const std::string& reward, int diamonds) { Raise(reward, {.Earned = diamonds}); }
 
-    // What was earned since another state of this ledger. Diamonds from before it that were spent since don't count.
+    // What was earned since an earlier state of this ledger, without going below 0 for older diamonds that were spent
+    // since.
     DiamondLedger Since(const DiamondLedger& before) const;
 
-    // Takes over what another ledger knows, and gives the balance of both.
+    // Merges another save's ledger into this one and returns the balance after it.
     int Merge(int balance, const DiamondLedger& other, int otherBalance);
 
-    int Balance() const;  // nobody is in debt
+    int Balance() const;  // never below 0
 
 private:
     int64_t Sum() const;

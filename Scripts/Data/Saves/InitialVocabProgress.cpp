@@ -24,7 +24,7 @@ constexpr StarterWord StarterWords[] = {
 };
 static_assert(std::size(StarterWords) == DefaultMasteredCount);
 
-// A player with runs behind them has seen it all, unless they asked to see it again.
+// Who has played runs needs no lessons, unless they have asked for a replay.
 void MarkTaught(IDataService* data, bool PlayerData::*lesson) {
     if (!data) return;
     PlayerData& player = data->GetOrCreatePlayerData();

@@ -1,5 +1,5 @@
-// What every account starts with: ten words already mastered, and for players from before the lessons existed, the
-// lessons done.
+// What every account starts with: ten mastered words. Players who have played runs before there were lessons get these
+// marked as done.
 #pragma once
 
 #include <string_view>

@@ -21,7 +21,7 @@ void Warn(std::string_view what, const std::string& error) {
     Log::Warning("[JsonFileDataService] {}: {}", what, error);
 }
 
-// The newest sound document of a save file. The error stays empty when there is no file at all.
+// What was read from a save file or, if that is damaged, from its copy. The error stays empty when there is no file.
 struct Reading {
     std::optional<SaveDto> Document;
     SaveFile::Found Found = SaveFile::Found::Nothing;
@@ -39,8 +39,8 @@ Reading ReadDocument(SaveFile& file) {
     return reading;
 }
 
-// Two ids that differ only in characters which a file name can't hold would share a file. The second account to come
-// gets one with a number made of its exact id.
+// Ids that differ only in characters which a file name can't have would get the same file. So the second of such
+// accounts on this device gets a file with a fingerprint of its id in the name.
 std::string AccountSavePath(const std::string& openId, bool& wasDamaged) {
     const std::string name = "vellumkeep_save_" + JsonFileDataService::SanitizeOpenIdForFile(openId);
     const std::string own = PathOf(name + "." + Codecs::Fingerprint(openId) + ".json");
@@ -125,7 +125,7 @@ void JsonFileDataService::SaveTogether(const std::function<void()>& changes) {
     try {
         changes();
     } catch (...) {
-        _isHoldingBack = false;  // the game goes on without the component that failed, and must go on saving
+        _isHoldingBack = false;  // the engine drops only the component that failed; the game has to go on saving
         throw;
     }
     _isHoldingBack = false;
@@ -151,7 +151,7 @@ void JsonFileDataService::WipeAllProgressToBlank(bool notifyCloudListeners) {
 // --- Accounts ---
 
 std::string JsonFileDataService::SanitizeOpenIdForFile(std::string_view openId) {
-    constexpr size_t Longest = 96, LongestBytes = 212;  // file systems take 255, with what is put around it
+    constexpr size_t Longest = 96, LongestBytes = 212;  // file names may have 255 bytes, and more is added to this
     if (openId.empty()) return "anonymous";
     std::string name;
     for (char32_t character : Text::Characters(openId)) {
@@ -191,7 +191,7 @@ void JsonFileDataService::SwitchToAccount(std::string_view openId) {
     }
     _wasDamaged |= wasDamaged;
     _ownerOpenId = id;
-    if (_progress.Player) Write(nullptr);  // should it fail, the next save makes up for it
+    if (_progress.Player) Write(nullptr);  // if it fails, the next save writes the same
     Log::Info("[JsonFileDataService] Switched to account save: " + path);
 }
 
@@ -207,10 +207,10 @@ void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId)
     SaveFile legacy(PathOf(LegacySaveFileName));
     const std::optional<SaveDto> document = ReadDocument(legacy).Document;
     if (!document) return;
-    // What was played before there were accounts is the local player's.
+    // A save from before there were accounts names no owner. It belongs to the local player.
     const std::string& owner = document->OwnerOpenId;
     if ((owner.empty() ? StoreAccount::LocalPlayer : owner) != openId) return;
-    Adopt(*document);  // the switch writes it to the account's own file; the legacy one stays
+    Adopt(*document);  // SwitchToAccount writes it to the account's own file; the old file stays
     _takenOverFrom = Source::OlderSave;
     Log::Info("[JsonFileDataService] Adopted legacy save for openId.");
 }
@@ -235,15 +235,16 @@ JsonFileDataService::CloudImport JsonFileDataService::ImportCloudBytes(std::stri
                      cloud->OwnerOpenId, id);
     }
 
-    // A damaged local save counts as none: the archive is there for just that case. One that only can't be opened now
-    // may well be the newer of the two.
+    // A damaged local save counts as none, and the archive replaces it. But a save that only can't be opened now may be
+    // newer than the archive.
     const bool isLoaded = _progress.Player && !_file->IsUnread();
     const auto [saved, found, error] = ReadDocument(*_file);
     if (!error.empty()) Warn("Read raw failed", error);
     if (found == SaveFile::Found::Unreadable) {
         return {.Detail = "本机存档读取失败，暂不合并云存档", .IsRefused = true};
     }
-    // What couldn't be written is only in memory, and so is a save that was deleted or damaged while the game ran.
+    // The progress in memory is newer than the file when writing has failed, or when the file was deleted or damaged
+    // while the game ran.
     const bool isOld = isLoaded && (!saved || saved->SaveRevision < _saveRevision);
     const std::optional<SaveDto> local = isOld ? SaveDocument::Parse(BuildCompactJson()) : saved;
 

@@ -1,6 +1,6 @@
-// The player's progress as the game keeps it: in memory, with the whole save written after every change, so that there
-// is nothing to do on exit. Saves belong to store accounts: the cloud sync binds this service to the one that signed in
-// and gives it the account's cloud archive to merge.
+// The player's progress in memory, and its save file. The whole file is written after every change, so nothing has to
+// be saved on exit. Each store account has its own save: the cloud sync binds this service to the account that signed
+// in, and passes it the account's cloud archive to merge.
 #pragma once
 
 #include <memory>
@@ -18,31 +18,31 @@ struct SaveDto;
 
 class JsonFileDataService : public ProgressDataService {
 public:
-    static constexpr const char* LegacySaveFileName = "vellumkeep_save.json";  // as long as no account is bound
+    static constexpr const char* LegacySaveFileName = "vellumkeep_save.json";  // used while no account is bound
 
-    // After every write that follows a change; tells whether the change was critical.
+    // Raised for each change that was written; true for a critical one.
     inline static Event<bool> LocalSaveCommitted;
-    // After every write that failed: what the player earns stays in memory until one succeeds.
+    // Raised when a write has failed. The change stays in memory, and the next write that succeeds saves it.
     enum class SaveFailure {
-        CantWrite,
-        StillUnread,   // the save from before couldn't be opened at the start and is not written over
-        LaterVersion,  // nor is one that a later version of the game has written
+        CantWrite,     // full disk, no rights
+        StillUnread,   // the old save couldn't be opened, so it isn't overwritten
+        LaterVersion,  // a later version of the game has written the save, so it isn't overwritten
     };
     inline static Event<SaveFailure> LocalSaveFailed;
 
-    JsonFileDataService();  // unbound, with the save that lies there
+    JsonFileDataService();  // bound to no account; loads LegacySaveFileName
 
     const std::string& BoundOpenId() const { return _boundOpenId; }
     int SaveRevision() const { return _saveRevision; }
-    // There was a save, but neither it nor its copy could be understood. Both were set aside, and the player doesn't know.
+    // The save and its copy held no valid save. Both were renamed, and the player hasn't been told yet.
     bool WasDamaged() const { return _wasDamaged; }
     void PlayerKnowsOfDamage() { _wasDamaged = false; }
-    // What last brought progress that the account's own save file didn't have.
+    // Where progress came from that wasn't in the account's own save file; the last time, if there were several.
     enum class Source { None, OlderSave, Archive };
     Source TakenOverFrom() const { return _takenOverFrom; }
-    // There is a save, but the system hasn't handed it out. It is left alone; Load may try again.
+    // There is a save file, but it couldn't be opened. It isn't overwritten; Load tries again.
     bool IsUnread() const { return _file->IsUnread(); }
-    // What a later version of the game has written can be played on, but isn't written over.
+    // A later version of the game has written the save. It can be played with, but isn't overwritten.
     bool IsFromLaterVersion() const { return _isFromLaterVersion; }
 
     void Load();
@@ -50,22 +50,22 @@ public:
     void SaveTogether(const std::function<void()>& changes) override;
     std::string BuildCompactJson();
     bool ApplySaveJson(std::string_view json, std::string* error = nullptr);
-    // A new start for the account: only its revision goes on.
+    // Erases the account's progress. Only the revision goes on rising.
     void WipeAllProgressToBlank(bool notifyCloudListeners);
 
     // --- Accounts and their cloud archives ---
     static std::string SanitizeOpenIdForFile(std::string_view openId);
     void SwitchToAccount(std::string_view openId);
     struct CloudImport {
-        bool NeedsUpload = false;        // the save has more than the archive now
-        std::string Detail;              // tells the player what happened
-        bool IsRefused = false;          // nothing has changed
-        bool IsGarbled = false;          // because the archive holds no save
-        bool NeedsNewerGame = false;     // because a later version of the game has written it
-        bool IsArchiveOutdated = false;  // it was written before the player erased everything
-        bool WasResetElsewhere = false;  // and the other way round: only what was earned since is left
+        bool NeedsUpload = false;        // the save now has progress that the archive lacks
+        std::string Detail;              // a text for the player
+        bool IsRefused = false;          // the save wasn't changed
+        bool IsGarbled = false;          // refused because the archive holds no valid save
+        bool NeedsNewerGame = false;     // refused because a later version of the game has written it
+        bool IsArchiveOutdated = false;  // it is older than the reset of progress on this device, and was ignored
+        bool WasResetElsewhere = false;  // another device has reset the progress; what was earned here since is kept
     };
-    // Merges the archive into the save, as SaveMerge decides.
+    // Merges the archive into the save by the rules of SaveMerge.
     CloudImport ImportCloudBytes(std::string_view bytes, std::string_view currentOpenId);
     bool CurrentSaveLooksSparse();
     static bool JsonLooksLikeSparseFreshSave(std::string_view json);
@@ -87,12 +87,12 @@ private:
 
     std::unique_ptr<SaveFile> _file;
     std::string _boundOpenId;  // empty while unbound
-    std::string _ownerOpenId;  // whose save this is, as far as it says so
+    std::string _ownerOpenId;  // as written in the save; empty in older ones
     int _saveRevision = 0;
     bool _isFromLaterVersion = false;
     bool _wasDamaged = false;
     Source _takenOverFrom = Source::None;
 
-    bool _isHoldingBack = false;  // inside SaveTogether
-    std::vector<bool> _heldBack;  // changes still to be saved: critical or not
+    bool _isHoldingBack = false;  // SaveTogether is running
+    std::vector<bool> _heldBack;  // an entry for each change that isn't written yet; true = critical
 };

@@ -29,7 +29,8 @@ std::optional<std::string> TryGunzipToUtf8(std::string_view bytes) {
         if (bytes.size() > LongestSave) return Refuse("The text is too long for a save.");
         text = bytes;
     }
-    // Little text can hold a lot: two bytes a number. Each value but the first of a list follows a comma.
+    // A short text can hold very many values, "0,0,0,…", which would take far more memory than the text. Counting
+    // commas counts them.
     if (std::ranges::count(text, ',') > static_cast<ptrdiff_t>(MostValues)) {
         return Refuse("There is too much in it for a save.");
     }

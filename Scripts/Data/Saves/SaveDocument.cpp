@@ -76,7 +76,7 @@ void Fields(Visitor& visit, PlayerData& player) {
     visit("MetaShopHintScrolls", player.MetaShopHintScrolls);
     visit("MetaShopSmallPotions", player.MetaShopSmallPotions);
 
-    // A quick bar of any other length counts as an empty one.
+    // A quick bar of another length than today's is read as an empty one.
     auto& slots = player.MetaQuickBarSlots;
     std::vector<std::string> quickBar(slots.begin(), slots.end());
     visit("MetaQuickBarSlots", quickBar);
@@ -130,7 +130,8 @@ namespace SaveDocument {
 
 namespace {
 
-// Writes a document whose words come from the progress itself, most of them ready-made.
+// Writes the members of a SaveDto, but takes the words directly from the progress: their records keep the JSON of the
+// last save, which is most of the time that a save takes.
 class DocumentWriter {
 public:
     DocumentWriter(JsonWriter& out, PlayerProgress& progress, DictService* dict)
@@ -177,7 +178,7 @@ private:
     DictService* _dict;
 };
 
-// Everything but the words, which the writer takes from where they are.
+// All members but the words, which DocumentWriter takes from the progress.
 SaveDto Describe(const PlayerProgress& progress, const PlayerData& player, const Stamp& stamp) {
     SaveDto save;
     save.SaveVersion = SaveDto::CurrentVersion;
@@ -210,7 +211,7 @@ SaveDto Describe(const PlayerProgress& progress, const PlayerData& player, const
     return save;
 }
 
-// --- Entries of a document as records; none for those that name no word ---
+// --- Entries of a document as records; none for an entry without a valid word ---
 
 template <class Record, class Entry>
 std::optional<Record> ToWord(const Entry& entry) {

@@ -1,5 +1,5 @@
-// The save as a document: what it says in which member, how the player's progress becomes one and how one is read back,
-// older versions included. The save file, its last good copy and the cloud archive all hold this document.
+// The JSON document that the save file, its copy and the cloud archive hold: its members, and how the player's progress
+// is written to it and read from it. Documents of older versions can be read as well.
 #pragma once
 
 #include <cstdint>
@@ -58,26 +58,27 @@ struct SaveDto {
     int64_t LastResetAt = 0;
     std::vector<DiamondLedgerEntry> DiamondLedger;
     OrderedMap<std::string, int64_t> WrongsRemovedAt;
-    std::shared_ptr<SaveDto> Erased;  // without its words
+    std::shared_ptr<SaveDto> Erased;  // see PlayerProgress::Erased
     JsonMembers UnknownMembers;
 };
 
 namespace SaveDocument {
 
-// None, with the reason, for a text that holds no document.
+// None when the text isn't such a document; `error` says why.
 std::optional<SaveDto> Parse(std::string_view json, std::string* error = nullptr);
 
 struct Stamp {
     int Revision = 0;
     std::string OwnerOpenId;
 };
-// The whole document. Creates a missing player record.
+// The document's text. Creates the player record when there is none.
 std::string Write(PlayerProgress& progress, const Stamp& stamp, DictService* dict);
 
-// Replaces the progress by what the document says. Everything in it is checked: it may come from anywhere.
+// Replaces the progress by what the document says. Invalid values are clamped or left out.
 void Apply(const SaveDto& document, PlayerProgress& progress);
 
-// No more than a new player has after a first look: such a save never replaces an archive.
+// True when there is hardly more in it than a new player starts with. Such a save never replaces an archive in the
+// cloud.
 bool LooksSparse(const SaveDto& document);
 
 }  // namespace SaveDocument

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Too many open files, a scanner that holds this one: most of what keeps a save from being read passes at once.
+// Tries several times: too many open files or a virus scanner may keep a file from being opened for a moment.
 std::optional<std::string> ReadPatiently(const std::string& path, std::string* error) {
     constexpr int Attempts = 6;
     constexpr std::chrono::milliseconds Pause(30);
@@ -46,7 +46,8 @@ SaveFile::Found SaveFile::Read(const Reader& accept, std::string* error) {
             return Found::Unreadable;
         }
         if (accept(*text, &reason)) {
-            // What was read stays as the copy after the next write. It is rarely still on its way to the device.
+            // After an fsync the next write may keep this save as the copy. It takes no time when the save is on the
+            // device already, as nearly always.
             const std::lock_guard lock(_gate);
             if (path == _path && Files::Flush(path)) _onDevice = _written;
             _isKnown = true;
@@ -71,8 +72,8 @@ bool SaveFile::Write(std::string_view text, std::string* error) {
         return false;
     }
 
-    // A state that is safe on the device stays as the copy until a newer one is. When the process is killed between
-    // the two renames, the copy is the only save there is, and the latest.
+    // If the present file is known to be on the device, it becomes the copy. When the process is killed between the two
+    // renames, the copy is the only file, and Read takes that.
     std::unique_lock lock(_gate);
     if (_onDevice == _written && Files::Rename(_path, CopyPath())) _copied = _written;
     if (!Files::Rename(beside, _path, error)) {
@@ -82,7 +83,7 @@ bool SaveFile::Write(std::string_view text, std::string* error) {
     ++_written;
     _isKnown = true;
 
-    // This write may have replaced a state that was still on its way to the device: then it has to go there itself.
+    // A wanted fsync may not have finished before this write replaced the file. Then this write needs one instead.
     const bool needsFlush = NeedsFlush();
     lock.unlock();
     if (needsFlush) _asked.notify_one();
@@ -128,6 +129,6 @@ void SaveFile::FlushNow(std::unique_lock<std::mutex>& lock) {
         _onDevice = state;
     } else {
         Log::Warning("The save may not have reached the device. " + error);
-        _wanted = _copied;  // the next critical save asks again
+        _wanted = _copied;  // doesn't try again before the next FlushSoon
     }
 }

@@ -13,8 +13,8 @@ namespace {
 
 int64_t UpdatedAt(const SaveDto& document) { return document.Player ? document.Player->UpdatedAt : 0; }
 
-// What was packed for a run counts as back in the warehouse, wherever the run was played: of two counts the larger one
-// stays, so nobody gets it twice.
+// The progress of a document as if its unfinished run had ended: items packed for it are back in the warehouse. They
+// don't double by that, since the merge keeps the larger of two counts.
 PlayerProgress ReadSettled(const SaveDto& document) {
     PlayerProgress progress;
     SaveDocument::Apply(document, progress);
@@ -36,7 +36,7 @@ void Raise(OrderedMap<std::string, Value>& values, const OrderedMap<std::string,
     for (const auto& [name, value] : others) values.Set(name, std::max(values.Get(name), value));
 }
 
-// What a later version has written; nobody here can tell which of two is better.
+// Members of a later version can't be merged: the first save's member stays.
 void KeepUnknown(const JsonMembers::value_type& member, JsonMembers& members) {
     if (std::ranges::find(members, member.first, &JsonMembers::value_type::first) == members.end()) {
         members.push_back(member);
@@ -68,13 +68,13 @@ void UniteWords(const WordRecords<Record>& others, WordRecords<Record>& words) {
             continue;
         }
         Record incoming = other;
-        // The first sighting stays the winner's.
+        // FirstSeen stays that of the newer save.
         if constexpr (requires { incoming.FirstSeen; }) incoming.FirstSeen = held->FirstSeen;
         MergeProgress(*held, incoming);
     }
 }
 
-// Without those that were taken off the list, on whichever device, after they were last wrong.
+// Leaves out words that were removed from the list, on either device, after they were last answered wrongly.
 WordRecords<WrongWordRecord> StillWrong(const WordRecords<WrongWordRecord>& words,
                                         const OrderedMap<std::string, int64_t>& removedAt) {
     WordRecords<WrongWordRecord> still;
@@ -103,8 +103,9 @@ Counts Without(const Counts& all, const Counts& erased, int least = 0) {
     return rest;
 }
 
-// What this device has earned since another one erased everything. Words tell when they were last seen; all else is what
-// there is more of than was erased. Without a record of that nobody can tell, and the reset has it.
+// What this device has earned since another one reset the progress. Words count by the date when they were last seen.
+// Of everything else it is what this save has more than the erased progress had. When there is no record of that, only
+// words are kept.
 PlayerProgress EarnedSinceReset(const PlayerProgress& own, const PlayerProgress& reset) {
     PlayerProgress earned;
     const int64_t resetAt = reset.LastResetAt;

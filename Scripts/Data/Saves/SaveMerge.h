@@ -1,5 +1,5 @@
-// Two saves of one player become one: that of this device and the cloud's archive of it. What becomes of them is decided
-// here and touches nothing; JsonFileDataService reads the one and writes the outcome.
+// Merges the save of this device with the cloud's archive. These functions only compute the result; JsonFileDataService
+// reads the saves and writes it.
 #pragma once
 
 #include <string>
@@ -11,11 +11,11 @@ struct SaveDto;
 namespace SaveMerge {
 
 enum class Outcome {
-    ResetHere,       // the player erased everything here after the archive was written: nothing of it counts
-    ResetElsewhere,  // and the other way round: of this save counts what was earned since
-    CloudAlone,      // there is no save of this account here
-    CloudWon,        // both count; the newer one has the last word where they can't be united
-    LocalWon,
+    ResetHere,       // progress was reset here after the archive was written: the archive is ignored
+    ResetElsewhere,  // progress was reset on another device: of this save only what was earned since then is kept
+    CloudAlone,      // this device has no save of this account: the archive is taken as it is
+    CloudWon,        // both are united; the archive is newer, and its values stay where they can't be
+    LocalWon,        // both are united; this device's save is newer
 };
 Outcome Decide(const SaveDto* local, const SaveDto& cloud, const std::string& account);
 
@@ -23,10 +23,10 @@ struct Merged {
     PlayerProgress Progress;
     int Revision = 0;
 };
-// For every outcome but ResetHere.
+// Not for ResetHere, which changes nothing.
 Merged Merge(Outcome outcome, const SaveDto* local, const SaveDto& cloud);
 
-// Adds what another save of the same account has more of.
+// Adds what the other save has and this one lacks; of two counts the larger one stays.
 void Unite(PlayerProgress other, PlayerProgress& progress);
 
 }  // namespace SaveMerge

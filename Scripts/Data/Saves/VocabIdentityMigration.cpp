@@ -16,7 +16,7 @@ struct Target {
     int WordId;
 };
 
-// The row was given to another word: whoever looks there would take it for this one.
+// True when the book has another word in this row now, so that the record may not stay under this id.
 bool IsOther(const WordEntry* inRow, const std::string& identity) {
     return inRow && !identity.empty() && !WordIdentity::EqualsEnglish(inRow->English, identity);
 }

@@ -1,5 +1,5 @@
-// Brings saved progress onto the word ids of the books in use. A word's id is its row, and rows move whenever a book is
-// edited; its English stays.
+// Gives saved records the word ids of the present books. A word's id is its row in the book, which changes when the
+// book is edited, so the records are matched by their English.
 #pragma once
 
 #include <string_view>
@@ -10,11 +10,11 @@ class DictService;
 
 namespace VocabIdentityMigration {
 
-// They tell whether anything changed. Words that a book no longer has keep their records.
+// True when anything changed. Records of words that a book no longer has are kept.
 bool RemapProgress(WordRecords<VocabProgressRecord>& progress, DictService* dict);
 bool RemapWrongs(WordRecords<WrongWordRecord>& wrongs, DictService* dict);
 
-// The row in which the book has the word today, or the stored one.
+// The word's row in the present book; the stored row when the book doesn't have the word.
 int MapWordId(DictService* dict, int vocabId, int storedWordId, std::string_view storedEnglish,
               std::string_view identity);
 

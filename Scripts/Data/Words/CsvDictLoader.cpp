@@ -65,7 +65,7 @@ std::vector<WordEntry> CsvDictLoader::ReadBook(int vocabId, const std::string& p
         const Cells cells = ParseCsvLine((*lines)[row]);
         WordEntry word;
         word.English = CellAt(cells, english);
-        if (word.English.empty()) continue;  // the row still uses up its id
+        if (word.English.empty()) continue;  // the next word's id counts this row all the same
         word.Identity = WordIdentity::Normalize(word.English);
         word.WordId = static_cast<int>(row) - 1;
         word.VocabId = vocabId;

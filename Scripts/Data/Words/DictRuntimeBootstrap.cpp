@@ -16,18 +16,18 @@ namespace {
 constexpr const char* Tag = "Dict";
 constexpr const char* PackVersionMarkerName = ".dict_pack_version";
 constexpr const char* LegacyReadyMarkerName = ".ready_v2";
-constexpr uint64_t RoomForRecordings = 150 << 20;  // bytes: they take a third, while progress is saved beside them
+constexpr uint64_t RoomForRecordings = 150 << 20;  // bytes: three times their size, so that the save has room as well
 
 struct Installation {
     bool isReady = false;
     std::stop_source stop;
     Workers worker{1};
 
-    ~Installation() { stop.request_stop(); }  // whoever closes the game doesn't wait for the rest
+    ~Installation() { stop.request_stop(); }  // closing the game doesn't wait until all recordings are unpacked
 };
 ProcessState<Installation> s_installation;
 
-// Copies one shipped file; readers never see half of it.
+// Copies one shipped file. Until the copy is complete, the old file stays.
 bool ExtractStreamingFile(const std::string& relativeUnderStreaming, const std::string& destPath) {
     const std::string source = Files::Join(Folders::StreamingAssets(), relativeUnderStreaming);
     std::string error;
@@ -51,8 +51,8 @@ bool CopyBooks() {
     return complete;
 }
 
-// Unpacks into a side folder that takes the final name only when it is complete, so that a broken attempt is never
-// taken for installed recordings. False when there is more to get by another attempt.
+// Unpacks into a temporary folder and renames it when it is complete, so that half of the recordings never count as
+// installed. False when the next start should try again.
 bool UnpackAudio(const std::string& root, const std::stop_token& stop) {
     const std::string archive = Files::Join(Folders::StreamingAssets(), "dict/audio.zip");
     if (!Files::Exists(archive)) {
@@ -85,7 +85,8 @@ void WriteMarker(const std::string& root) {
     }
 }
 
-// Of the books, or of the recordings in their own folder: either may be installed without the other.
+// The version that was installed last. The books and the recordings have a marker file each, in their own folders,
+// because one can be installed without the other.
 std::string ReadMarker(const std::string& folder) {
     const std::string path = Files::Join(folder, PackVersionMarkerName);
     if (!Files::Exists(path)) return "";
@@ -100,7 +101,8 @@ bool HasCurrentAudio(const std::string& root) {
     return HasExtractedAudio(root) && !NeedsDictExtract(ReadMarker(Files::Join(root, "audio")), PackVersion());
 }
 
-// A copy that was cut off, by a power cut or by a version that didn't wait for the device, is the beginning of the book.
+// True when the installed file is shorter than the shipped one and has the same beginning. A power cut can do that to a
+// book that older versions installed without an fsync.
 bool IsCutOff(const std::string& root, const std::string& book) {
     const std::string installed = Files::Join(root, book),
                       shipped = Files::Join(Folders::StreamingAssets(), "dict/" + book);
@@ -118,7 +120,7 @@ void MendBooks(const std::string& root) {
 
 void InstallRecordings(const std::string& root, bool hasBooks, const std::stop_token& stop) {
     const bool hasAudio = HasCurrentAudio(root) || UnpackAudio(root, stop);
-    // What is missing, perhaps for want of room, the next start tries again; this one goes on with what there is.
+    // Without the marker the next start tries again, for example when there was no room for the recordings.
     if (hasBooks && hasAudio) WriteMarker(root);
 }
 
@@ -132,7 +134,8 @@ Routine DictRuntimeBootstrap::EnsureReadyCoroutine() {
         const Pending<bool> hasBooks;
         s_installation->worker.Add([root, hasBooks] { hasBooks.Complete(CopyBooks()); });
         co_await Until(hasBooks);
-        // Nobody waits for thousands of recordings: until they are there, words are heard from the pack.
+        // The game goes on while thousands of recordings are unpacked. Until then they are played from the shipped
+        // pack.
         s_installation->worker.Add([root, hasAll = hasBooks.Result(), stop = s_installation->stop.get_token()] {
             InstallRecordings(root, hasAll, stop);
         });

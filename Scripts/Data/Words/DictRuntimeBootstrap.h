@@ -1,6 +1,5 @@
 // Installs the shipped vocabulary books and recordings into the persistent data folder: at the first start, and again
-// when a build brings a new pack. The books come behind the boot screen, before any is read; the recordings follow while
-// the game goes on.
+// when a build ships other ones. The boot screen waits for the books. The recordings are unpacked in the background.
 #pragma once
 
 #include <string>
@@ -10,7 +9,7 @@
 
 namespace DictRuntimeBootstrap {
 
-// Of the books and recordings that are shipped: the build makes it out of what they contain.
+// The version of the shipped books and recordings: a hash that the build makes of their content.
 std::string PackVersion();
 
 Routine EnsureReadyCoroutine();

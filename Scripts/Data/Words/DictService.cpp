@@ -18,7 +18,7 @@ constexpr int Readers = 3;
 
 }  // namespace
 
-// A book with its look-up tables. Both keep the first word of a key, as a search from the start would.
+// A book with its look-up tables. When two words have the same key, the tables hold the first one.
 struct DictService::Book {
     std::vector<WordEntry> words;
     std::unordered_map<std::string_view, const WordEntry*> byExactEnglish, byIdentity;
@@ -41,7 +41,7 @@ void DictService::ReadAhead() {
     for (const VocabMeta& meta : VocabRegistry::AllVocabs()) {
         const std::string* file = VocabRegistry::GetCsvFileName(meta.VocabId);
         if (!file || _cache.contains(meta.VocabId) || _readings.contains(meta.VocabId)) continue;
-        // The threads read and do nothing else: a book that has to be installed anew waits until it is asked for.
+        // The threads only read. A missing or broken book is installed again when somebody asks for it.
         const std::string path = Files::Join(DictRuntimeBootstrap::ResolvedDictRoot(), *file);
         if (!Files::Exists(path)) continue;
         Reading& reading = _readings[meta.VocabId];
@@ -79,7 +79,7 @@ const std::vector<WordEntry>& DictService::GetVocabEntries(int vocabId) {
 }
 
 const WordEntry* DictService::GetWord(int vocabId, int wordId) {
-    // Ids rise with the place in the file and leave gaps only for skipped rows, so a word never stands behind its id.
+    // Ids rise from 0 and have gaps where rows were skipped, so a word's index is never larger than its id.
     const std::vector<WordEntry>& words = GetVocabEntries(vocabId);
     for (size_t i = std::min(words.size(), static_cast<size_t>(std::max(wordId, -1)) + 1); i-- > 0;) {
         if (words[i].WordId == wordId) return &words[i];

@@ -1,5 +1,5 @@
-// Answers every question about the words of the books. A book is read when it is first asked for, or ahead by threads, and
-// stays in memory; entries stay where they are for the life of the service.
+// Finds the words of the books. A book is read when it is first needed, or ahead by ReadAhead, and stays in memory.
+// Pointers to its words are valid as long as the service lives.
 #pragma once
 
 #include <map>
@@ -16,17 +16,17 @@ public:
     DictService();
     ~DictService();
 
-    void ReadAhead();  // all books that can be played; whoever asks for one meanwhile waits for no other
+    void ReadAhead();  // reads all books on other threads; a call that needs one book waits only for that one
     bool IsReadingAhead() const;
 
     const std::vector<WordEntry>& GetVocabEntries(int vocabId);  // in file order; empty for a book without words
     const WordEntry* GetWord(int vocabId, int wordId);
-    // The exact spelling first, else the first that differs only in capitals.
+    // The word with exactly this spelling, else the first one that differs only in capitals.
     const WordEntry* FindByEnglish(int vocabId, std::string_view english);
 
 private:
     struct Book;
-    const Book* Open(int vocabId);  // none for a book without file
+    const Book* Open(int vocabId);  // null for a book without a file
 
     struct Reading {
         std::unique_ptr<Book> book;
@@ -35,6 +35,6 @@ private:
 
     std::map<int, std::unique_ptr<Book>> _cache;
     std::map<int, Reading> _readings;
-    std::unique_ptr<Workers> _readers;  // last: they write into the readings
+    std::unique_ptr<Workers> _readers;  // declared last, so that it ends first: its threads write into _readings
     static const std::vector<WordEntry> s_noWords;
 };

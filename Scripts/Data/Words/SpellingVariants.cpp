@@ -19,7 +19,7 @@ constexpr std::string_view Pairs[][2] = {
     {"swap", "swop"},       {"theatre", "theater"},     {"tyre", "tire"},
 };
 
-// Each may have an "s" in place of its last "z".
+// Words whose last "z" may also be written as an "s".
 constexpr std::string_view WithZ[] = {
     "apologize",       "characterize",  "civilization",   "civilize",    "civilized",     "criticize",   "emphasize",
     "fantasize",       "fertilizer",    "generalization", "hospitalize", "industrialize", "marginalize", "memorize",
@@ -28,7 +28,7 @@ constexpr std::string_view WithZ[] = {
     "subsidize",       "summarize",     "symbolize",      "sympathize",  "urbanization",  "utilize",     "victimize",
 };
 
-// One spelling for both.
+// Of two spellings of a word always the same one, in lower case.
 std::string Common(std::string_view word) {
     std::string common = Text::Lower(word);
     for (const auto& [first, second] : Pairs) {

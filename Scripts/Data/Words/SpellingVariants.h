@@ -1,5 +1,5 @@
-// Words of the books that are written in two ways with equally many letters: grey and gray, organise and organize.
-// Whoever fills in the missing letters of one may know the other.
+// Words of the books that have two spellings of the same length: grey and gray, organise and organize. A spelling
+// challenge accepts both.
 #pragma once
 
 #include <string_view>

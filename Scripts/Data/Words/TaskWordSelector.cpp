@@ -15,16 +15,16 @@ namespace {
 
 using Words = std::vector<const WordEntry*>;
 
-// A book's words by how well the player knows them, each group in book order. Books share words: one that was mastered
-// in another book still lacks its mark in this one.
+// A book's words by how well the player knows them, each group in book order. The same word may stand in several books,
+// and each book keeps its own record of it: `masteredElsewhere` are those without a mastered record in this book.
 struct Groups {
     Words neverSeen, seen, masteredElsewhere, mastered;
 
     std::array<Words*, 4> ByNeed() { return {&neverSeen, &seen, &masteredElsewhere, &mastered}; }
 };
 
-// What records say about words. The row counts only where a record has no English: a word that left its book keeps its
-// record, and whoever stands in its row now has still to be learned.
+// A set of words, made of progress records. Records are matched by their English, and by their row only when they have
+// none: the book may have another word in that row now.
 class KnownWords {
 public:
     void Add(const VocabProgressRecord& record) {
@@ -108,7 +108,7 @@ WordIdentity::Views TaskWordSelector::CollectEnglish(const Progress& records, Di
     WordIdentity::Views words;
     words.reserve(records.size());
     for (const auto* record : records) {
-        if (!VocabRegistry::GetMeta(record->VocabId)) continue;  // a later version's book
+        if (!VocabRegistry::GetMeta(record->VocabId)) continue;  // a book that only later versions have
         const std::string_view english = WordIdentity::Resolve(*record, dict);
         if (!english.empty()) words.insert(english);
     }

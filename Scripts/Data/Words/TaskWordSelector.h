@@ -1,6 +1,6 @@
-// Chooses the words of a run's tasks: new words first, then those seen or answered wrongly, mastered ones only when
-// nothing else is left. A word counts as mastered when it was mastered in any book; those that only other books have
-// marked come before the rest, so that every book can be finished.
+// Chooses the words of a run's tasks: new words first, then words that were seen or answered wrongly, then words that
+// were mastered in another book only, so that this book can be finished as well, and last the ones mastered in this
+// book.
 #pragma once
 
 #include <string>
@@ -17,17 +17,17 @@ namespace TaskWordSelector {
 
 using Progress = std::vector<const VocabProgressRecord*>;
 
-// `count` words in task order; none when the book has fewer.
+// `count` words in task order; empty when the book has fewer.
 std::vector<const WordEntry*> Select(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
                                      const WordIdentity::Views& globallyMasteredEnglish, int count);
 void PutInTaskOrder(std::vector<const WordEntry*>& words);  // the shortest first
 
-// Another word for a task; none when every word is to be avoided.
+// Another word for a task; null when all words are excluded.
 const WordEntry* TryPickReplacement(const std::vector<WordEntry>& entries, const Progress& thisVocabProgress,
                                     const WordIdentity::Views& globallyMasteredEnglish,
                                     const WordIdentity::Set& excludeEnglish);
 
-// The identities of all words that were mastered in any book, or of those that these records are about.
+// The identities of all words that were mastered in any book, or of the words of these records.
 WordIdentity::Views CollectMasteredEnglish(IDataService* data, DictService* dict);
 WordIdentity::Views CollectEnglish(const Progress& records, DictService* dict);
 

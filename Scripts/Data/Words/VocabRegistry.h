@@ -16,9 +16,9 @@ struct VocabMeta {
 namespace VocabRegistry {
 
 const std::vector<VocabMeta>& AllVocabs();
-const VocabMeta* GetMeta(int vocabId);  // none for an id that no book has
+const VocabMeta* GetMeta(int vocabId);  // null for an id that no book has
 bool IsPlayable(int vocabId);
-const std::string* GetCsvFileName(int vocabId);  // none for a book without file
+const std::string* GetCsvFileName(int vocabId);  // null for a book without a file
 const std::vector<std::string>& CsvFileNamesForBootstrap();
 
 }  // namespace VocabRegistry

@@ -6,10 +6,10 @@
 
 namespace WordAudioPaths {
 
-std::string ToSafeFileStem(std::string_view english);  // empty when nothing remains
+std::string ToSafeFileStem(std::string_view english);  // empty when no character can stand in a file name
 std::string ResolveExistingFile(int vocabId, std::string_view english);
 // An address or path to play: the installed file, else the shipped one.
 std::string ResolvePlayableUrl(int vocabId, std::string_view english);
-std::string ShippedFile(std::string_view english);  // where it lies or would lie; empty when no name remains
+std::string ShippedFile(std::string_view english);  // whether it exists or not; empty without a safe name
 
 }  // namespace WordAudioPaths

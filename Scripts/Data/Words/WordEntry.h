@@ -7,13 +7,13 @@
 
 #include "Data/Words/PartOfSpeech.h"
 
-// WordId means something only together with VocabId: it is the word's row in its book's file. Across saves and
-// dictionary updates a word is known by its English (see WordIdentity).
+// WordId is the word's row in the file of book VocabId. It changes when the book is edited, so saves find a word by its
+// English (see WordIdentity).
 struct WordEntry {
     int WordId = 0;
     int VocabId = 0;
     std::string English;   // trimmed, never empty in a loaded word
-    std::string Identity;  // the same as WordIdentity compares it; empty unless the word was read from its book
+    std::string Identity;  // WordIdentity::Normalize(English), set by the loader
     std::string Definition;
     std::string Phonetic;
     std::string PartOfSpeechRaw;  // as written in the book: "n./v."
@@ -23,7 +23,7 @@ struct WordEntry {
 
 namespace PartOfSpeechParser {
 
-// Each once, in order of appearance; what isn't known is left out.
+// Each part of speech once, in order of appearance. Unknown ones are left out.
 std::vector<PartOfSpeech> Parse(std::string_view raw);
 
 }  // namespace PartOfSpeechParser

@@ -6,7 +6,7 @@ void MergeProgress(VocabProgressRecord& keep, const VocabProgressRecord& incomin
     if (StatusRank(incoming.Status) > StatusRank(keep.Status)) keep.Status = incoming.Status;
     keep.CorrectCount = std::max(keep.CorrectCount, incoming.CorrectCount);
     keep.WrongCount = std::max(keep.WrongCount, incoming.WrongCount);
-    keep.LastSeen = std::max(keep.LastSeen, incoming.LastSeen);  // an absent time is before all others
+    keep.LastSeen = std::max(keep.LastSeen, incoming.LastSeen);  // an absent one compares as the smallest
     if (!keep.FirstSeen) keep.FirstSeen = incoming.FirstSeen;
     else if (incoming.FirstSeen) keep.FirstSeen = std::min(keep.FirstSeen, incoming.FirstSeen);
 }

@@ -1,6 +1,7 @@
-// What is kept about words, one record for each, in the order in which they came. A record lies under its word's
-// present row in its book, but belongs to the word: it is also found by the word's English, and when a changed book
-// puts two words in one row, neither takes the other's record. A word without a row has a negative id of its own.
+// Saved records about words, one for each word of a book, in the order in which they were added. A record's key is the
+// word's book and row, but it belongs to the word: it is found by its English as well, and when an edited book has
+// another word in that row, that word gets a record of its own. Records whose word has no row have negative row
+// numbers.
 #pragma once
 
 #include <cstdint>
@@ -17,14 +18,15 @@
 #include "Engine/Base/Json.h"
 #include "Engine/Base/OrderedMap.h"
 
-// Two records of one word become one: what was learned stays learned. The word itself is not touched.
+// Merges two records of the same word: the better status, the larger counts, the first and the last date stay. Ids and
+// English of `keep` don't change.
 void MergeProgress(VocabProgressRecord& keep, const VocabProgressRecord& incoming);
 void MergeProgress(WrongWordRecord& keep, const WrongWordRecord& incoming);
 
 template <class Record>
 class WordRecords {
-    // A record with its finished piece of the save, empty after a change. Saves are written all the time, and few
-    // records change between two of them.
+    // A record with its JSON from the last save; empty after a change. A save is written after every change, and hardly
+    // any record changes between two saves.
     struct Entry : Record {
         uint64_t Order = 0;
         std::string Json;
@@ -42,8 +44,8 @@ public:
     auto begin() const { return _entries.begin(); }  // elements are records
     auto end() const { return _entries.end(); }
 
-    // Finds a record to change it. The word's own, wherever it lies, else the one in this row unless it belongs to
-    // another word. Its ids and its English change only through the operations below.
+    // The record of this word, to change it: found by its English, else by its row unless that record belongs to
+    // another word. Never change its ids or its English directly, only with the operations below.
     Record* Find(int wordId, int vocabId, std::string_view identity) {
         Record* record = FindByEnglish(vocabId, identity);
         if (!record) record = FindByRow(wordId, vocabId);
@@ -51,8 +53,8 @@ public:
         return &Touch(*record);
     }
 
-    // The record of the word that its book has in this row today, new and empty if need be. It moves here from where it
-    // was; another word's record makes room.
+    // The record of the word that its book has in this row today; a new one when there is none. If the record had
+    // another row it moves to this one, and another word's record in this row moves away.
     struct Claimed {
         Record& Word;
         bool IsNew;
@@ -77,8 +79,8 @@ public:
         return {*record, false};
     }
 
-    // Into the row that the record names. When the row is another word's, the newcomer goes to a free negative id; a
-    // second record of the same word is merged into the first.
+    // Adds a record under its own row. If that row belongs to another word, the new record gets a free negative id. If
+    // there is a record of the same word, the two are merged.
     Record& Add(Record record) {
         Record* holder = FindByRow(record.WordId, record.VocabId);
         if (holder && AreDifferent(holder->English, record.English)) {
@@ -91,14 +93,14 @@ public:
         return Touch(*holder);
     }
 
-    // For a word that its book no longer has: what stands in its old row today is another one.
+    // For the record of a word that its book no longer has: its old row belongs to another word now.
     Record& AddWithoutRow(Record record) {
         Record* holder = FindByEnglish(record.VocabId, record.English);
         record.WordId = holder ? holder->WordId : FreeId(record.VocabId);
         return Add(std::move(record));
     }
 
-    // Whoever else holds this word's row moves to a free negative id.
+    // If another word's record has this word's row, it moves to a free negative id.
     void MakeRoom(const Record& word) {
         Record* holder = FindByRow(word.WordId, word.VocabId);
         if (!holder || !AreDifferent(holder->English, word.English)) return;
@@ -109,7 +111,8 @@ public:
 
     void Remove(Record& record) { Take(record); }
 
-    // All records as the elements of an array; `write` is asked for those that have changed.
+    // Writes all records as the elements of an array. Calls `write` only for records that have changed since the last
+    // time.
     template <class Write>
     void WriteTo(JsonWriter& out, Write write) {
         for (Entry& entry : _entries) {
@@ -123,7 +126,7 @@ public:
     }
 
 private:
-    // Of several records with one English the first comes first.
+    // Sorts by book and English, then by age, so that a search finds the oldest of several records.
     struct ByEnglish {
         using is_transparent = void;
         using Key = std::tuple<int, std::string_view, uint64_t>;
@@ -185,5 +188,5 @@ private:
     uint64_t _nextOrder = 0;
     std::unordered_map<std::pair<int, int>, Place, KeyHash> _byRow;
     std::set<Place, ByEnglish> _byEnglish;
-    std::map<int, int> _freeIds;  // for each book, where the search for a free negative id goes on
+    std::map<int, int> _freeIds;  // by book: the id with which the next search for a free negative one begins
 };
