@@ -1,4 +1,4 @@
-// An installation that was cut off is noticed before anything is shown.
+// An incomplete installation is noticed at the start.
 #include "Boot/ShippedFiles.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST(ShippedFiles, MissesWhatIsGoneOrCutOff) {
+TEST(ShippedFiles, NamesAFileThatIsMissingCutOffOrUnreadable) {
     EXPECT_EQ(ShippedFiles::FirstMissing(), "");
 
     const std::string before = Folders::ApplicationData(), copy = Files::Join(Folders::TemporaryCache(), "installed");

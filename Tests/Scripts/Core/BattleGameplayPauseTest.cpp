@@ -8,7 +8,7 @@ namespace {
 
 namespace Pause = BattleGameplayPause;
 
-TEST(GameplayPause, ReasonsAreBitsAndSlowMotionWaitsBehindThem) {
+TEST(GameplayPause, TheClockStopsForAnyReasonAndRunsSlowlyOtherwise) {
     Pause::ClearAll();
     Pause::Push(Pause::Backpack);
     Pause::Push(Pause::Backpack);
@@ -20,7 +20,7 @@ TEST(GameplayPause, ReasonsAreBitsAndSlowMotionWaitsBehindThem) {
     EXPECT_FLOAT_EQ(Clock::Scale(), 0.05f);
 
     Clock::SetScale(0.7f);
-    Pause::Pop(Pause::Shop);  // not set, but the clock is put right
+    Pause::Pop(Pause::Shop);  // this reason wasn't set, but the call corrects the clock
     EXPECT_FLOAT_EQ(Clock::Scale(), 0.05f);
 
     Pause::Push(Pause::CombatHitStop);

@@ -1,4 +1,4 @@
-// The tables of skills and items, and the rules that hang on them.
+// The tables of skills and items, and the rules that read them.
 #include <gtest/gtest.h>
 
 #include "Core/ItemMeta.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-TEST(SkillCatalogTest, HoldsEverySkillOnce) {
+TEST(SkillCatalogTest, HasOneRowForEachSkill) {
     std::string rows = "None ", members;
     for (const SkillId id : SkillCatalog::EnumerateImplementedSkillIds()) rows += EnumNames::Of(id) + " ";
     for (const SkillId id : EnumNames::Members<SkillId>()) members += EnumNames::Of(id) + " ";
@@ -24,7 +24,7 @@ TEST(SkillCatalogTest, HoldsEverySkillOnce) {
     EXPECT_EQ(SkillCatalog::GetOrDefault(SkillId::None).DisplayName, "None");
 }
 
-TEST(SkillCatalogTest, SellsWhatNotEverybodyOwns) {
+TEST(SkillCatalogTest, SellsAllSkillsThatArentFree) {
     for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
         EXPECT_NE(SkillCatalog::IsDefaultUnlocked(skill.Id), SkillCatalog::CanUnlockViaDiamond(skill.Id))
             << skill.DisplayName;
@@ -42,7 +42,7 @@ TEST(SkillCatalogTest, SellsWhatNotEverybodyOwns) {
     for (int number = 0; number < 6; ++number) EXPECT_EQ(SkillCatalog::GetRunSlotUnlockCost(number), slots[number]);
 }
 
-TEST(SkillCatalogTest, WhatIsBoughtOrUnlockedForTheRunCanBeEquipped) {
+TEST(SkillCatalogTest, BoughtSkillsAndThoseUnlockedForTheRunCanBeEquipped) {
     InMemoryDataService data;
     EXPECT_TRUE(SkillCatalog::CanEquipInLoadout(SkillId::Fireball, &data, {}));
     EXPECT_FALSE(SkillCatalog::CanEquipInLoadout(SkillId::ManaSurge, &data, {SkillId::UltraSnipe}));
@@ -81,8 +81,8 @@ TEST(SkillCards, RoundHalvesUp) {
     }
 }
 
-// Attack 32, spells at 1.27: what a new player has.
-TEST(SkillCards, TellWhatTheSkillsDo) {
+// For a new player's stats: attack 32, spell factor 1.27.
+TEST(SkillCards, ShowTheNumbersOfEachSkill) {
     const SkillCaster player{.attack = 32.0f, .spell = 1.27f};
     const struct {
         SkillId skill;
@@ -113,7 +113,7 @@ TEST(SkillCards, TellWhatTheSkillsDo) {
     }
 }
 
-TEST(ItemTables, AnswerForEveryItem) {
+TEST(ItemTables, HaveTextsForAllItemsAndForUnknownOnes) {
     EXPECT_EQ(ItemMeta::GetDesc(ItemType::SmallHpPotion), "3秒内缓慢恢复 30% 总血量");
     EXPECT_EQ(ItemMeta::GetDesc(ItemType::LargeHpPotion), "5秒内缓慢恢复 80% 总血量");
     EXPECT_EQ(ItemMeta::GetName(ItemType::ExpScroll), "经验卷轴") << "the last row of the table";
@@ -134,7 +134,7 @@ TEST(ItemTables, ADurationBonusNeverShortens) {
     EXPECT_FLOAT_EQ(RelicDurationRules::ExtendRemain(-1.0f, 4.0f), 4.0f);
 }
 
-TEST(ItemTables, APotionHealsAllItPromisesWhateverTheFrames) {
+TEST(ItemTables, APotionHealsTheSameAtEveryFrameRate) {
     for (const float frame : {0.01f, 0.7f, 9.0f}) {
         float healed = 0.0f;
         for (float elapsed = frame; elapsed < 5.0f + frame; elapsed += frame) {

@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(FreezeWatchdogTest, HealsOnlyAClockThatNobodyStopped) {
+TEST_F(FreezeWatchdogTest, RestartsOnlyAClockThatStandsStillWithoutAReason) {
     const struct {
         float scale;
         uint32_t reason;
@@ -44,14 +44,14 @@ TEST_F(FreezeWatchdogTest, HealsOnlyAClockThatNobodyStopped) {
         Pass(1, 0.25);
         BattleGameplayPause::Push(stopped.reason);
         Clock::SetScale(stopped.scale);
-        Pass(6, 0.25);  // seen in the first of them: 1.25 s ago
+        Pass(6, 0.25);  // the first of these frames notices it, so 1.25 s have passed since
         EXPECT_EQ(Clock::Scale(), stopped.scale);
         Pass(1, 0.25);
         EXPECT_EQ(Clock::Scale(), stopped.heals ? 1.0f : stopped.scale) << stopped.reason;
     }
 }
 
-TEST_F(FreezeWatchdogTest, NotesOneHeartbeatASecond) {
+TEST_F(FreezeWatchdogTest, WritesAHeartbeatEverySecond) {
     Pass(12, 0.2);
     const auto records = Files::ReadLines(DebugSessionLog::PrimaryLogFile()).value();
     EXPECT_EQ(std::ranges::count_if(records, [](const std::string& r) { return r.find("heartbeat") != r.npos; }), 3);

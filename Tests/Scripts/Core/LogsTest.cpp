@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST(Logs, SessionRecordsStayOnTheirLine) {
+TEST(Logs, EachSessionRecordIsOneLineOfJson) {
     const std::string folder = Files::Join(Folders::PersistentData(), "logs");
     Files::Delete(folder);
     World::Reset();
@@ -26,7 +26,7 @@ TEST(Logs, SessionRecordsStayOnTheirLine) {
     World::Reset();
 }
 
-TEST(Logs, NotesGoAlongWithTheNextRecordOrTheEndOfTheGame) {
+TEST(Logs, NotesAreWrittenWithTheNextRecordOrAtTheEnd) {
     Files::Delete(Files::Join(Folders::PersistentData(), "logs"));
     World::Reset();
     DebugSessionLog::Note("T1", "Here", "first");
@@ -57,7 +57,7 @@ TEST(Logs, OnlyTheLastSessionsAreKept) {
     World::Reset();
 }
 
-TEST(Logs, RuntimeTroubleIsTagged) {
+TEST(Logs, RuntimeWarningsAndErrorsBeginWithTheirTag) {
     Log::Clear();
     DeviceRuntimeLog::Warn("Dict", "slow", "12 s");
     DeviceRuntimeLog::Exception("Dict", "");

@@ -1,4 +1,4 @@
-// What a run starts from: the balance of its book, its records and the picks that were made for it.
+// The state and the balance values with which a run starts.
 #include <gtest/gtest.h>
 
 #include <climits>
@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST(Economy, FollowsTheBooksLevel) {
+TEST(Economy, DependsOnTheBooksLevel) {
     using namespace VocabEconomyProfile;
     EXPECT_FLOAT_EQ(GetKDiff(-5), 0.72f);
     EXPECT_FLOAT_EQ(GetKDiff(12), 6.60f);
@@ -39,7 +39,7 @@ TEST(Economy, FollowsTheBooksLevel) {
 
 TEST(Economy, LaterTasksBringBetterMonsters) {
     Random::Seed(5);
-    const float tintedShares[] = {0.13f, 0.1506f, 0.1597f, 0.1597f};  // of level 9, by task
+    const float tintedShares[] = {0.13f, 0.1506f, 0.1597f, 0.1597f};  // of tier 1 in book 9, by task
     for (int task = 0; task < 4; ++task) {
         constexpr int Rolls = 50'000;
         int tinted = 0;
@@ -48,7 +48,7 @@ TEST(Economy, LaterTasksBringBetterMonsters) {
     }
 }
 
-TEST(RunRecordsTest, KeepTheirRules) {
+TEST(RunRecordsTest, HaveAValidTierAndAnIdOfTheirOwn) {
     const RunRelicItem low = RunRelicItem::Create(1, "cat", 0, false, 1);
     const RunRelicItem high = RunRelicItem::Create(1, "cat", 12, false, 1);
     EXPECT_EQ(low.QualityTier, 1);
@@ -56,7 +56,7 @@ TEST(RunRecordsTest, KeepTheirRules) {
     EXPECT_EQ(high.InstanceId, low.InstanceId + 1);
 }
 
-TEST(RunSetUp, AResetKeepsTheBookAndTheWishForAnotherRun) {
+TEST(RunSetUp, AResetKeepsTheBookAndReopensTheLoadout) {
     GameManager& game = GameManager::Instance();
     game.CurrentVocabId = 2;
     game.EquippedRelicSourceVocabId = 3;

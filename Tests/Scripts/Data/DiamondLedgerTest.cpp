@@ -1,4 +1,4 @@
-// One balance for all devices of a player, in whatever order they meet.
+// All devices of a player end with the same balance, in whatever order their saves are merged.
 #include "Data/Saves/DiamondLedger.h"
 
 #include <climits>
@@ -27,7 +27,7 @@ protected:
 };
 
 TEST_F(DiamondLedgerTest, AllDevicesAgreeInTheEnd) {
-    constexpr int Gift = 100'000;  // nobody runs out of it
+    constexpr int Gift = 100'000;  // enough for all that is spent below
     for (uint32_t seed = 1; seed <= 50; ++seed) {
         Random::Seed(seed);
         Device devices[] = {{"phone"}, {"tablet"}, {"console"}};
@@ -39,7 +39,7 @@ TEST_F(DiamondLedgerTest, AllDevicesAgreeInTheEnd) {
             const int change = Random::RangeInclusive(-300, 300);
             Change(device, change);
             expected += change;
-            if (Random::Value() > 0.3f) continue;  // the others are away for long
+            if (Random::Value() > 0.3f) continue;  // most of the time a device is offline
             Meet(device, cloud);
             cloud = device;
         }
@@ -53,7 +53,7 @@ TEST_F(DiamondLedgerTest, AllDevicesAgreeInTheEnd) {
     }
 }
 
-TEST_F(DiamondLedgerTest, OddLedgersDoNoHarm) {
+TEST_F(DiamondLedgerTest, ExtremeAndMissingTotalsGiveAValidBalance) {
     DiamondLedger rich, poor;
     for (int i = 0; i < 1000; ++i) {
         rich.Raise(std::to_string(i), {.Earned = INT64_MAX, .Spent = INT64_MIN});
@@ -67,7 +67,7 @@ TEST_F(DiamondLedgerTest, OddLedgersDoNoHarm) {
     Meet(withPoor, {.name = "", .ledger = poor, .balance = 1});
     EXPECT_EQ(withPoor.balance, 0);
 
-    // An archive of an older version knows nothing of what was spent.
+    // An archive of an older version has no ledger: the larger balance counts.
     Change(player, -20);
     Meet(player, {.name = "", .ledger = {}, .balance = 45});
     EXPECT_EQ(player.balance, 45);

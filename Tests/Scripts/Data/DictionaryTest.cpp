@@ -138,7 +138,7 @@ TEST_F(DictionaryTest, AnInstallationIsRepeatedUntilAllBooksAreThere) {
     EXPECT_EQ(Installed("vocab_03_senior.csv"), "new");
     EXPECT_EQ(Installed(".dict_pack_version"), DictRuntimeBootstrap::PackVersion());
 
-    // Installed now: a change in the package alone changes nothing.
+    // Shipped books are only installed again when the pack's version changes.
     ShipBooks("changed");
     Install();
     EXPECT_EQ(Installed("vocab_01_primary.csv"), "new");
@@ -160,8 +160,8 @@ TEST_F(DictionaryTest, ALostBookIsInstalledAgain) {
     }
 }
 
-// As a power cut leaves it, or an installation from before books were waited for.
-TEST_F(DictionaryTest, HalfABookIsMadeWhole) {
+// A power cut during the installation can leave only the beginning of a book.
+TEST_F(DictionaryTest, ABookThatWasCutOffIsInstalledAgain) {
     ShipBooks(SmallBook);
     Install();
     const std::string book = "vocab_02_junior.csv";
@@ -170,7 +170,7 @@ TEST_F(DictionaryTest, HalfABookIsMadeWhole) {
     EXPECT_EQ(Installed(book), SmallBook);
 }
 
-TEST_F(DictionaryTest, RecordingsFollowThePack) {
+TEST_F(DictionaryTest, ANewPackReplacesTheRecordings) {
     ShipBooks(SmallBook);
     ShipRecording("cat.mp3");
     Files::Write(_root + "/data/dict/.dict_pack_version", "4");
@@ -179,7 +179,7 @@ TEST_F(DictionaryTest, RecordingsFollowThePack) {
     EXPECT_EQ(Installed("audio/cat.mp3"), "miaow");
     EXPECT_EQ(Installed("audio/old.mp3"), "(none)");
 
-    // An installation that is repeated for want of a book leaves them alone.
+    // When only the books are installed again, the recordings stay.
     ShipRecording("dog.mp3");
     Files::Delete(_root + "/data/dict/.dict_pack_version");
     Install();
@@ -195,8 +195,8 @@ TEST_F(DictionaryTest, ABrokenArchiveLeavesNoRecordingsAndIsTriedAgain) {
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "audio.zip extract failed"));
 }
 
-// Unpacking takes a while, and the game may end meanwhile.
-TEST_F(DictionaryTest, WordsAreHeardBeforeAllRecordingsAreInstalled) {
+// Unpacking takes a while. Until then words are played from the pack, and closing the game stops it.
+TEST_F(DictionaryTest, WordsCanBePlayedWhileRecordingsAreUnpacked) {
     ShipBooks(SmallBook);
     std::filesystem::create_symlink(ProjectRoot() + "/StreamingAssets/dict/audio.zip",
                                     _root + "/app/StreamingAssets/dict/audio.zip");
@@ -219,7 +219,7 @@ TEST_F(DictionaryTest, WordsAreHeardBeforeAllRecordingsAreInstalled) {
     EXPECT_FALSE(Files::FolderExists(_root + "/data/dict/audio.part"));
 }
 
-TEST_F(DictionaryTest, RecordingsAreFoundByTheWordsStem) {
+TEST_F(DictionaryTest, RecordingsAreFoundByTheWordsFileName) {
     const std::pair<const char*, const char*> stems[] = {
         {" ice cream ", "ice_cream"}, {"o'clock", "o_clock"}, {"May", "May"},
         {"x-ray 2", "x-ray_2"},       {"...", "___"},         {"  ", ""},

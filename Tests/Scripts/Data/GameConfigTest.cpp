@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(BalanceConfiguration, StandsOnItsDefaults) {
+TEST(BalanceConfiguration, KeepsDefaultsForWhatAFileLacks) {
     const std::string partial = R"({"bossBase":{"bossBaseHp":300},"later":1})";
     EXPECT_FLOAT_EQ(GameConfig::Parse(&partial).bossBase.bossBaseHp, 300.0f);
     EXPECT_FLOAT_EQ(GameConfig::Parse(&partial).bossBase.bossBaseAtk, 3.0f);
@@ -20,8 +20,8 @@ TEST(BalanceConfiguration, StandsOnItsDefaults) {
         Log::Contains(Log::Level::Warning, "[GameConfig] File not found or empty: Config/GameConfig, using defaults."));
 }
 
-// The numbers are there twice: where a designer changes them, and where a lost file leaves them.
-TEST(BalanceConfiguration, ShipsWhatIsBuiltIn) {
+// The numbers stand in the file, for whoever changes the balance, and in the code, for a missing file.
+TEST(BalanceConfiguration, TheShippedFileEqualsTheDefaults) {
     const auto shipped = Files::ReadText(Folders::Resources() + "/Config/GameConfig.json");
     ASSERT_TRUE(shipped);
     EXPECT_TRUE(GameConfig::Parse(&*shipped) == GameConfigData{});

@@ -10,7 +10,7 @@ namespace {
 
 class MonsterCodex : public SaveFolder {};
 
-TEST_F(MonsterCodex, NumbersEveryForm) {
+TEST_F(MonsterCodex, HasAnIdForEveryMonster) {
     const struct {
         char Letter;
         int Tier;
@@ -35,7 +35,7 @@ TEST_F(MonsterCodex, NumbersEveryForm) {
     EXPECT_EQ(MonsterCodexLore::BuildStory('B', 9, true), MonsterCodexStories::Story('b', 3));
 }
 
-TEST_F(MonsterCodex, PaysOnceForEveryForm) {
+TEST_F(MonsterCodex, PaysOnceForEveryMonster) {
     JsonFileDataService* data = &Start();
     int changes = 0;
     const Subscription mine = MonsterCodexProgress::ClaimStateChanged.Add([&] { ++changes; });
@@ -48,7 +48,7 @@ TEST_F(MonsterCodex, PaysOnceForEveryForm) {
     EXPECT_TRUE(MonsterCodexProgress::IsUnclaimed(data, id));
     EXPECT_FALSE(MonsterCodexProgress::TryClaim(id - 1));
 
-    // The claim and its diamonds are in every save that a kill could leave.
+    // The first save after the claim has the diamonds as well, should the game be killed before the second one.
     std::vector<std::string> saves;
     const Subscription saved = JsonFileDataService::LocalSaveCommitted.Add([&](bool) { saves.push_back(Saved()); });
     EXPECT_TRUE(MonsterCodexProgress::TryClaim(id));
@@ -57,7 +57,7 @@ TEST_F(MonsterCodex, PaysOnceForEveryForm) {
     EXPECT_NE(saves[0].find(R"("diamond":100,)"), std::string::npos);
     EXPECT_NE(saves[0].find(fmt::format(R"("monsterCodexClaimed":[{}])", id)), std::string::npos);
 
-    // All lit forms are claimed now. The next start must not take that for an old save's mistake and pay again.
+    // All lit entries are claimed now, as in the list that older versions wrote by mistake. It must count all the same.
     data = &Start();
     EXPECT_FALSE(MonsterCodexProgress::TryClaim(id));
     EXPECT_EQ(data->GetOrCreatePlayerData().Diamond, 100);
@@ -65,7 +65,7 @@ TEST_F(MonsterCodex, PaysOnceForEveryForm) {
     MonsterCodexProgress::ClaimStateChanged.Remove(mine);
 }
 
-TEST_F(MonsterCodex, JudgesSavedClaims) {
+TEST_F(MonsterCodex, IgnoresTheClaimsOfOlderVersions) {
     const std::set<int> lit = {1, 2, 3};
     const struct {
         std::vector<int> Saved;

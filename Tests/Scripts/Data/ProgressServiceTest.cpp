@@ -1,4 +1,4 @@
-// What every change does to the progress, the save and those who listen.
+// What every change does to the progress and the save, and which events it raises.
 #include <gmock/gmock.h>
 
 #include "Data/InMemoryDataService.h"
@@ -12,7 +12,7 @@ using enum VocabProgressStatus;
 
 namespace {
 
-// Counts the saves that are announced: "c" for a critical one, "-" for another.
+// Records LocalSaveCommitted: "c" for a critical change, "-" for another.
 struct Announced {
     std::string Saves;
     Subscription Mine =
@@ -78,7 +78,7 @@ TEST_F(ProgressService, AnnouncesWhatItSaves) {
         EXPECT_EQ(file.SaveRevision() - revision, static_cast<int>(announced.Saves.size())) << c.Name;
     }
 
-    // A write that fails tells nobody, and the next one makes up for it.
+    // A write that fails raises no event, and the next one saves its change as well.
     const int revision = file.SaveRevision();
     announced.Saves.clear();
     {
@@ -92,8 +92,7 @@ TEST_F(ProgressService, AnnouncesWhatItSaves) {
     EXPECT_TRUE(Start().IsVocabUnlocked(7));
 }
 
-// Both services follow the same rules.
-TEST_F(ProgressService, KeepsTheRulesInMemoryAndOnDisk) {
+TEST_F(ProgressService, FollowsTheSameRulesInMemoryAndOnDisk) {
     PutBook(1, {"Apple", "pear"});
     Start();
     for (const bool onDisk : {false, true}) {
@@ -152,8 +151,8 @@ TEST_F(ProgressService, KeepsTheRulesInMemoryAndOnDisk) {
     }
 }
 
-// The book was edited after the save was written: rows moved, and one word is gone.
-TEST_F(ProgressService, NoWordTakesAnothersProgress) {
+// The book is edited after the save was written, so that words have other rows or are gone.
+TEST_F(ProgressService, ProgressStaysWithItsWordWhenABookIsEdited) {
     PutBook(1, {"apple", "pear", "plum"});
     IDataService* data = &Start();
     data->UpsertVocabProgress(0, 1, Mastered, {}, {}, 9);
@@ -169,7 +168,7 @@ TEST_F(ProgressService, NoWordTakesAnothersProgress) {
     data->UpsertVocabProgress(1, 1, Wrong);
     EXPECT_THAT(Words(*data), UnorderedElementsAre("-1 1 apple 2", "0 1 pear 1", "1 1 plum 3"));
 
-    // A word without progress comes into another one's row. Nobody who looks there takes it for the old word.
+    // Fig, which has no progress yet, gets the row of pear. Pear's record leaves that row.
     PutBook(1, {"fig", "plum"});
     data = &Start();
     EXPECT_THAT(Words(*data), UnorderedElementsAre("-1 1 apple 2", "-2 1 pear 1", "1 1 plum 3"));
@@ -177,7 +176,7 @@ TEST_F(ProgressService, NoWordTakesAnothersProgress) {
     data->UpsertVocabProgress(0, 1, Seen);
     EXPECT_THAT(Words(*data), UnorderedElementsAre("-1 1 apple 2", "-2 1 pear 1", "0 1 fig 1", "1 1 plum 3"));
 
-    // They all come back, one of them twice.
+    // All words are in the book again, apple twice.
     PutBook(1, {"plum", "fig", "Pear", "apple", "apple"});
     data = &Start();
     EXPECT_THAT(Words(*data), UnorderedElementsAre("3 1 apple 2", "2 1 pear 1", "1 1 fig 1", "0 1 plum 3"));
@@ -244,7 +243,7 @@ TEST_F(ProgressService, WipesEverythingForGood) {
     EXPECT_EQ(file.SaveRevision(), revision + 2);
     EXPECT_TRUE(file.CurrentSaveLooksSparse());
 
-    // Not even from the last good copy, should the file be lost.
+    // When the save file is lost, its copy doesn't bring the old progress back.
     DataServiceLocator::Set(nullptr, nullptr);
     Files::Delete(PathOf("vellumkeep_save_me.json"));
     Start().SwitchToAccount("me");

@@ -12,7 +12,7 @@ namespace {
 
 class RelicMetagame : public SaveFolder {};
 
-TEST_F(RelicMetagame, NamesRelicsByTheirWord) {
+TEST_F(RelicMetagame, KeysAreTheWordAndOlderKeysStillWork) {
     PutBook(3, {"Apple", "pear"});
     Start();
     DictService* dict = DataServiceLocator::Dict();
@@ -78,7 +78,7 @@ TEST_F(RelicMetagame, UpgradesCostFragments) {
     EXPECT_EQ(FragmentsFromRunRelic(11), 8);
 }
 
-// A kill between price and tier would take the fragments for nothing: both must be in the first save that is written.
+// The first save that is written has both, should the game be killed before the second one.
 TEST_F(RelicMetagame, PriceAndTierAreSavedTogether) {
     IDataService& data = Start();
     data.SetRelicFragmentCount("apple", 5);
@@ -102,7 +102,7 @@ TEST_F(RelicMetagame, CapacityGrowsWithMasteredWords) {
         EXPECT_EQ(RemainingToNextCap(c.Effective), c.Remaining) << c.Effective;
     }
 
-    // The same word in two books counts once, and four are a gift.
+    // The same word in two books counts once, and four words don't count.
     PutBook(1, {"a", "b", "c", "d", "e", "f"});
     PutBook(2, {"E", "x"});
     IDataService& data = Start();
@@ -111,7 +111,7 @@ TEST_F(RelicMetagame, CapacityGrowsWithMasteredWords) {
     EXPECT_EQ(CountEffectiveMastered(&data, DataServiceLocator::Dict()), 2);
     EXPECT_EQ(CountEffectiveMastered(nullptr, nullptr), 0);
 
-    // The share of a book looks at this book alone.
+    // A book's share counts only records of this book.
     data.UpsertVocabProgress(5, 1, VocabProgressStatus::Seen);
     EXPECT_FLOAT_EQ(VocabMastery::Of(1).Share(), 5.0f / 6.0f);
     EXPECT_FLOAT_EQ(VocabMastery::Of(3).Share(), 0.0f);

@@ -48,7 +48,7 @@ TEST(RunSettlement, RelicsPayTheirTierInFragments) {
     EXPECT_EQ(player.TotalRuns, 1);
 }
 
-TEST(RunSettlement, ARunThatCountsForNothingTakesItsDiamondsBack) {
+TEST(RunSettlement, DiamondsOfARunThatDoesntCountAreTakenAway) {
     for (const auto& [diamonds, left] : {std::pair(70, 40), std::pair(20, 0)}) {
         InMemoryDataService data;
         PlayerData& player = data.GetOrCreatePlayerData();

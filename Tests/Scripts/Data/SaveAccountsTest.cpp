@@ -1,4 +1,4 @@
-// Saves belong to accounts, and an account's two saves become one.
+// Each account has its own save, which is merged with the account's cloud archive.
 #include <gmock/gmock.h>
 
 #include "Data/Saves/SaveArchiveCodec.h"
@@ -62,7 +62,7 @@ TEST_F(SaveAccounts, EachHasItsOwnSave) {
     EXPECT_EQ(saves, "");
     data.SetVocabUnlocked(3, true);
 
-    // What was changed in memory only is written before the switch.
+    // The old account's save is written before the switch.
     data.GetOrCreatePlayerData().Diamond = 12;
     data.SwitchToAccount("you");
     EXPECT_FALSE(data.IsVocabUnlocked(3));
@@ -90,7 +90,7 @@ TEST_F(SaveAccounts, AdoptTheOldSaveOnlyFromItsOwner) {
     EXPECT_TRUE(Files::Exists(PathOf(JsonFileDataService::LegacySaveFileName)));
 }
 
-// "a.b" and "a/b" are both called "a_b" on the disk.
+// Both "a.b" and "a/b" become "a_b" in a file name.
 TEST_F(SaveAccounts, NeverShareAFile) {
     JsonFileDataService* data = &Start();
     data->SwitchToAccount("a.b");
@@ -119,7 +119,7 @@ TEST_F(SaveAccounts, DecideWhichSaveWins) {
     }();
     const std::string cloudWon = "同账号云优先合并完成（rev {}）",
                       localWon = "同账号本地较新，已并集云进度并待回传（rev {}）";
-    const std::string bought = R"(,"unlockedSkills":["ManaSurge"])";  // no fresh save
+    const std::string bought = R"(,"unlockedSkills":["ManaSurge"])";  // then it isn't taken for a new player's save
     const struct {
         std::string Local, Cloud;
         int Revision;
@@ -137,7 +137,7 @@ TEST_F(SaveAccounts, DecideWhichSaveWins) {
         {SaveOf("", 7), SaveOf("you", 5), 5, "本机档不属于当前账号，已用云档覆盖", true},
         {"", SaveOf("me", 5), 5, "已应用云存档（本机无当前账号档）", false},
         {"", SaveOf("", -5), 0, "已应用云存档（本机无当前账号档）", true},
-        // A damaged save must not stand in the way of its own rescue.
+        // A damaged save is replaced by the archive.
         {"{\"save", SaveOf("me", 5), 5, "已应用云存档（本机无当前账号档）", false},
     };
     for (const auto& c : cases) {
@@ -181,7 +181,7 @@ TEST_F(SaveAccounts, RefuseBadArchives) {
     }
 }
 
-// Whichever side wins, nothing that either has learned, bought or collected is lost.
+// Whichever save is newer: what was learned, bought or collected in either of them stays.
 TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
     PutBook(1, {"apple", "pear", "fig", "plum"});
     const std::string one =
@@ -235,7 +235,7 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
         EXPECT_EQ(data.GetMetaInventoryCount("HintScroll"), 3);
         EXPECT_TRUE(data.IsGiftCodeRedeemed("A") && data.IsGiftCodeRedeemed("B"));
         EXPECT_EQ(data.GetInitialSkillSlots(), 2);
-        // Claims come along, or their diamonds could be had twice.
+        // Claims are merged as well, or the player could get their diamonds twice.
         EXPECT_EQ(data.GetMonsterCodexLitIds(), (std::vector{1, 2, 3}));
         EXPECT_EQ(data.GetMonsterCodexClaimedIds(), (std::vector{1, 2, 3}));
         const PlayerData& player = data.GetOrCreatePlayerData();
@@ -248,7 +248,7 @@ TEST_F(SaveAccounts, KeepWhatEitherSaveHas) {
     }
 }
 
-// The run that was its last lesson ended when the game was killed.
+// The game was killed in the run that was the last lesson.
 TEST_F(SaveAccounts, AMergeEndsAReplayOfTheLessons) {
     const std::string killed = SaveOf("me", 9,
                                       Player(1, 1,
@@ -280,7 +280,7 @@ TEST_F(SaveAccounts, AWordThatIsWrongAgainIsListedWhateverTheClocksSay) {
     EXPECT_EQ(wrong.front()->English, "apple");
 }
 
-// Another device erased everything while this one couldn't hear of it.
+// Another device has reset the progress while this one was offline.
 TEST_F(SaveAccounts, WhatIsEarnedAfterAResetStays) {
     PutBook(1, {"apple", "pear", "fig"});
     const auto play = [](IDataService& data, int diamonds) {
@@ -323,7 +323,7 @@ TEST_F(SaveAccounts, WhatIsEarnedAfterAResetStays) {
     EXPECT_TRUE(data->IsSkillUnlocked("StunHammer"));
     EXPECT_FALSE(data->IsSkillUnlocked("ManaSurge"));
 
-    // An archive of an older version doesn't tell what was erased: only words know when they were learned.
+    // An archive of an older version doesn't say what was erased. Then only words are kept, for they have a date.
     PutSave(before, MyFile);
     data = &Start();
     data->SwitchToAccount("me");

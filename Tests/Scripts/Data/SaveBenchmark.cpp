@@ -1,4 +1,4 @@
-// The save of a player who has met 10,000 words (1.4 MB). It is written on the frame, after every change.
+// The save of a player who has met 10,000 words (1.4 MB). The main thread writes it after every change.
 #include <benchmark/benchmark.h>
 
 #include "Data/DataServiceLocator.h"
@@ -14,7 +14,7 @@ constexpr int BookCount = 4, WordsPerBook = 2500, RowsPerBook = 4500;
 
 std::string WordAt(int row) { return "word" + std::to_string(row * 7919 % 100'003); }
 
-// Books in which all words have moved since the save was written, or none.
+// Writes books whose words lie `shift` rows away from where the save has them.
 std::string PutBooks(int shift) {
     for (const std::string& file : VocabRegistry::CsvFileNamesForBootstrap()) {
         std::string csv = "英文单词\n";
@@ -49,7 +49,7 @@ void SaveOneWordSeen(benchmark::State& state) {
 }
 BENCHMARK(SaveOneWordSeen)->Unit(benchmark::kMillisecond);
 
-// Each pick-up is a critical save: the device is busy all the time.
+// Each diamond is a critical change, so that an fsync runs in the background all the time.
 void BurstOfThirtyDiamonds(benchmark::State& state) {
     IDataService& data = Start();
     for (auto _ : state) {

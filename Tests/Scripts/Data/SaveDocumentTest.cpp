@@ -1,4 +1,4 @@
-// How a save is written and what becomes of a text that is read: old, odd or hostile.
+// The text of a save, and reading texts of older and later versions, damaged and hostile ones.
 #include <gmock/gmock.h>
 
 #include <climits>
@@ -22,7 +22,7 @@ protected:
     }
 };
 
-TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
+TEST_F(SaveDocumentTest, HasTheMembersThatOtherVersionsRead) {
     PutBook(1, {"Apple"});
     IDataService& data = Start();
     PlayerData& player = data.GetOrCreatePlayerData();
@@ -70,7 +70,8 @@ TEST_F(SaveDocumentTest, IsWrittenAsEverybodyReadsIt) {
             R"("monsterCodexClaimed":[],"monsterCodexClaimTracked":true,"lastResetAt":0,)"
             R"("diamondLedger":[{"device":"","earned":5,"spent":0}],"wrongsRemovedAt":{},"erased":null})");
 
-    // Read back and written again it is the same, and so it is piece by piece after further changes.
+    // It stays the same when it is read and written again, also after further changes, when only parts of it are
+    // renewed.
     EXPECT_EQ(Start().BuildCompactJson(), text);
     DataServiceLocator::Data()->UpsertVocabProgress(4, 7, VocabProgressStatus::Wrong);
     DataServiceLocator::Data()->ClearWrongWord(0, 1);
@@ -140,7 +141,7 @@ TEST_F(SaveDocumentTest, KeepsWhatALaterVersionHasAdded) {
     EXPECT_THAT(Saved(), testing::HasSubstr("," + song + "}"));
     EXPECT_TRUE(Saved().ends_with("," + pet + "}")) << Saved();
 
-    // What it has changed, nobody here can write. It is only looked at.
+    // A save of a later version is loaded, but never overwritten.
     const std::string later = R"({"saveVersion":7,"diamond":50})";
     int failures = 0;
     const Subscription failed = JsonFileDataService::LocalSaveFailed.Add([&](JsonFileDataService::SaveFailure reason) {
@@ -155,8 +156,8 @@ TEST_F(SaveDocumentTest, KeepsWhatALaterVersionHasAdded) {
     JsonFileDataService::LocalSaveFailed.Remove(failed);
 }
 
-// Words from before ids were kept all have the id −1. None may swallow another.
-TEST_F(SaveDocumentTest, EveryWordKnownByItsEnglishSurvives) {
+// Early saves have the id −1 for all words. They must not be merged into one record.
+TEST_F(SaveDocumentTest, WordsWithoutAnIdAreToldApartByTheirEnglish) {
     ShipNoBooks();
     PutBook(1, {"pear", "fig"});
     JsonFileDataService& data = StartWith(R"({"saveVersion":6,"progress":[
@@ -190,7 +191,7 @@ TEST_F(SaveDocumentTest, HostileNumbersStayInRange) {
     EXPECT_EQ(save.GetRelicFragmentCount("a"), 0);
 }
 
-TEST_F(SaveDocumentTest, TravelsPackedAndBounded) {
+TEST_F(SaveDocumentTest, IsPackedForTheCloudAndRefusedWhenItIsTooLong) {
     using namespace SaveArchiveCodec;
     EXPECT_FALSE(IsGzip("\x1F"));
     EXPECT_TRUE(IsGzip("\x1F\x8B?"));
@@ -199,14 +200,14 @@ TEST_F(SaveDocumentTest, TravelsPackedAndBounded) {
     EXPECT_FALSE(TryGunzipToUtf8(""));
     EXPECT_FALSE(TryGunzipToUtf8("\x1F\x8Bgarbage"));
     EXPECT_TRUE(Log::Contains(Log::Level::Warning, "[SaveArchiveCodec] decompress failed: "));
-    // 33 MB of blanks are 33 kB of gzip.
+    // A few kilobytes of gzip can hold megabytes of text.
     EXPECT_FALSE(TryGunzipToUtf8(Codecs::Gzip(std::string(LongestSave + 1, ' '))));
 
     const std::string save = Start().BuildCompactJson();
     EXPECT_EQ(TryGunzipToUtf8(GzipCompressUtf8(save)), save);
 }
 
-TEST_F(SaveDocumentTest, KnowsAFreshSave) {
+TEST_F(SaveDocumentTest, RecognisesANewPlayersSave) {
     const auto words = [](int count) {
         std::string json = R"({"progress":[)";
         for (int i = 0; i < count; ++i) {

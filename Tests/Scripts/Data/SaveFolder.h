@@ -1,4 +1,4 @@
-// A place for saves and books of a test's own, with the services that the game shares.
+// A test fixture with its own data folder for saves and books.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -21,8 +21,8 @@
 #include "Engine/Scene/World.h"
 #include "Tests/Support/ProjectRoot.h"
 
-// While it lives, a resource of this process is used up: RLIMIT_FSIZE for a full disk, on which writes break off in the
-// middle; RLIMIT_NOFILE for a system that opens no more files.
+// Limits a resource of this process as long as it lives. RLIMIT_FSIZE acts like a full disk: writes stop half-way. With
+// RLIMIT_NOFILE no more files can be opened.
 class UsedUp {
 public:
     UsedUp(__rlimit_resource resource, rlim_t left) : _resource(resource), _handler(signal(SIGXFSZ, SIG_IGN)) {
@@ -76,7 +76,7 @@ protected:
         ASSERT_TRUE(Files::Write(PathOf("dict/" + *VocabRegistry::GetCsvFileName(vocabId)), csv));
     }
 
-    // As the game starts: with the books and the save that lie in the folder.
+    // Creates the services as the game's start does, with the books and the save in the folder.
     static JsonFileDataService& Start() {
         DataServiceLocator::Set(nullptr, nullptr);
         DataServiceLocator::Init(DataServiceLocator::DataBackend::SQLite, false);
@@ -95,11 +95,11 @@ protected:
         return words;
     }
 
-    // Then all books come from the test.
+    // Hides the shipped books, so that there are only the test's own.
     static void ShipNoBooks() {
         const std::string folder = Files::Join(Folders::TemporaryCache(), "application");
         Files::CreateFolder(folder);
-        std::error_code ignored;  // it is there from the second test on
+        std::error_code ignored;  // an earlier test may have created it
         std::filesystem::create_directory_symlink(ProjectRoot() + "/Resources", folder + "/Resources", ignored);
         Folders::SetApplicationData(folder);
     }

@@ -1,4 +1,4 @@
-// A player's progress survives whatever happens to the process, the disk and the file.
+// The save survives kills, full disks and damaged files.
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -14,7 +14,7 @@ class SaveSafety : public SaveFolder {
 protected:
     static constexpr const char* Save = JsonFileDataService::LegacySaveFileName;
 
-    // One change of several things, all of which say the same number.
+    // Changes several things at once and gives all of them the same number, by which a torn save is noticed.
     static void Change(IDataService& data, int number) {
         data.SaveTogether([&] {
             PlayerData& player = data.GetOrCreatePlayerData();
@@ -28,8 +28,8 @@ protected:
     static std::vector<std::string> SetAside() { return Files::List(Folders::PersistentData(), "*.damaged_*"); }
 };
 
-// The writer reports every change that was saved. It is killed at any moment, also while it starts, and the next one
-// must go on from the last report, or from the change after it whose report it didn't get to send.
+// A child process changes the save and reports every change that was saved. It is killed at random moments. The save
+// must then hold the last reported change or the one after it, whose report was cut off.
 TEST_F(SaveSafety, KillsNeverLoseASavedChange) {
     IDataService& first = Start();
     first.SaveTogether([&] {
@@ -54,7 +54,7 @@ TEST_F(SaveSafety, KillsNeverLoseASavedChange) {
             }
         }
         close(pipe[1]);
-        // Every fourth one is killed while it starts, the others while they write.
+        // Every fourth process is killed while it starts, the others while they write.
         if (round % 4 != 0) {
             ASSERT_EQ(read(pipe[0], &last, sizeof(last)), static_cast<ssize_t>(sizeof(last)));
         }
@@ -106,14 +106,14 @@ TEST_F(SaveSafety, AnArchiveTakesNothingAwayThatCouldNotBeSaved) {
     EXPECT_EQ(data.GetRelicFragmentCount("apple"), 2);
     EXPECT_TRUE(data.IsVocabUnlocked(3));
 
-    // Nor when somebody cleans up while the game runs.
+    // The same when the files were deleted while the game runs.
     Change(data, 3);
     for (const std::string& file : Files::List(Folders::PersistentData(), "vellumkeep*")) Files::Delete(file);
     ASSERT_FALSE(data.ImportCloudBytes(R"({"unlockedVocabIds":[1,4]})", StoreAccount::LocalPlayer).IsRefused);
     EXPECT_EQ(data.GetRelicFragmentCount("apple"), 3);
 }
 
-// For a moment the system has no file to spare, as when many are open.
+// The save can't be opened for a moment, because too many files are open.
 TEST_F(SaveSafety, ASaveThatCantBeOpenedIsLeftAlone) {
     Change(Start(), 1);
     Change(Start(), 2);
@@ -135,7 +135,7 @@ TEST_F(SaveSafety, ASaveThatCantBeOpenedIsLeftAlone) {
     EXPECT_TRUE(SetAside().empty());
     JsonFileDataService::LocalSaveFailed.Remove(failed);
 
-    // An archive can't be newer than a save that nobody can look at.
+    // Without reading the save nobody can tell whether the archive is newer, so it isn't merged.
     JsonFileDataService& mine = Start();
     mine.SwitchToAccount(StoreAccount::LocalPlayer);
     const std::string detail = [&] {
@@ -176,7 +176,7 @@ TEST_F(SaveSafety, ADamagedSaveGivesWayToItsCopy) {
         DataServiceLocator::Set(nullptr, nullptr);
     }
 
-    // Without a copy the game starts afresh, and nothing overwrites the remains.
+    // Without a copy the game begins anew, and the damaged file is kept.
     Files::Delete(PathOf(std::string(Save) + ".copy"));
     for (const std::string& old : SetAside()) Files::Delete(old);
     PutSave("{\"player\":");

@@ -38,7 +38,7 @@ protected:
     WordIdentity::Views _mastered;
 };
 
-TEST_F(TaskWords, NewWordsComeFirstAndTheShortestLead) {
+TEST_F(TaskWords, NewWordsAreChosenFirstAndSortedByLength) {
     const auto book = Book({"window", "cat", "apple", "Dog", "sun"});
     Mark(1, VocabProgressStatus::Mastered);
     Mark(4, VocabProgressStatus::Wrong);
@@ -51,8 +51,8 @@ TEST_F(TaskWords, NewWordsComeFirstAndTheShortestLead) {
     EXPECT_EQ(Select(book, 0), Chosen{});
 }
 
-// Books share words: whoever comes from another book would otherwise wait for chance to bring the last ones.
-TEST_F(TaskWords, EveryBookIsFullOnceEachOfItsWordsWasBeaten) {
+// Half of the words were mastered in another book already. They have to come up as well, once each.
+TEST_F(TaskWords, ABookIsFinishedWhenEachOfItsWordsWasBeatenOnce) {
     std::vector<std::string> words;
     for (char c = 'a'; c <= 'x'; ++c) words.push_back(std::string("word") + c);
     const auto book = Book(words);
@@ -66,7 +66,7 @@ TEST_F(TaskWords, EveryBookIsFullOnceEachOfItsWordsWasBeaten) {
     EXPECT_EQ(full.size(), words.size());
 }
 
-TEST_F(TaskWords, AWordInheritsNothingFromTheOneWhoseRowItTook) {
+TEST_F(TaskWords, AWordDoesntGetTheProgressOfTheOneThatHadItsRow) {
     const auto book = Book({"window", "cat", "apple"});
     Mark(1, VocabProgressStatus::Mastered, "gone");
     Mark(2, VocabProgressStatus::Seen, "left");

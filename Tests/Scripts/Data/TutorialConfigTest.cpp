@@ -1,4 +1,4 @@
-// What the account has been taught, wherever that is written down.
+// Which lessons an account has had, in all places where that is kept.
 #include <gtest/gtest.h>
 
 #include "Tests/Scripts/Data/SaveFolder.h"
@@ -61,7 +61,7 @@ TEST_F(TutorialState, CompletionReachesEveryPlace) {
     }
 }
 
-TEST_F(TutorialState, NewPlayersAreStampedUnasked) {
+TEST_F(TutorialState, OnlyNewPlayersGetTheLessonsVersionWithoutAQuestion) {
     const struct {
         const char* Name;
         bool IsReady, IsReplay, HadArchive;
