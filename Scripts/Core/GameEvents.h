@@ -1,5 +1,5 @@
 // Events by which battle features hear of each other without including each other. Handlers run inside the Raise call,
-// in the order in which they were added. Who adds one later doesn't get earlier events.
+// in the order in which they were added. A handler that is added later doesn't get earlier events.
 #pragma once
 
 #include "Engine/Base/Event.h"

@@ -33,7 +33,7 @@ struct LetterBand {
 LetterBand GetTempRelicLetterBand(int qualityTier0to3);
 
 float GetCurrencyDropScale(int vocabLevel, float progress01);
-// From 0 to 1: more letters appear as monsters while the player learns, and all of them with a quarter of the book
+// More letters appear as monsters while the player learns: 0 = the fewest, 1 = the most, with a quarter of the book
 // mastered.
 float GetLetterUnlockT(float masteryProgress01);
 

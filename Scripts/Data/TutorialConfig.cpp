@@ -307,7 +307,7 @@ void MergeTeachReplayFlags(PlayerData& local, const PlayerData& other) {
 
 // --- The first run ---
 
-// Who replays the lessons gets ordinary monsters.
+// Players who replay the lessons get ordinary monsters.
 bool ShouldEaseFirstRunCombat() {
     const PlayerData* player = Player();
     return !player || (!player->InRunTeachCompleted && !player->TeachReplayPending);

@@ -24,7 +24,7 @@ constexpr StarterWord StarterWords[] = {
 };
 static_assert(std::size(StarterWords) == DefaultMasteredCount);
 
-// Who has played runs needs no lessons, unless they have asked for a replay.
+// A player who has played runs needs no lessons, unless they have asked for a replay.
 void MarkTaught(IDataService* data, bool PlayerData::*lesson) {
     if (!data) return;
     PlayerData& player = data->GetOrCreatePlayerData();

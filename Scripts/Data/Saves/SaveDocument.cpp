@@ -130,8 +130,8 @@ namespace SaveDocument {
 
 namespace {
 
-// Writes the members of a SaveDto, but takes the words directly from the progress: their records keep the JSON of the
-// last save, which is most of the time that a save takes.
+// Writes the members of a SaveDto, but takes the words directly from the progress. Their records keep the JSON of the
+// last save, so that only changed ones have to be written anew.
 class DocumentWriter {
 public:
     DocumentWriter(JsonWriter& out, PlayerProgress& progress, DictService* dict)

@@ -26,7 +26,7 @@ public:
     bool IsUnread() const { return !_isKnown && Exists(); }
 
     enum class Found {
-        Nothing,     // there is no file, or `accept` refused it
+        Nothing,     // there is no file, or `accept` refused it and its copy
         Save,        // accepted
         Unreadable,  // there is a file, but it couldn't be opened or read
     };
