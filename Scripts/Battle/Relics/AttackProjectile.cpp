@@ -113,8 +113,7 @@ bool AttackProjectile::FlyStraight(float delta) {
 }
 
 const BattleUnit* AttackProjectile::NearestEnemy() const {
-    using namespace BattleEnemyQueries;
-    return FindNearestEnemy(Node().Position(), HomingSearchRadius, {}, IsShotTarget);
+    return BattleEnemyQueries::FindNearestEnemy(Node().Position(), HomingSearchRadius);
 }
 
 // Turns to the nearest enemy, but never back.
@@ -224,8 +223,7 @@ void AttackProjectile::Ricochet(BattleUnit& enemy) {
     if (_order.Ricochets <= 0) return;
     std::vector<BattleUnit*> known;
     for (const Ref<BattleUnit>& hit : _hit) known.push_back(hit.Get());
-    using namespace BattleEnemyQueries;
-    const BattleUnit* next = FindNearestEnemy(enemy.Node().Position(), RicochetSearchRadius, known, IsShotTarget);
+    const BattleUnit* next = BattleEnemyQueries::FindNearestEnemy(enemy.Node().Position(), RicochetSearchRadius, known);
     if (!next) return;
     --_order.Ricochets;
     const Vector2 place = Node().Position();

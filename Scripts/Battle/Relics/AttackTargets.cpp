@@ -14,18 +14,18 @@ Bounds BodyOf(const SceneNode& unit) {
     return shape ? shape->WorldBounds() : Bounds{unit.Position(), unit.Position()};
 }
 
-}  // namespace
-
-bool AttackTargets::IsInMeleeReach(const SceneNode& player, const BattleUnit& unit, float range) {
+bool IsInMeleeReach(const SceneNode& player, const BattleUnit& unit, float range) {
     return MeleeRangeQuery::IsWithinAabbSurfaceRange(BodyOf(player), BodyOf(unit.Node()), range);
 }
 
-bool AttackTargets::IsValid(const SceneNode& player, const BattleUnit& unit, const AttackReach& reach) {
+bool IsValid(const SceneNode& player, const BattleUnit& unit, const AttackReach& reach) {
     if (!BattleEnemyQueries::IsTarget(unit) || unit.IsPlayer() || unit.IsPlayerSummon()) return false;
     if (reach.IsMelee) return IsInMeleeReach(player, unit, reach.Range);
     return !unit.IsHiddenFromAim() &&
            MeleeRangeQuery::IsWithinCenterRange(player.Position(), unit.Node().Position(), reach.Range);
 }
+
+}  // namespace
 
 BattleUnit* AttackTargets::FindNearest(const SceneNode& player, const AttackReach& reach,
                                        std::span<BattleUnit* const> exclude) {

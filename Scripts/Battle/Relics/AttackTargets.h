@@ -13,10 +13,7 @@ struct AttackReach {
 
 namespace AttackTargets {
 
-bool IsValid(const SceneNode& player, const BattleUnit& unit, const AttackReach& reach);
 BattleUnit* FindNearest(const SceneNode& player, const AttackReach& reach, std::span<BattleUnit* const> exclude = {});
-
-bool IsInMeleeReach(const SceneNode& player, const BattleUnit& unit, float range);
 std::vector<BattleUnit*> FindAllInMeleeReach(const SceneNode& player, float range);
 Vector2 AimPoint(const BattleUnit& unit);  // the middle of its body
 

@@ -18,7 +18,6 @@ namespace {
 
 constexpr int MostFiringWeapons = 2;
 constexpr float MineIntervalMul = 2.0f;  // mines are laid half as often as others fire
-constexpr float SlowestAttack = 0.05f;   // volleys a second, whatever slows the player
 constexpr float ShortestAim = 0.01f;
 constexpr float ManaKeptByIdleMines = 0.5f;  // share of the maximum, while no enemy is near
 constexpr double ClockRounding = 0.001;
@@ -70,7 +69,7 @@ float PlayerAutoAttack::GetAttackIntervalSeconds() const {
 
     float quickest = 1.0f;
     for (const Weapon& weapon : weapons) quickest = std::max(quickest, weapon.set->AttackSpeedMultiplier);
-    const float interval = 1.0f / std::max(speed * quickest, SlowestAttack);
+    const float interval = 1.0f / (speed * quickest);
     return std::ranges::all_of(weapons, &Weapon::IsMine) ? interval * MineIntervalMul : interval;
 }
 

@@ -33,7 +33,7 @@ TEST_F(BlackHoleTest, FliesOutStaysAndCollapses) {
     RelicBlackHoleField& hole = *Holes().front();
     Wait(0.9);
     const float end = hole.Node().Position().x;
-    EXPECT_NEAR(end, 14.0f * 0.38f, 0.001f);
+    EXPECT_NEAR(end, 14.0f * 0.38f, 0.11f);  // to a frame
     Wait(1.2);
     EXPECT_EQ(Holes().size(), 1u);
     EXPECT_EQ(hole.Node().Position().x, end);
@@ -139,6 +139,22 @@ TEST_F(BlackHoleTest, ItsWayCountsFromWhereItWasFiredAlsoAfterLaps) {
     };
     EXPECT_NEAR(endAfterLap(2.0f), 5.0f, 0.1f);
     EXPECT_NEAR(endAfterLap(6.0f), 6.0f, 0.1f);  // already too far away
+}
+
+TEST_F(BlackHoleTest, AWallStopsItAndEveryoneWhomItPulls) {
+    SceneNode& wall = SceneNode::Create("Wall");
+    wall.SetPosition(Vector2{22, 0});
+    wall.Add<BoxCollider>().SetSize({1, 20});
+    const PhysicsBody& behind = BodyOf(TestUnit::Enemy({23.5f, 0}, 1e5f));
+    const RelicBlackHoleField& hole = RelicBlackHoleField::Spawn({.Player = hero->node,
+                                                                  .From = {20, 0},
+                                                                  .Direction = {1, 0},
+                                                                  .Radius = 3.0f,
+                                                                  .LifeSeconds = 1.5f,
+                                                                  .MaxTravel = 5.0f});
+    Wait(1.5);
+    EXPECT_NEAR(hole.Node().Position().x, 21.5f, 0.01f);
+    EXPECT_NEAR(behind.Position().x, 22.5f, 0.01f);
 }
 
 TEST_F(BlackHoleTest, HomesToTheNearestEnemy) {

@@ -103,9 +103,7 @@ TEST_F(BoomerangTest, LapsAroundThePlayerDontUseItUp) {
     Throw({.OrbitLaps = 2, .OrbitRadius = 4.95f});
     const double circling = 2.0 * 2.0 * 3.14159 * 4.95 / 10.2;
     Wait(circling - 0.2);
-    EXPECT_NEAR(Blades().at(0)->Node().Position().x * Blades().at(0)->Node().Position().x +
-                    Blades().at(0)->Node().Position().y * Blades().at(0)->Node().Position().y,
-                4.95f * 4.95f, 0.1f);
+    EXPECT_NEAR(Vector2{Blades().at(0)->Node().Position()}.Length(), 4.95f, 0.01f);
     Wait(2.5);
     EXPECT_EQ(Blades().size(), 1u);
 }

@@ -1,19 +1,16 @@
 #include "Battle/Relics/AttackTargets.h"
 #include "Battle/Relics/Forms/ProjectileFan.h"
 #include "Battle/Relics/PlayerAutoAttack.h"
-#include "Battle/Units/BattleEnemyRegistry.h"
 
 namespace {
 
 constexpr int ShotsPerAttack = 4;
 constexpr float ShotIntervalSeconds = 0.06f;
 
-// At its target, or at the nearest enemy once that is dead or charmed. Without any the direction stays as it is.
+// At its target, or at the nearest enemy once that is gone. Without any the direction stays as it is.
 void AimAnew(WeaponShot& shot) {
     const SceneNode& player = shot.Player();
-    if (!shot.Target || !BattleEnemyQueries::IsTarget(*shot.Target)) {
-        shot.Target = AttackTargets::FindNearest(player, {.Range = shot.CoreRange()});
-    }
+    if (!shot.Target) shot.Target = AttackTargets::FindNearest(player, {.Range = shot.CoreRange()});
     if (!shot.Target) return;
     const Vector2 way = shot.Target->Node().Position() - player.Position();
     shot.Direction = way.NormalizedOr(shot.Direction, 0.01f);

@@ -6,12 +6,11 @@
 
 namespace {
 
-// Each beam takes the nearest enemy that none of the others burns and no fork has taken: forks come on top.
+// Each beam takes the nearest enemy that none of the others burns.
 void Fire(const WeaponShot& shot) {
     if (shot.IsBackshot) return;  // its beams have no direction: they are counted below
     std::vector<BattleUnit*> first, taken;
     for (int left = shot.Count + shot.Mods.ResolveBackshotProjectileCount(); left > 0; --left) {
-        std::ranges::copy(RelicLaserBeamEffect::FirstTargets(shot, true), std::back_inserter(taken));
         BattleUnit* target = AttackTargets::FindNearest(shot.Player(), {.Range = shot.Reach()}, taken);
         if (!target) break;
         first.push_back(target);

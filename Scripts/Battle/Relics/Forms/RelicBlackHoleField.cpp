@@ -91,12 +91,10 @@ void RelicBlackHoleField::Fly(float delta) {
         const Vector2 way = Vector2{enemy->Node().Position()} - place;
         _order.Direction = Math::RotateTowards(_order.Direction, way, _order.HomingDegPerSec * delta);
     }
-    // The last step ends where the way does, at every frame rate. Wide laps may have led beyond that already.
-    const float left = std::max(0.0f, _order.MaxTravel - Distance(_order.From, place));
-    const Vector2 next = place + _order.Direction * std::min(Speed * delta, left);
+    const Vector2 next = place + _order.Direction * (Speed * delta);
     const auto wall = ProjectileLinecastHelper::TryGetWallBlockPoint(place, next, _order.Player.Get());
     Node().SetPosition(wall.value_or(next));
-    _lingers = wall || Speed * delta >= left;
+    _lingers = wall || Distance(_order.From, next) >= _order.MaxTravel;
 }
 
 void RelicBlackHoleField::Collapse() {

@@ -22,7 +22,6 @@ constexpr float ArcRadiusRangeMul = 0.4f;
 constexpr float SweepDeg = 250.0f;
 constexpr float ShortestRange = 2.2f;
 constexpr float CatchDistance = 0.38f;
-constexpr float CatchUpMul = 3.0f;  // × its speed: how fast it joins its arc after its laps
 
 constexpr float BaseCutRadius = 0.9f;
 constexpr float CutTickSec = 0.13f;
@@ -194,8 +193,7 @@ void RelicBoomerangProjectile::FlyArc(float delta) {
     const float turn = RelicOrbitFlight::AngularSpeedDegPerSec(Speed, _arcRadius) * delta;
     _arcAngle += turn;
     _arcLeft -= turn;
-    const Vector2 next = _arcCenter + Math::DirectionOf(_arcAngle) * _arcRadius;
-    MoveTo(Math::MoveTowards(Node().Position(), next, CatchUpMul * Speed * delta));
+    MoveTo(_arcCenter + Math::DirectionOf(_arcAngle) * _arcRadius);
 }
 
 // Moves the whole arc towards an enemy near the blade, but not far from where it was thrown.

@@ -80,15 +80,6 @@ std::vector<BattleUnit*> RelicLaserBeamEffect::EnsureChain(const WeaponShot& sho
     return chain;
 }
 
-std::vector<BattleUnit*> RelicLaserBeamEffect::FirstTargets(const WeaponShot& shot, bool ofForksOnly) {
-    std::vector<BattleUnit*> firsts;
-    for (const RelicLaserBeamEffect* beam : Scene::FindAll<RelicLaserBeamEffect>()) {
-        if (beam->_shot.Slot != shot.Slot || (ofForksOnly && !beam->_persists)) continue;
-        firsts.push_back(beam->_targets.front().Get());
-    }
-    return firsts;
-}
-
 void RelicLaserBeamEffect::PruneChainsExcept(const WeaponShot& shot, std::span<BattleUnit* const> firstTargets) {
     for (RelicLaserBeamEffect* beam : Scene::FindAll<RelicLaserBeamEffect>()) {
         if (beam->_shot.Slot != shot.Slot || beam->_persists) continue;
@@ -241,10 +232,13 @@ void RelicLaserBeamEffect::Burn(BattleUnit& target, Vector2 direction, float dam
     RelicProjectileHitEffect::Spawn(target.Node().Position(), *_shot.Set, _shot.Tier, direction);
 }
 
-// Once for each beam, to enemies where no other beam begins. Forks don't fork again.
+// Once for each beam, to enemies where no other beam begins.
 void RelicLaserBeamEffect::Fork() {
     if (_forks <= 0 || std::exchange(_hasForked, true)) return;
-    std::vector<BattleUnit*> spared = FirstTargets(_shot, false);
+    std::vector<BattleUnit*> spared;
+    for (const RelicLaserBeamEffect* beam : Scene::FindAll<RelicLaserBeamEffect>()) {
+        if (beam->_shot.Slot == _shot.Slot) spared.push_back(beam->_targets.front().Get());
+    }
     for (int left = _forks; left > 0; --left) {
         BattleUnit* other = AttackTargets::FindNearest(_shot.Player(), {.Range = _shot.Reach()}, spared);
         if (!other) return;

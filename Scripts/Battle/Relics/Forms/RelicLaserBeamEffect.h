@@ -21,7 +21,6 @@ public:
     // Aims the weapon's beam that begins at this enemy, or creates one. Returns the enemies that it will burn, `first`
     // before the others. Later volleys don't end a beam that persists.
     static std::vector<BattleUnit*> EnsureChain(const WeaponShot& shot, BattleUnit& first, int forks, bool persists);
-    static std::vector<BattleUnit*> FirstTargets(const WeaponShot& shot, bool ofForksOnly);  // where its beams begin
     static void PruneChainsExcept(const WeaponShot& shot, std::span<BattleUnit* const> firstTargets);
     static void ShutdownAll();
 
