@@ -35,7 +35,6 @@ inline constexpr int QuitBattle = 550;
 inline constexpr int Settlement = 600;
 inline constexpr int CapacityDialog = 960;
 inline constexpr int PanelNotice = 970;  // while a panel pauses the game
-inline constexpr int CommandLine = 975;
 
 // --- Lessons and questions in both ---
 inline constexpr int GuideCard = 920;

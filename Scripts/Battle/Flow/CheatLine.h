@@ -1,6 +1,5 @@
-// The line into which developers type commands during a run: Enter opens it and carries out what was typed. Players come
-// upon it by accident, so it is plain to see and goes by itself, at once when they walk on; Escape and a tap beside it
-// close it, too. What is typed means nothing to the fight. CheatCommands holds the commands.
+// The line into which developers type commands during a run. Return opens it and carries out what was typed, Escape closes
+// it; all keys keep their meaning for the fight meanwhile. CheatCommands holds the commands.
 #pragma once
 
 #include <string>
@@ -12,18 +11,13 @@ public:
     void Begin(BattleRun& run) { _run = &run; }
 
     void OnFrame() override;
-    void OnDisable() override { Close(); }
     void OnDebugDraw() override;
 
 private:
-    void Enter();
-    void Open();
-    void Close();
     void ReadText();
 
     BattleRun* _run = nullptr;
-    Ref<SceneNode> _window;  // while it is open
     std::string _buffer;
-    double _typedAt = 0.0;      // real time
-    double _elsewhereAt = 0.0;  // Enter was last meant for something else
+    bool _isOpen = false;
+    bool _wasSpelling = false;  // a spelling challenge was open in the last frame
 };

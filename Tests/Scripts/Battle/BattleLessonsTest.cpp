@@ -49,15 +49,9 @@ protected:
         game->RunUntil(Learner::IsTaught, 3.0);
         for (int i = 0; i < 50 && game->RunUntil(Learner::IsTaught, 1.0); ++i) {
             EXPECT_TRUE(BattleGameplayPause::IsFrozen());
-            PressEnter();
             game->Run(0.2);
             learner->FollowTip();
         }
-    }
-    // Newcomers press it to go on: it must not open the command line.
-    void PressEnter() {
-        game->Press(Key::Return);
-        EXPECT_FALSE(GameDriver::FindElement("CommandLine"));
     }
     static BattleHud& Hud() { return *BattleHud::Instance(); }
     static Vector2 HeroPlace() { return BattleUnits::Player()->Node().Position(); }
@@ -137,7 +131,6 @@ TEST_F(BattleLessonsTest, WhoEndsThemNeedNotBuyAnything) {
     ASSERT_TRUE(isAsked());
     game->Tap("SkipBtn");
     game->Run(0.1);
-    PressEnter();
     game->Press(Key::Escape);
     EXPECT_TRUE(Hud().IsOpen(BattleGameplayPause::Backpack)) << "closed behind the question";
     game->Tap("确认关闭");

@@ -36,6 +36,7 @@
 #include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Scene/Scenes.h"
 #include "Engine/Scene/World.h"
+#include "Engine/UI/Pointer.h"
 #include "Game.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
@@ -414,38 +415,33 @@ TEST_F(WholeRunTest, DevelopersTypeCommandsIntoALine) {
         EXPECT_TRUE(GameDriver::FindElement(answer)) << line;
     };
 
-    // What is typed means nothing to the fight: I opens no backpack and Escape only closes the line.
+    // The keys go on steering the hero, and Escape drops what was typed.
+    const float left = hero->Node().Position().x;
     _game->Press(Key::Return);
-    _game->Press(Key::I);
+    _game->Type("diamond 3");
+    _game->Hold(Key::D);
+    _game->Run(0.3);
+    _game->Release(Key::D);
+    EXPECT_GT(hero->Node().Position().x, left);
     _game->Press(Key::Escape);
-    EXPECT_FALSE(BattleGameplayPause::IsFrozen());
-    _game->Press(Key::I);
-    EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::Backpack));
-    _game->Press(Key::I);
+    _game->Press(Key::Escape);  // it asks whether to leave the run, too
+    for (int i = 0; i < 2; ++i) _game->Press(Key::Return);
+    EXPECT_EQ(game.RunDiamonds, 0);
 
-    // Whoever opens it by accident is rid of it soon, and a word's last Enter doesn't open it.
-    const auto isOpen = [] { return GameDriver::FindElement("CommandLine") != nullptr; };
-    for (const char* typed : {"", "d"}) {
+    // Neither the Return that ends a spelled word opens it, nor one that a selected element gets.
+    const auto typeInVain = [&] {
         _game->Press(Key::Return);
-        _game->Type(typed);
-        _game->Run(1.0);
-        EXPECT_TRUE(isOpen());
-        _game->Run(3.5);
-        EXPECT_FALSE(isOpen()) << typed;
-    }
-    _game->Press(Key::Return);
-    _game->Type("D");
-    _game->Type("w");
-    EXPECT_FALSE(isOpen()) << "somebody walks on";
-    _game->Press(Key::Return);
-    _game->Tap(Vector2{300.0f, 300.0f});
-    EXPECT_FALSE(isOpen());
+        _game->Type("diamond 3");
+        for (int i = 0; i < 2; ++i) _game->Press(Key::Return);
+        EXPECT_EQ(game.RunDiamonds, 0);
+    };
     SpellingChallengeOverlay::Show(TaskChallenge::Canvas(), TaskChallenge::CurrentWord(), 1, {});
     _game->Run(0.1);
     SpellingChallengeOverlay::DismissActive();
-    _game->Press(Key::Return);
-    EXPECT_FALSE(isOpen());
-    _game->Run(1.0);
+    typeInVain();
+    Pointers::Select(GameDriver::FindElement("TaskPanel"));
+    typeInVain();
+    Pointers::Select(nullptr);
 
     orderAndRead("  ITEM ", "已添加全部物品各20个");
     EXPECT_EQ(inventory->GetCount(ItemType::ExpScroll), 20);
