@@ -96,7 +96,7 @@ const PlatformBootstrapRunner::Hurdle PlatformBootstrapRunner::SdkStart{
     .askingAgain = "正在重新初始化账号服务…",
     .firstFailure = {"账号服务初始化失败，请检查网络后重试。", 5.0f, {1.0f, 0.55f, 0.45f}},
     .laterFailure = {"初始化仍失败，无法进入游戏。", 6.0f, {1.0f, 0.45f, 0.4f}},
-    .screen = {"账号服务未就绪", "暂时连不上星渡集市。\n请检查网络，再点重试。", "重试初始化"},
+    .screen = {"账号服务未就绪", "星渡集市 SDK 初始化失败。\n请确认网络正常后点击重试。", "重试初始化"},
     .longest = LongestSdkStart,
     .ask = QuorPlatformService::InitializeSdk,
     .reset = QuorPlatformService::ResetInitForRetry,

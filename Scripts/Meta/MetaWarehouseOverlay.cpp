@@ -71,16 +71,20 @@ private:
                   {.size = 26.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
         Ui::Label("Desc", row, {0.12f, 0.08f, 0.56f, 0.54f}, ItemMeta::GetDesc(type),
                   {.size = 19.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .smallest = 14.0f});
-        Ui::Label("Available", row, {0.56f, 0.5f, 0.8f, 0.88f}, fmt::format("可用 ×{}", available),
+        const bool canAdd = isSelected && available > 0;  // the button stands beside the figures
+        const float right = canAdd ? 0.8f : 0.97f;
+        Ui::Label("Available", row, {0.56f, 0.5f, right, 0.88f},
+                  canAdd ? fmt::format("可用 ×{}", available) : fmt::format("仓库可用  ×{}", available),
                   {.size = 20.0f,
                    .color = available > 0 ? TextPrimary : TextWeak,
                    .alignment = Alignment::MiddleRight,
                    .bold = true});
         if (packed > 0) {
-            Ui::Label("Packed", row, {0.56f, 0.14f, 0.8f, 0.46f}, fmt::format("已装 ×{}", packed),
+            Ui::Label("Packed", row, {0.56f, 0.14f, right, 0.46f},
+                      canAdd ? fmt::format("已装 ×{}", packed) : fmt::format("已装入  ×{}", packed),
                       {.size = 18.0f, .color = ElementIce, .alignment = Alignment::MiddleRight});
         }
-        if (!isSelected || available <= 0) return;
+        if (!canAdd) return;
         const int here = CountHere(type);
         GameButton::Create("AddBtn", row, {0.82f, 0.14f, 0.98f, 0.86f},
                            here > 0 ? fmt::format("加入物品栏\nx {}", here) : "加入\n物品栏",

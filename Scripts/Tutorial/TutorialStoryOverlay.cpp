@@ -193,8 +193,8 @@ void TutorialStoryRunner::PromptSkipTutorial() {
     const Ref<SceneNode> story = Node(), skips = _skips;
     TutorialGuideOverlay::Show({
         .title = "跳过新手指引？",
-        .body = "以后菜单、出发准备和战斗里都不再出现指引。已掌握的单词不受影响。\n\n想再看一遍，可以在设置里点"
-                "「重置教学内容」。",
+        .body = "确定后不再镂空词库、不再强制准备页教学、也不再弹局内引导。掌握进度不会被清空。\n\n"
+                "可在设置里「重置教学内容」再看一遍。",
         .onContinue =
             [story] {
                 TutorialConfig::ApplyOpeningSkipTutorial();

@@ -57,8 +57,8 @@ void TaskCard::OnFrame() { _card->Node().SetActive(!Hud().IsOpen(BattleGameplayP
 void TaskCard::Show(const HudTask& task) {
     _title->SetText(task.total < 2 ? Title : fmt::format("{} ({}/{})", Title, task.index + 1, task.total));
     const std::string meaning = task.word ? Kit::Escape(task.word->Definition) : "";
-    _definition->SetText("找到意思是「<size=118%><color=#1D9FFF><b>" + meaning +
-                         "</b></color></size>」的英文单词，在倒计时结束前击败它，就能获得法宝！");
+    _definition->SetText("寻找意思为'<size=118%><color=#1D9FFF><b>" + meaning +
+                         "</b></color></size>'的英文单词在倒计时结束前击败它，就能获得法宝！");
     ShowTime(task.timeRemaining);
 }
 
@@ -66,6 +66,6 @@ void TaskCard::ShowTime(float seconds) { _time->SetText(FormatTime(seconds)); }
 
 void TaskCard::ShowFreeExploration() {
     _title->SetText("自由探索");
-    _definition->SetText("所有任务已结束，继续探索吧！");
+    _definition->SetText("所有任务已结束，继续探索或战斗吧！");
     _time->SetText("--:--");
 }

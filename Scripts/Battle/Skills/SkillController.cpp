@@ -15,6 +15,7 @@
 #include "Core/GameEvents.h"
 #include "Core/SkillCatalog.h"
 #include "Core/SkillPassiveAuraDefs.h"
+#include "Engine/Base/EnumNames.h"
 #include "Engine/Input/Input.h"
 
 namespace {
@@ -28,6 +29,8 @@ constexpr float FramingRestoreDelay = 0.45f;
 bool IsHeld(int slot) { return Input::IsHeld(SlotKeys[static_cast<size_t>(slot)]); }
 
 }  // namespace
+
+std::string SkillController::KeyOf(int slot) { return EnumNames::Of(SlotKeys[static_cast<size_t>(slot)]); }
 
 bool SkillController::IsInputBlocked() const {
     return BattleGameplayPause::ShouldAbortSkillAim() || (_health && _health->IsDead());

@@ -20,6 +20,7 @@ public:
     bool TryCastSmart(int slot);             // at the nearest enemy
     bool CanBeginSkillCast(int slot) const;  // checks mana and cooldown, but no target
     float MpCostOf(SkillId id) const;        // of the next cast
+    static std::string KeyOf(int slot);      // "V", "B", "N" or "M"
 
     // --- Aiming ---
     bool BeginAim(int slot);  // if it can't, it tells the player why

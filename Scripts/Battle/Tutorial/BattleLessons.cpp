@@ -61,10 +61,11 @@ Routine TeachBag(TutorialDirector& director) {
 
 Routine TeachSkillChoice(TutorialDirector& director) {
     const auto isChosen = [&director] { return !director.Hud().IsUpgradePanelVisible(); };
-    return director.Ask("UpgradeSub",
-                        "升级了！你可以从三个技能中选一个装配到技能槽，每局最多装配四个技能。三选一之后，有一定概率会有"
-                        "[拼写挑战]奖励！",
-                        isChosen);
+    return director.Ask(
+        "UpgradeSub",
+        "升级了！你可以从三个技能中选一个装配到技能槽，每局可以最多装配四个技能。三选一之后会有一定概率会有"
+        "[拼写挑战]奖励！",
+        isChosen);
 }
 
 Routine TeachSpelling(TutorialDirector& director) {

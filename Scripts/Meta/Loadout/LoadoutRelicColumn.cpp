@@ -36,8 +36,7 @@ void LoadoutRelicColumn::Build() {
     BuildSearch();
     _list = LoadoutUi::List("Tut_RelicList", *this, {0.4812f, 0.2374f, 0.9696f, 0.762f});
     if (Loadout().Relics().empty()) {
-        Kit::Paragraph("NotLoaded", *_list->Content(),
-                       "<b>单词还没有准备好</b>\n请关闭游戏再打开；还是不行，请重新安装",
+        Kit::Paragraph("NotLoaded", *_list->Content(), "<b>词库数据未加载</b>\n请重新安装含词库资源的游戏",
                        {.size = 22.0f, .color = TextPrimary}, RowHeight);
     }
     _rows = Ui::Rows("Rows", *_list->Content(), {});
@@ -194,7 +193,7 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
 
 void LoadoutRelicColumn::ShowStatus() {
     if (Loadout().Relics().empty()) {
-        return _status->SetText("单词还没有准备好，暂时不能选择法宝。");
+        return _status->SetText("词库未加载：暂无法选择出发法宝。请确认游戏已包含 StreamingAssets/dict。");
     }
     const RunLoadout& loadout = Loadout();
     const std::string hint = loadout.WordsToNextCell() > 0

@@ -197,7 +197,9 @@ void LoadoutSkillColumn::AddSkill(const SkillDefinition& skill) {
                   {.size = 34.0f, .color = Success, .bold = true});
     } else {
         Ui::Label("Status", row, Ui::Place(0.805f, 0.0f, 1.0f, 1.0f).Inset(6.0f, 10.0f, 14.0f, 10.0f),
-                  isOpen ? "可装配" : fmt::format("{}\n◆{}", isForSale ? "点击解锁" : "未解锁", price),
+                  isOpen      ? "可装配"
+                  : isForSale ? fmt::format("点击解锁 ◆{}", price)
+                              : fmt::format("未解锁 ◆{}", price),
                   {.size = 19.0f, .color = isOpen ? ElementIce : TextDisabled, .alignment = Alignment::MiddleRight});
     }
     Button& button = Ui::MakeButton(row, [=, this, name = skill.DisplayName] {

@@ -258,7 +258,7 @@ std::string RunLoadout::WhatBlocks() const {
     if (std::ranges::all_of(_skills, [](SkillId id) { return id == SkillId::None; })) {
         return "请至少安装一个技能后再确认准备。";
     }
-    if (_relics.empty()) return "单词还没有准备好，请关闭游戏再打开试试。";
+    if (_relics.empty()) return "词库未加载，无法选择出发法宝。请重新安装完整游戏。";
     if (_picks.empty()) return "请至少选择一件法宝再出发。";
     if (RelicDeliveryRules::CountDelivery(PickedWords()) == 0) {
         return fmt::format("请至少装备一件会开火的投放法宝<nobr>（词首 {}）</nobr>。",

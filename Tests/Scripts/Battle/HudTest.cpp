@@ -198,7 +198,7 @@ TEST_F(HudTest, TheTaskCardTellsWhatToHuntAndHowLong) {
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Time"), "00:00");
     hud->OnAllTasksProcessed();
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Time"), "--:--");
-    EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Definition"), "所有任务已结束，继续探索吧！");
+    EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Definition"), "所有任务已结束，继续探索或战斗吧！");
     EXPECT_TRUE(hud->Task().word) << "chests still ask for the last word";
 }
 

@@ -8,6 +8,7 @@
 #include "Battle/Hud/Windows/SkillOffers.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Battle/Player/SkillLoadout.h"
+#include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/TaskChallenge.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/GameManager.h"
@@ -150,7 +151,8 @@ bool LevelUpPanel::Learn(SkillId skill) {
     const std::set<SkillId>& unlockedForRun = GameManager::Instance().RunSessionUnlockedSkills;
     if (slot < 0 || !SkillCatalog::CanEquipInLoadout(skill, DataServiceLocator::Data(), unlockedForRun)) return false;
     skills.SetSlot(slot, skill, 1);
-    FloatingLabel::Create(Hud().Player(), fmt::format("已装配 {} 到第 {} 个技能槽", name, slot + 1), PickNotice);
+    FloatingLabel::Create(Hud().Player(), fmt::format("已装配 {} 到槽位 {}", name, SkillController::KeyOf(slot)),
+                          PickNotice);
     return true;
 }
 
