@@ -91,7 +91,7 @@ Routine TeachCharacter(TutorialDirector& director) {
 Routine TeachFoundRelic(TutorialDirector& director) {
     const auto isAnswered = [&director] { return !director.Hud().IsOpen(BattleGameplayPause::RelicDetail); };
     return director.Tell(
-        "RelicPickupBagBtn RelicPickupEquipBtn",
+        "RelicPickupBagBtn|RelicPickupEquipBtn",
         "走近法宝会弹出详情。点「拾取」放入背包；点「装配」直接装到容量条。容量不够时「装配」会变灰，并"
         "提示还差多少。",
         isAnswered);
@@ -132,7 +132,7 @@ Routine TeachCapacity(TutorialDirector& director) {
     using namespace RelicCapacityReorder;
     const RelicEquipment& worn = *Worn(director);
     director.Hud().Panel<BackpackPanel>()->ShowPage(BackpackPanel::Page::Relics);
-    co_await director.Tell("CapacityBaseRow CapacityExtraRow", CapConceptTip);
+    co_await director.Tell("CapacityBaseRow|CapacityExtraRow", CapConceptTip);
 
     if (const int spare = PreferredUnequipIndex(worn.Englishes()); spare >= 0) {
         const auto isOff = [&worn, before = worn.EquippedCount()] { return worn.EquippedCount() < before; };

@@ -108,7 +108,7 @@ Routine TutorialDirector::Ask(std::string element, std::string tip, Condition is
 }
 
 Routine TutorialDirector::Light(std::string elements, std::string tip, TutorialCoachMark::Settings settings) {
-    const std::vector<std::string> names = Text::SplitClean(elements, " ");
+    const std::vector<std::string> names = Text::SplitClean(elements, "|");
     TutorialCoachMark::Targets lit;
     for (const std::string& name : names) {
         if (UiRect* element = Element(name)) lit.emplace_back(*element);

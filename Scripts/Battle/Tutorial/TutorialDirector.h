@@ -25,7 +25,7 @@ public:
     // By its name, or that of something around it and the way from there: "SpellingChallenge/Box". None while it is hidden.
     UiRect* Element(std::string_view path) const;
 
-    // Lights elements, by their names with spaces in between, until the player has read the tip. With a condition, what is
+    // Lights elements, by their names with "|" in between, until the player has read the tip. With a condition, what is
     // lit can be used, and the tip closes when it holds.
     Routine Tell(std::string elements, std::string tip, Condition isDone = nullptr);
     // Lights what the player has to use, until the condition holds or it is gone.
