@@ -31,7 +31,8 @@ public:
                            {.fill = P11, .label = {.size = 22.0f}, .sound = UiAudio::Kind::ClickSecondary},
                            [this] { ShowAdsDisabledDialog(); });
         GameButton::Create("Close", panel, {0.64f, 0.02f, 0.96f, 0.11f}, "关闭",
-                           {.fill = P10, .sound = UiAudio::Kind::PanelClose}, [this, onClosed = std::move(onClosed)] {
+                           {.fill = P10, .sound = UiAudio::Kind::PanelClose, .isClosing = true},
+                           [this, onClosed = std::move(onClosed)] {
                                Node().Destroy();
                                if (onClosed) onClosed();
                            });
@@ -104,7 +105,7 @@ private:
         Image& box = Kit::Card("Box", dim, {0.22f, 0.34f, 0.78f, 0.66f}, SurfacePanel, {3, 2});
         Ui::Label("Text", box, {0.08f, 0.32f, 0.92f, 0.88f}, "激励广告暂未开通，请稍后再试。",
                   {.size = 26.0f, .color = TextPrimary});
-        GameButton::Create("Ok", box, {0.28f, 0.08f, 0.72f, 0.3f}, "知道了", {.fill = Cta},
+        GameButton::Create("Ok", box, {0.28f, 0.08f, 0.72f, 0.3f}, "知道了", {.fill = Cta, .isClosing = true},
                            [&dim] { dim.Node().Destroy(); });
         UiAudio::Play(UiAudio::Kind::PanelOpen);
     }

@@ -55,12 +55,6 @@ void Note(const char* message, const std::string& data = "{}") {
 }
 
 constexpr const char* Watermark = "BgWatermark";
-constexpr std::string_view ClosingLabels[] = {"关闭", "取消", "返回", "知道了"};
-
-bool IsInFront(const Button& button) {
-    const SceneNode* seen = Pointers::ElementAt(button.Node().Rect()->ScreenRect().Center());
-    return seen && seen->IsUnder(button.Node()) && button.IsInteractable();
-}
 
 }  // namespace
 
@@ -125,8 +119,8 @@ void MainMenuController::CreateMainMenuButtons(SceneNode& menuRoot) {
 Button& MainMenuController::AddMenuButton(SceneNode& menuRoot, const std::string& label, Color fill,
                                           std::function<void()> action) {
     const float y = FirstButtonBottom - MenuButtonStep * static_cast<float>(_menuNavButtons.size());
-    Image& image = Ui::Panel("Menu_" + label, menuRoot, {0.08f, y, 0.92f, y + MenuButtonHeight}, Color::White,
-                             GameButtonSprite::CreateButton(fill));
+    Image& image = Ui::Panel(MainMenuNavColors::ButtonOf(label), menuRoot, {0.08f, y, 0.92f, y + MenuButtonHeight},
+                             Color::White, GameButtonSprite::CreateButton(fill));
     Button& button = Ui::MakeButton(image, [this, &image, action = std::move(action)] {
         if (_activeMenuBtnImage) _activeMenuBtnImage->SetColor(UiPalette::White);
         _activeMenuBtnImage = image;
@@ -165,7 +159,9 @@ void MainMenuController::ApplyMenuTeachGate() {
     const bool completed = TutorialConfig::IsTutorialCompleted();
     const bool lesson = TutorialConfig::ShouldRunMenuVocabPickTeach();
     for (const Ref<Button>& button : _menuNavButtons) {
-        if (button) button->SetInteractable(completed && (!lesson || button->Node().Name() == "Menu_词库选择"));
+        if (button)
+            button->SetInteractable(completed && (!lesson || button->Node().Name() == MainMenuNavColors::ButtonOf(
+                                                                                          MainMenuNavColors::Vocab)));
     }
     TutorialSkipChrome::Sync();
 }
@@ -224,12 +220,8 @@ void MainMenuController::ShowHomeContent() {
 // only ends that.
 void MainMenuController::OnFrame() {
     if (!Input::WasPressed(Key::Escape) || Input::IsTextEntered()) return;
-    for (Button* button : Scene::FindAll<Button>()) {
-        const auto* label = button->Node().GetInChildren<UiText>();
-        const bool closes = label && std::ranges::find(ClosingLabels, label->Text()) != std::end(ClosingLabels);
-        if (closes && IsInFront(*button)) return button->Click();
-    }
-    if (!IsInFront(*_menuNavButtons.back())) return;  // a lesson or the story is at it
+    if (GameButton::PressClosing()) return;
+    if (!GameButton::IsInFront(*_menuNavButtons.back())) return;  // a lesson or the story is at it
     if (_contentRoot->Node().ChildCount() == 0 || _contentRoot->Node().FindChild(Watermark)) {
         return ShowQuitGameConfirm();
     }
@@ -256,7 +248,8 @@ void MainMenuController::ShowQuitGameConfirm() {
                                    std::function<void()> action) {
         const Ui::LabelLook look{.size = 26.0f, .color = GameButton::ContrastingLabelOn(fill), .bold = true};
         GameButton::Create("Btn_" + label, card, {x0, 0.08f, x1, 0.28f}, label,
-                           {.fill = fill, .label = look, .sound = sound}, std::move(action));
+                           {.fill = fill, .label = look, .sound = sound, .isClosing = sound == UiAudio::Kind::Cancel},
+                           std::move(action));
     };
     addButton("取消", 0.06f, 0.48f, UiPalette::SurfaceCard, UiAudio::Kind::Cancel, close);
     addButton("退出", 0.52f, 0.94f, UiPalette::Danger, UiAudio::Kind::Confirm, [close] {

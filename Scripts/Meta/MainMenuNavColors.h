@@ -1,6 +1,8 @@
 // The main menu's buttons: what they say and their colours.
 #pragma once
 
+#include <string>
+
 #include "UI/UiPalette.h"
 
 namespace MainMenuNavColors {
@@ -12,7 +14,9 @@ inline constexpr const char* WrongWords = "错词管理";
 inline constexpr const char* Shop = "钻石商城";
 inline constexpr const char* Settings = "游戏设置";
 inline constexpr const char* Quit = "退出游戏";
-inline constexpr const char* Labels[] = {Vocab, Backpack, Codex, WrongWords, Shop, Settings, Quit};
+
+// The name of the button's element, by which lessons find it.
+inline std::string ButtonOf(const std::string& label) { return "Menu_" + label; }
 
 inline constexpr Color VocabFill = UiPalette::CtaPressed;
 inline constexpr Color BackpackFill = UiPalette::RelicPressed;
@@ -21,6 +25,5 @@ inline constexpr Color WrongWordsFill = UiPalette::ElementFirePressed;
 inline constexpr Color ShopFill = UiPalette::WarningPressed;
 inline constexpr Color SettingsFill = UiPalette::P11;
 inline constexpr Color QuitFill = UiPalette::DangerPressed;
-inline constexpr Color LabelColor = UiPalette::White;
 
 }  // namespace MainMenuNavColors

@@ -8,17 +8,20 @@
 #include "Data/DataServiceLocator.h"
 #include "Data/Words/VocabRegistry.h"
 #include "UI/CanvasOrders.h"
+#include "UI/GameButton.h"
 #include "UI/Kit.h"
 #include "UI/UiArt.h"
 #include "UI/UiAudio.h"
 
 namespace {
 
-void AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const SpritePtr& sprite, Color tint,
-               const std::string& label, float size, UiAudio::Kind sound, std::function<void()> action) {
+Button& AddButton(const char* name, Ui::Parent box, const Ui::Place& place, const SpritePtr& sprite, Color tint,
+                  const std::string& label, float size, UiAudio::Kind sound, std::function<void()> action) {
     Image& image = Ui::Panel(name, box, place, tint, sprite);
-    UiAudio::Bind(Ui::MakeButton(image, std::move(action)), sound);
+    Button& button = Ui::MakeButton(image, std::move(action));
+    UiAudio::Bind(button, sound);
     Ui::Label("T", image, {}, label, {.size = size, .color = UiPalette::White});
+    return button;
 }
 
 // An empty dialog in place of the one that is open. Gives its box.
@@ -29,8 +32,9 @@ Image& EnsureOverlay(const std::string& title) {
     Image& box = Ui::Panel("Box", overlay, {0.15f, 0.1f, 0.85f, 0.9f}, UiPalette::SurfacePanel.WithAlpha(0.99f),
                            art.panelPrimarySliced);
     Ui::Label("Title", box, {0.05f, 0.88f, 0.95f, 0.98f}, title, {.size = 30.0f, .color = UiPalette::White});
-    AddButton("Close", box, {0.35f, 0.02f, 0.65f, 0.1f}, art.buttonMuted, UiPalette::P11, "关闭", 22.0f,
-              UiAudio::Kind::Cancel, [&overlay] { overlay.Node().Destroy(); });
+    GameButton::MarkAsClosing(AddButton("Close", box, {0.35f, 0.02f, 0.65f, 0.1f}, art.buttonMuted, UiPalette::P11,
+                                        "关闭", 22.0f, UiAudio::Kind::Cancel,
+                                        [&overlay] { overlay.Node().Destroy(); }));
     return box;
 }
 

@@ -81,7 +81,8 @@ public:
                                        });
                                    });
         GameButton::Create("Close", panel, {0.52f, 0.02f, 0.96f, 0.11f}, "关闭",
-                           {.fill = P10, .sound = UiAudio::Kind::PanelClose}, [this, onClosed = std::move(onClosed)] {
+                           {.fill = P10, .sound = UiAudio::Kind::PanelClose, .isClosing = true},
+                           [this, onClosed = std::move(onClosed)] {
                                Node().Destroy();
                                onClosed();
                            });

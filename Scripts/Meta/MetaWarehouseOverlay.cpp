@@ -30,7 +30,8 @@ public:
                           {.size = 22.0f, .color = TextSecondary, .alignment = Alignment::MiddleLeft});
         _list = Kit::List(Ui::Create("Tut_WarehouseList", panel, {0.04f, 0.13f, 0.96f, 0.81f}));
         GameButton::Create("Tut_WarehouseClose", panel, {0.72f, 0.02f, 0.96f, 0.11f}, "关闭",
-                           {.fill = P10, .sound = UiAudio::Kind::PanelClose}, [this] { Node().Destroy(); });
+                           {.fill = P10, .sound = UiAudio::Kind::PanelClose, .isClosing = true},
+                           [this] { Node().Destroy(); });
         Tell({});
         ShowRows();
     }

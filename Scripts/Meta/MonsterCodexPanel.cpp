@@ -104,9 +104,10 @@ private:
         _detail = dim.Node();
         Image& card = Kit::Card("Card", dim, {0.2f, 0.1f, 0.8f, 0.9f}, SurfaceMain);
         Kit::Header(card, {0.0f, 0.88f, 1.0f, 1.0f}, title, {.size = 30.0f, .color = TextPrimary, .bold = true});
-        GameButton::Create("Btn_关闭", card, {0.8f, 0.89f, 0.98f, 0.99f}, "关闭",
-                           {.fill = P10, .label = {.size = 22.0f}, .sound = UiAudio::Kind::PanelClose},
-                           [this] { _detail->Destroy(); });
+        GameButton::Create(
+            "Btn_关闭", card, {0.8f, 0.89f, 0.98f, 0.99f}, "关闭",
+            {.fill = P10, .label = {.size = 22.0f}, .sound = UiAudio::Kind::PanelClose, .isClosing = true},
+            [this] { _detail->Destroy(); });
         return card;
     }
 

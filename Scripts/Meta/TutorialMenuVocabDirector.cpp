@@ -5,12 +5,13 @@
 #include "Data/TutorialConfig.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Meta/MainMenuController.h"
+#include "Meta/MainMenuNavColors.h"
 #include "Platform/GameBootLoadingScreen.h"
 #include "Tutorial/TutorialStoryOverlay.h"
 
 namespace {
 
-constexpr const char *VocabMenuButtonName = "Menu_词库选择", *PrimaryEnterButtonName = "Tut_VocabEnter_1";
+constexpr const char* PrimaryEnterButtonName = "Tut_VocabEnter_1";
 constexpr const char *VocabPanelName = "VocabPanel", *LoadoutName = "RunLoadoutOverlay";
 
 constexpr double LongestSearch = 2.0, Pause = 0.08;  // real seconds
@@ -40,7 +41,8 @@ Routine TutorialMenuVocabDirector::Run() {
         if (IsThere(LoadoutName)) {
             co_await NextFrame();
         } else if (!IsThere(VocabPanelName)) {
-            co_await CoachUntilNamed(VocabMenuButtonName, "点「词库选择」，进入小学词库开始教学。", VocabPanelName);
+            co_await CoachUntilNamed(MainMenuNavColors::ButtonOf(MainMenuNavColors::Vocab),
+                                     "点「词库选择」，进入小学词库开始教学。", VocabPanelName);
         } else {
             co_await CoachUntilNamed(PrimaryEnterButtonName, "点小学词库的「进入」，开始第一局。", LoadoutName);
         }

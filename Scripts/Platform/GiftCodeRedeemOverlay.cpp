@@ -36,7 +36,8 @@ void GiftCodeRedeemOverlay::Show() {
                                {.size = 26.0f, .color = UiPalette::TextSecondary, .smallest = 18.0f});
 
     const Ui::LabelLook label{.size = 28.0f, .bold = true};
-    GameButton::Create("Btn_取消", card, {0.08f, 0.06f, 0.42f, 0.2f}, "取消", {.fill = UiPalette::P03, .label = label},
+    GameButton::Create("Btn_取消", card, {0.08f, 0.06f, 0.42f, 0.2f}, "取消",
+                       {.fill = UiPalette::P03, .label = label, .isClosing = true},
                        [dialog = Ref(overlay.Node())] { dialog->Destroy(); });
     Button& redeem = GameButton::Create("Btn_确定兑换", card, {0.58f, 0.06f, 0.92f, 0.2f}, "确定兑换",
                                         {.fill = UiPalette::SuccessPressed, .label = label});

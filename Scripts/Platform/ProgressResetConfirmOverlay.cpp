@@ -49,9 +49,10 @@ public:
         _input = Kit::Input("ConfirmInput", card, {0.12f, 0.28f, 0.88f, 0.38f}, "请输入：我确认", LongestInput);
         _status = Ui::Label("Status", card, {0.08f, 0.2f, 0.92f, 0.27f}, "",
                             {.size = 26.0f, .color = UiPalette::Warning, .smallest = 18.0f});
-        _cancel = GameButton::Create("Btn_取消", card, {0.08f, 0.05f, 0.42f, 0.16f}, "取消",
-                                     {.fill = UiPalette::P03, .label = {.size = 28.0f, .bold = true}},
-                                     [this] { Node().Destroy(); });
+        _cancel =
+            GameButton::Create("Btn_取消", card, {0.08f, 0.05f, 0.42f, 0.16f}, "取消",
+                               {.fill = UiPalette::P03, .label = {.size = 28.0f, .bold = true}, .isClosing = true},
+                               [this] { Node().Destroy(); });
         _confirm = GameButton::Create("Btn_确认清空", card, {0.58f, 0.05f, 0.92f, 0.16f}, "确认清空",
                                       {.fill = UiPalette::Danger, .label = {.size = 28.0f, .bold = true}},
                                       [this] { Confirm(); });

@@ -9,14 +9,15 @@ namespace {
 constexpr float BlockingDim = 0.62f, OpenDim = 0.42f;
 
 void AddAnswer(std::string name, Image& card, const Ui::Place& place, const std::string& label, Color fill,
-               UiAudio::Kind sound, std::function<void()> action) {
+               UiAudio::Kind sound, bool isClosing, std::function<void()> action) {
     const Ref<SceneNode> root = card.Node().Root();
     const auto answer = [root, action = std::move(action)] {
         if (root) root->Destroy();
         if (action) action();
     };
     GameButton::Create(std::move(name), card, place, label,
-                       {.fill = fill, .label = {.size = 28.0f, .bold = true}, .sound = sound}, answer);
+                       {.fill = fill, .label = {.size = 28.0f, .bold = true}, .sound = sound, .isClosing = isClosing},
+                       answer);
 }
 
 }  // namespace
@@ -40,11 +41,11 @@ Ref<SceneNode> TutorialGuideOverlay::Show(Card wanted) {
     const bool isQuestion = static_cast<bool>(wanted.onCancel);
     if (isQuestion) {
         AddAnswer("Cancel", card, {0.08f, 0.06f, 0.46f, 0.22f}, wanted.cancelLabel, UiPalette::P03,
-                  UiAudio::Kind::Cancel, std::move(wanted.onCancel));
+                  UiAudio::Kind::Cancel, true, std::move(wanted.onCancel));
     }
     AddAnswer("Confirm", card,
               isQuestion ? Ui::Place(0.54f, 0.06f, 0.92f, 0.22f) : Ui::Place(0.28f, 0.06f, 0.72f, 0.22f),
               wanted.confirmLabel, isQuestion || wanted.isBlocking ? UiPalette::Cta : UiPalette::P03,
-              UiAudio::Kind::Click, std::move(wanted.onContinue));
+              UiAudio::Kind::Click, !isQuestion, std::move(wanted.onContinue));
     return canvas.Node();
 }

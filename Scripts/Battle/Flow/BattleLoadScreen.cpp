@@ -9,6 +9,7 @@
 #include "Engine/Audio/Audio.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Input/Input.h"
 #include "Engine/UI/Ui.h"
 #include "UI/BattleHudFontProvider.h"
 #include "UI/CanvasOrders.h"
@@ -85,6 +86,10 @@ void BattleLoadScreen::Build(const SpritePtr& background) {
     depart.SetTints(DepartTints);
     depart.Node().SetActive(false);
     _departButton = depart;
+}
+
+void BattleLoadScreen::OnFrame() {
+    if (Input::WasPressed(Key::Escape)) GameButton::PressClosing();
 }
 
 // --- Progress ---
@@ -190,8 +195,8 @@ void BattleLoadScreen::ShowSwapConfirm(const std::string& english, std::function
             dialog->Destroy();
             action();
         };
-        GameButton::Create(label, card, {left, 0.08f, left + 0.4f, 0.24f}, label, {.fill = fill, .sound = sound},
-                           answer);
+        GameButton::Create(label, card, {left, 0.08f, left + 0.4f, 0.24f}, label,
+                           {.fill = fill, .sound = sound, .isClosing = sound == UiAudio::Kind::Cancel}, answer);
     };
     addAnswer("取消", 0.08f, UiPalette::SurfaceCard, UiAudio::Kind::Cancel, [this, onNo] {
         SetModalOpen(false);

@@ -34,6 +34,7 @@ public:
     void ShowDepartButton();
     bool DepartRequested() const { return _departRequested; }
 
+    void OnFrame() override;
     void OnLateFrame() override;
 
 private:

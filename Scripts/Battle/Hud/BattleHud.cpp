@@ -25,6 +25,7 @@
 #include "Engine/Text/GlyphAtlas.h"
 #include "Tutorial/TutorialSkipChrome.h"
 #include "UI/CanvasOrders.h"
+#include "UI/GameButton.h"
 
 namespace {
 
@@ -231,8 +232,12 @@ bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const 
 
 void BattleHud::OnFrame() {
     if (!_canvasGo || BattleGameplayPause::HasReason(BattleGameplayPause::LoadPreview)) return;
+    if (TutorialSkipChrome::IsAsking()) {
+        if (Input::WasPressed(Key::Escape)) GameButton::PressClosing();
+        return;
+    }
     if (Input::IsTextEntered() || SpellingChallengeOverlay::IsBlockingGameHotkeys() ||
-        IsOpen(BattleGameplayPause::Settlement) || TutorialSkipChrome::IsAsking())
+        IsOpen(BattleGameplayPause::Settlement))
         return;
     if (Input::WasPressed(Key::Escape) && !CancelAim()) HandleEscapeCloseTop();
     if (!_player) return;

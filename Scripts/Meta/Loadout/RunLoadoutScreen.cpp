@@ -66,9 +66,10 @@ void RunLoadoutScreen::BuildBottomBar() {
     Node().Add<LoadoutQuickSlots>().Build();
     _diamonds = Ui::Label("DiamondCountTxt", *this, {0.395f, 0.024f, 0.608f, 0.088f}, "",
                           {.size = 23.0f, .color = ElementIce, .wrap = false});
-    GameButton::Create("Back", *this, {0.62f, 0.014f, 0.75f, 0.094f}, "返回",
-                       {.fill = P10, .label = {.size = 26.0f, .bold = true}, .sound = UiAudio::Kind::Cancel},
-                       [this] { Leave(); });
+    GameButton::Create(
+        "Back", *this, {0.62f, 0.014f, 0.75f, 0.094f}, "返回",
+        {.fill = P10, .label = {.size = 26.0f, .bold = true}, .sound = UiAudio::Kind::Cancel, .isClosing = true},
+        [this] { Leave(); });
     GameButton::Create(
         "Tut_ReadyConfirm", *this, {0.77f, 0.01f, 0.99f, 0.102f}, "准备完毕！",
         {.fill = Cta, .label = {.size = 32.0f, .bold = true, .smallest = 22.0f}, .sound = UiAudio::Kind::Confirm},
@@ -93,9 +94,10 @@ void RunLoadoutScreen::ShowInfoDialog(const std::string& message) {
     Image& dim = Kit::Modal("InfoDialog", *this, CanvasOrders::BlockingDialog, P07.WithAlpha(0.72f));
     Image& box = Kit::Card("Box", dim, {0.28f, 0.32f, 0.72f, 0.68f}, P02);
     Ui::Label("Text", box, {0.08f, 0.28f, 0.92f, 0.92f}, message, {.size = 28.0f, .color = TextPrimary});
-    GameButton::Create("Ok", box, {0.22f, 0.06f, 0.78f, 0.26f}, "知道了",
-                       {.fill = Cta, .label = {.size = 30.0f, .bold = true}, .sound = UiAudio::Kind::Confirm},
-                       [&dim] { dim.Node().Destroy(); });
+    GameButton::Create(
+        "Ok", box, {0.22f, 0.06f, 0.78f, 0.26f}, "知道了",
+        {.fill = Cta, .label = {.size = 30.0f, .bold = true}, .sound = UiAudio::Kind::Confirm, .isClosing = true},
+        [&dim] { dim.Node().Destroy(); });
 }
 
 void RunLoadoutScreen::AskToUnlock(const std::string& what, int diamonds, std::function<bool()> buy) {
@@ -109,9 +111,10 @@ void RunLoadoutScreen::AskToUnlock(const std::string& what, int diamonds, std::f
               fmt::format("是否花费 {} 钻石在本局解锁「{}」？\n\n当前拥有钻石：{} 个{}", diamonds, what, owned,
                           canPay ? "" : "\n\n<color=#E07070>钻石不足，无法解锁</color>"),
               {.size = 28.0f, .color = TextPrimary, .smallest = 20.0f});
-    GameButton::Create("Cancel", box, {0.06f, 0.05f, 0.48f, 0.24f}, "取消",
-                       {.fill = P10, .label = {.size = 30.0f, .bold = true}, .sound = UiAudio::Kind::Cancel},
-                       [&dim] { dim.Node().Destroy(); });
+    GameButton::Create(
+        "Cancel", box, {0.06f, 0.05f, 0.48f, 0.24f}, "取消",
+        {.fill = P10, .label = {.size = 30.0f, .bold = true}, .sound = UiAudio::Kind::Cancel, .isClosing = true},
+        [&dim] { dim.Node().Destroy(); });
     Button& confirm =
         GameButton::Create("Confirm", box, {0.52f, 0.05f, 0.94f, 0.24f}, canPay ? "确认解锁" : "钻石不足",
                            {.fill = canPay ? Cta : P11, .label = {.size = 30.0f, .bold = true}, .sound = {}},

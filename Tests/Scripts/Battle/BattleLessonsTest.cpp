@@ -68,12 +68,12 @@ protected:
 };
 
 TEST_F(BattleLessonsTest, EachComesWhenItsMomentHasCome) {
-    ASSERT_NO_FATAL_FAILURE(Depart({"be", "to"}));
+    ASSERT_NO_FATAL_FAILURE(Depart({"be", "to do"}));
     game->Run(0.2);
     EXPECT_TRUE(learner->FollowTip()) << "words can be swapped";
     game->Tap("DepartBtn");
     Listen();
-    EXPECT_EQ(Hud().OfPlayer<RelicEquipment>()->Englishes(), (std::vector<std::string>{"to", "be"}));
+    EXPECT_EQ(Hud().OfPlayer<RelicEquipment>()->Englishes(), (std::vector<std::string>{"to do", "be"}));
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
 
     BeatBoss();
@@ -132,7 +132,10 @@ TEST_F(BattleLessonsTest, WhoEndsThemNeedNotBuyAnything) {
     game->Tap("SkipBtn");
     game->Run(0.1);
     game->Press(Key::Escape);
+    EXPECT_FALSE(TutorialSkipChrome::IsAsking()) << "Escape means 取消";
     EXPECT_TRUE(Hud().IsOpen(BattleGameplayPause::Backpack)) << "closed behind the question";
+    game->Tap("SkipBtn");
+    game->Run(0.4);
     game->Tap("确认关闭");
     game->Run(0.1);
     EXPECT_FALSE(isAsked());

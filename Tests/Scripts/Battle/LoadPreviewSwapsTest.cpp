@@ -84,6 +84,15 @@ TEST_F(LoadPreviewSwapsTest, WhoFailsKeepsTheWord) {
     EXPECT_FALSE(Screen().ModalOpen());
 }
 
+TEST_F(LoadPreviewSwapsTest, EscapeCancelsTheQuestion) {
+    Show({IdOf("ox")});
+    Game().Tap("换词Btn");
+    ASSERT_TRUE(GameDriver::FindElement("SwapConfirm"));
+    Game().Press(Key::Escape);
+    EXPECT_FALSE(GameDriver::FindElement("SwapConfirm"));
+    EXPECT_FALSE(Screen().ModalOpen());
+}
+
 TEST_F(LoadPreviewSwapsTest, ABookCanRunOut) {
     Show({IdOf("ox"), IdOf("go"), IdOf("up"), IdOf("we")});
     Game().Tap("换词Btn");
