@@ -1,5 +1,5 @@
-// The line into which developers type commands during a run. Return opens it and carries out what was typed, Escape closes
-// it; all keys keep their meaning for the fight meanwhile. CheatCommands holds the commands.
+// The line into which developers type commands during a run. Return opens it and carries out what was typed, Escape
+// closes it; all keys keep their meaning for the fight meanwhile. CheatCommands holds the commands.
 #pragma once
 
 #include <string>
