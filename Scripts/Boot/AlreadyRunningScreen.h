@@ -1,8 +1,8 @@
-// What a player sees who starts the game a second time: two games on one save would erase what the other earned.
+// Shown when the game is started while it is running: two programs would overwrite each other's save.
 #pragma once
 
 namespace AlreadyRunningScreen {
 
-void Show();  // all there is to do is to leave
+void Show();  // its only button ends the program
 
 }  // namespace AlreadyRunningScreen

@@ -26,7 +26,7 @@ void Note(const char* operation, const char* message) {
     DebugSessionLog::Write("FZ2", std::string("GameBootstrap.") + operation, message);
 }
 
-// An object that carries one component of this kind, if there is none anywhere.
+// Creates a node with a component of this type, unless there is one already.
 template <class T>
 void EnsureExists(const char* name, bool acrossScenes) {
     if (Scene::Find<T>()) return;
@@ -79,13 +79,13 @@ void GameBootstrap::EnterMainFlow() {
 }
 
 void GameBootstrap::LeaveMainFlow() {
-    // As if the player had left the run: what was earned and what is left of the luggage are theirs, and so is what was
-    // packed and paid for a run that hasn't begun.
+    // Pays as if the player had left the run: what was earned and the items that are left or, before the run begins,
+    // what was packed and paid for it.
     if (auto* run = Scene::Find<RunEnding>()) run->CommitRunLeaveRewards();
     RunSettlementRules::PayUnfinishedRun(DataServiceLocator::Data());
     GameManager::Instance().ResetRunState();
     LeaveNothingBehind("LeaveMainFlow");
-    TutorialSkipChrome::Hide();  // it would lie over the way back in, and end the lessons of whoever comes next
+    TutorialSkipChrome::Hide();  // it would cover the sign-in screens and end the lessons of the next account
     Scenes::Load("Gate");
 }
 

@@ -1,6 +1,6 @@
-// The start-up object: where the game's own logic begins. One exists as long as the program runs. It hands the way
-// from consent to login to the start-up gate, gives every scene its controller, and leaves no pause, overlay or toast
-// behind when the player returns to the menu.
+// The start-up object: where the game's own logic begins. One exists as long as the program runs. It starts the gate
+// that leads from consent to login (PlatformBootstrapRunner), gives every scene its controller, and removes pauses,
+// overlays and toasts when the player returns to the menu.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ public:
     // --- Called back by the start-up gate ---
     void InitGameData(bool applyStarterDefaults);
     void EnterMainFlow();
-    void LeaveMainFlow();  // a run as well
+    void LeaveMainFlow();  // to the sign-in screens, also out of a run
 
     void OnCreate() override;
     void OnFirstFrame() override;

@@ -29,7 +29,7 @@ namespace {
 constexpr const char* Tag = "QUOR";
 // Real seconds.
 constexpr double LongestSdkStart = 20.0, LongestUpdateCheck = 60.0, LongestLogin = 120.0;
-constexpr double LastHold = 0.35;  // in which the full bar can be seen
+constexpr double LastHold = 0.35;  // for which the full bar is shown
 
 constexpr GateScreen::Texts LoginFailed{
     "字阵奇旅：烬灯秘匣", "需要 星渡集市账号登录后才能游玩。\n登录后将自动进行实名与防沉迷校验。", "重新登录"};
@@ -65,7 +65,7 @@ void ShowProgress(float progress, const char* status) {
     GameBootLoadingScreen::SetProgress(progress, status);
 }
 
-// Whoever leaves doesn't come back, though the program may need a while to end.
+// Never returns to its caller: the program may need a few frames to end.
 Routine CoQuit() {
     Application::Quit();
     co_await Until([] { return false; });
@@ -73,7 +73,7 @@ Routine CoQuit() {
 
 }  // namespace
 
-// Something that the store has to say yes to.
+// A request that the store has to grant before the game goes on, with the texts for asking and for a refusal.
 struct PlatformBootstrapRunner::Hurdle {
     float progress;
     const char *asking, *failed, *askingAgain;  // status lines
@@ -173,7 +173,7 @@ Routine PlatformBootstrapRunner::CoShowPrivacyUntilAccepted(std::string openId) 
     co_await Until([this] { return _pressed; });
 }
 
-// Until the button is pressed, or a late answer makes that unnecessary.
+// Returns when the button is pressed, or when a late answer has solved the problem.
 Routine PlatformBootstrapRunner::CoAskToTryAgain(GateScreen::Texts texts, std::function<bool()> isSolved) {
     _pressed = false;
     const Ref<SceneNode> screen = GateScreen::Show(texts, [this] { _pressed = true; });
@@ -202,7 +202,8 @@ Routine PlatformBootstrapRunner::CoPass(const Hurdle& hurdle) {
 
 // --- Signing in ---
 
-// Ends with somebody who may play. Whoever signs in on the way begins at their own consent.
+// Returns once an account is signed in, has consented and may play. When another one signs in meanwhile, it begins
+// again.
 Routine PlatformBootstrapRunner::CoLoginAndComplianceGate() {
     const std::function<bool()> neverByItself = [] { return false; };
     while (true) {
@@ -288,7 +289,7 @@ Routine PlatformBootstrapRunner::CoOpenProgress() {
     co_await CoTellAboutSave();
 }
 
-// Before anything looks as if there had never been any progress.
+// Told before the menu opens, where the progress would seem to be gone.
 Routine PlatformBootstrapRunner::CoTellAboutSave() {
     auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
     if (!save || (!save->WasDamaged() && !save->IsFromLaterVersion())) co_return;

@@ -1,9 +1,9 @@
 // The start-up gate: the only way into the game. It asks for consent, installs the dictionary, starts the store's
-// library, sees to the newest version, a signed-in player and the age rules, and opens the player's progress. There is no
-// way around a step: whoever can't pass may try again or leave. Only the cloud can do without.
+// library, checks for a forced update, signs the player in, applies the age rules and opens the player's progress. No
+// step can be skipped: a player whom it stops can try again or quit. Only the cloud may be out of reach.
 //
-// It stays for as long as the program runs. When another player signs in, or the age rules end the game, the way begins
-// anew.
+// It exists as long as the program runs. When another account signs in, or the age rules end the game, it begins again
+// with signing in.
 #pragma once
 
 #include <functional>
@@ -47,8 +47,8 @@ private:
     void EnsureBootBlocker();
 
     Ref<GameBootstrap> _bootstrap;
-    Ref<SceneNode> _bootBlocker;  // no touch gets past it to a menu below
-    std::string _account;         // who passes, or has passed
-    bool _pressed = false;        // the button that a dialog waits for
+    Ref<SceneNode> _bootBlocker;  // catches touches, so that none reaches a menu below it
+    std::string _account;         // that is signing in or has signed in
+    bool _pressed = false;        // the button of the open dialog
     std::optional<GameHealthReminderDialog::Choice> _healthChoice;
 };

@@ -1,11 +1,11 @@
-// Whether everything is there that was shipped with the program: an installation that was cut off would otherwise end in
-// buttons without pictures, or in a bar that stands still. The build writes the list.
+// Checks that all files are there that were shipped with the program: after an incomplete installation, buttons would
+// have no pictures or the start would never end. The build writes the list.
 #pragma once
 
 #include <string>
 
 namespace ShippedFiles {
 
-std::string FirstMissing();  // or cut off, or a font that can't be read; nothing = all are whole
+std::string FirstMissing();  // or truncated, or a font that can't be read; empty when all are complete
 
 }  // namespace ShippedFiles

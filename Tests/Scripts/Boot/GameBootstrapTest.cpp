@@ -29,7 +29,7 @@ using Phase = GameMusic::Phase;
 
 class GameStart : public SaveFolder {
 protected:
-    // The books are installed already: that takes its time, and has tests of its own.
+    // With the books installed already: installing them takes long and is tested elsewhere.
     void SetUp() override {
         SaveFolder::SetUp();
         PutBook(1, {"cat"});
@@ -44,7 +44,7 @@ protected:
     }
 };
 
-TEST_F(GameStart, OneOfEachLeadsIntoTheMenu) {
+TEST_F(GameStart, EveryServiceExistsOnceInTheMenu) {
     GameDriver game({.onStart = Game::Options().onStart});
     GameBootstrap::Bootstrap();  // a second copy removes itself
     ASSERT_TRUE(game.RunUntil(IsInMenu));
@@ -56,7 +56,7 @@ TEST_F(GameStart, OneOfEachLeadsIntoTheMenu) {
     EXPECT_EQ(DataServiceLocator::Data()->QueryVocabProgress(1, VocabProgressStatus::Mastered).size(), 1u);
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
 
-    // Entered again, the menu stays and only comes back into sight.
+    // Entering it again doesn't build a second menu, but shows the hidden one.
     const Ref<MainMenuController> menu = Scene::Find<MainMenuController>();
     MainMenuController::RuntimeUiCanvasRoot()->SetActive(false);
     Scene::Find<GameBootstrap>()->EnterMainFlow();
@@ -65,7 +65,7 @@ TEST_F(GameStart, OneOfEachLeadsIntoTheMenu) {
     EXPECT_TRUE(MainMenuController::RuntimeUiCanvasRoot()->IsActive());
 }
 
-TEST_F(GameStart, ProgressFromBeforeThereWereAccountsGoesOn) {
+TEST_F(GameStart, ProgressWithoutAnAccountIsTakenOver) {
     PutSave(R"({"saveVersion":6,"saveRevision":5,"unlockedVocabIds":[1,2],"player":{"Diamond":7}})");
     for (int start = 0; start < 2; ++start) {
         DataServiceLocator::Set(nullptr, nullptr);
@@ -80,8 +80,8 @@ TEST_F(GameStart, ProgressFromBeforeThereWereAccountsGoesOn) {
     }
 }
 
-// Held by another process, as a game is that runs already.
-TEST_F(GameStart, TheSecondGameOnlySaysSo) {
+// Another process holds the lock file, as a running game does.
+TEST_F(GameStart, ASecondRunningGameOnlyShowsAMessage) {
     Folders::SetPersistentData(PathOf("shared"));
     Files::CreateFolder(Folders::PersistentData());
     const std::string lock = PathOf("game.lock");
@@ -107,7 +107,7 @@ TEST_F(GameStart, TheSecondGameOnlySaysSo) {
     kill(other, SIGKILL);
     waitpid(other, nullptr, 0);
     GameDriver game({.onStart = Game::Options().onStart});
-    EXPECT_EQ(Count<GameBootstrap>(), 1u) << "whoever dies lets go";
+    EXPECT_EQ(Count<GameBootstrap>(), 1u) << "a killed process releases the lock";
 }
 
 TEST_F(GameStart, SavingTroubleIsToldOnce) {
@@ -153,7 +153,7 @@ TEST_F(GameStart, ABattleLeavesNothingBehindInTheMenu) {
     EXPECT_EQ(Count<BattleController>(), 1u);
     EXPECT_EQ(Count<MainMenuController>(), 0u);
 
-    // Back from the background the music of the phase goes on.
+    // After the background, the music of the same phase goes on.
     GameMusic::Instance()->EnterBossEncounter();
     Audio::SetPaused(true);
     World::RaisePause(false);

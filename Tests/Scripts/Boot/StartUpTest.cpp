@@ -1,4 +1,4 @@
-// The way into the game, with a store that has good and bad days.
+// The start-up gate, with a store whose requests succeed, fail or get lost.
 #include <filesystem>
 
 #include "Core/GameManager.h"
@@ -23,7 +23,7 @@ protected:
     }
 };
 
-TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
+TEST_F(StartUpTest, NoFailureOfTheStoreLocksPlayersOutOrLosesProgress) {
     using Way = ScriptedStore::Way;
     const Way refused{.refuses = true}, lost{.isLost = true}, twice{.answers = 2}, thrown{.throws = true};
     const struct {
@@ -121,15 +121,15 @@ TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
         TurnOn();
         for (const char* button : c.taps) {
             ASSERT_TRUE(Wait([&] { return GameDriver::FindElement(button); }, 150.0)) << button;
-            Wait(0.4);  // who reads a question doesn't answer at once
+            Wait(0.4);  // what has just appeared can't be tapped for 0.25 s
             _game->Tap(button);
         }
         ASSERT_TRUE(Wait(IsInMenu, 200.0));
         EXPECT_EQ(QuorPlatformService::OpenId(), "ann");
         EXPECT_TRUE(Save().IsSkillUnlocked("ManaSurge"));
-        EXPECT_FALSE(Files::Exists(PathOf("vellumkeep_save_kid.json"))) << "nobody came further than they may";
+        EXPECT_FALSE(Files::Exists(PathOf("vellumkeep_save_kid.json"))) << "an account that may not play has no save";
 
-        // Sooner or later both places have everything.
+        // After a while, both the device and the cloud have everything.
         Wait(250.0);
         ASSERT_TRUE(IsInMenu());
         EXPECT_TRUE(Save().IsVocabUnlocked(3));
@@ -142,8 +142,8 @@ TEST_F(StartUpTest, NoAnswerOfTheStoreKeepsAPlayerOutOrTakesAnythingAway) {
     }
 }
 
-// One after another, each question who is signed in stays without an answer.
-TEST_F(StartUpTest, ANewPlayerAlwaysFindsTheStoryAndTheCloudTheirProgress) {
+// In each round another one of the calls that ask who is signed in throws.
+TEST_F(StartUpTest, ANewPlayerSeesTheStoryAndTheirProgressIsUploaded) {
     for (int question = 0, asked = 1; question < asked; ++question) {
         SCOPED_TRACE(question);
         BeginWorld(std::to_string(question));
@@ -158,7 +158,7 @@ TEST_F(StartUpTest, ANewPlayerAlwaysFindsTheStoryAndTheCloudTheirProgress) {
     }
 }
 
-// A player who finds nothing of what was earned has to know why.
+// A player whose progress seems to be gone has to know why.
 TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
     const std::string damaged = R"({"saveVersion":6,"owner)";
     const std::string later = R"({"saveVersion":99,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})";
@@ -182,7 +182,7 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
         _store->isElsewhere = c.hasCloud;
         PickUp("phone");
         PutSave(c.save, "vellumkeep_save_ann.json");
-        Files::Write(TutorialConfig::DiskCompletedPathFor("ann"), "1");  // lies beside the save of whoever has played
+        Files::Write(TutorialConfig::DiskCompletedPathFor("ann"), "1");  // as beside every save that was played
         if (!c.cloud.empty()) _store->SetArchive(Archived(c.cloud));
         if (c.isCloudAway) _store->Next(Call::ListArchives, {.refuses = true}, 100);
         TurnOn();
@@ -197,7 +197,7 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
         EXPECT_EQ(Save().IsVocabUnlocked(2), c.keepsProgress);
         EXPECT_EQ(Files::List(Folders::PersistentData(), "*.damaged_*").size(), c.save == damaged ? 1u : 0u);
 
-        // Whoever signs out and in has read it. That nothing is saved is still true.
+        // It isn't shown again after signing out and in, except that nothing is saved.
         _store->SwitchTo("");
         _store->WillSignIn("ann");
         ASSERT_TRUE(Wait([] { return !IsInMenu(); }));
@@ -205,7 +205,7 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
     }
 }
 
-// A file whose content the system doesn't hand out, whoever asks.
+// A file that can be opened, but not read, even by root.
 TEST_F(StartUpTest, WhoseSaveCantBeReadIsToldSoAndTaughtNothing) {
     PickUp("phone");
     std::filesystem::create_symlink("/proc/self/mem", PathOf("vellumkeep_save_ann.json"));
@@ -218,8 +218,8 @@ TEST_F(StartUpTest, WhoseSaveCantBeReadIsToldSoAndTaughtNothing) {
     EXPECT_FALSE(TutorialConfig::ShouldRunInBattleGuides());
 }
 
-// The archive's content has to wait for three seconds after the list.
-TEST_F(StartUpTest, TheCloudIsAskedWhileTheAgeRulesAreChecked) {
+// The archive's content can only be read three seconds after the list, so the list is requested early.
+TEST_F(StartUpTest, TheArchivesAreListedWhileTheAgeRulesAreChecked) {
     PickUp("phone");
     _store->Next(Call::LoadUserInfo, {.after = 3.0});
     TurnOn();
@@ -233,7 +233,7 @@ TEST_F(StartUpTest, ConsentIsAskedOnceAndForEveryAccount) {
     PickUp("phone");
     TurnOn(false);
     ASSERT_TRUE(Wait([] { return GameDriver::FindElement("PrivacyConsentOverlay"); }));
-    EXPECT_EQ(_store->calls[Call::Initialize], 0) << "the store knows of nobody before";
+    EXPECT_EQ(_store->calls[Call::Initialize], 0) << "the store isn't called before the consent";
     Wait(30.0);
     _game->Press(Key::Return);
     ASSERT_TRUE(Wait(IsInMenu));
@@ -241,7 +241,8 @@ TEST_F(StartUpTest, ConsentIsAskedOnceAndForEveryAccount) {
     TurnOn(false);
     ASSERT_TRUE(Wait(IsInMenu));
 
-    // Who agrees is the player for whom the dialog was opened, whoever has signed in meanwhile.
+    // The consent counts for the account for which the dialog was opened, even when another one has signed in
+    // meanwhile.
     TurnOff();
     _store->SwitchTo("bob", false);
     TurnOn(false);
@@ -264,7 +265,7 @@ TEST_F(StartUpTest, AnOldConsentCounts) {
     EXPECT_EQ(Preferences::GetInt("vellumkeep_legal_device_sdk_v2"), 1);
 }
 
-TEST_F(StartUpTest, NoticesAreUnderstood) {
+TEST_F(StartUpTest, NoticesOfTheAgeRulesHaveTheirVerdict) {
     using enum ComplianceGateResult;
     const struct {
         int code;
@@ -279,7 +280,7 @@ TEST_F(StartUpTest, NoticesAreUnderstood) {
     for (const auto& c : cases) EXPECT_EQ(QuorPlatformService::VerdictOf(c.code, c.message), c.verdict) << c.code;
 }
 
-TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
+TEST_F(StartUpTest, ARefusalEndsTheGameUntilAnotherAccountSignsIn) {
     const auto isReminded = [] { return GameDriver::FindElement("GameHealthReminderOverlay") != nullptr; };
     Play("phone");
     GameManager::Instance().CurrentVocabId = 1;
@@ -292,14 +293,14 @@ TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
     EXPECT_EQ(Scenes::ActiveName(), "Gate");
     EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 2);
 
-    // News from the cloud don't open the menu.
+    // Changes from the cloud don't open the menu.
     _store->SetArchive(Archived(R"({"saveVersion":6,"ownerOpenId":"ann","unlockedVocabIds":[1,3]})"));
     World::RaisePause(true);
     World::RaisePause(false);
     Wait(5.0);
     EXPECT_EQ(Scenes::ActiveName(), "Gate");
 
-    // The same player again.
+    // The same account signs in again.
     _game->Tap("切换账号");
     EXPECT_FALSE(isReminded());
     ASSERT_TRUE(Wait(isReminded));
@@ -321,10 +322,10 @@ TEST_F(StartUpTest, ARefusalEndsTheGameUntilSomebodyElsePlays) {
     EXPECT_EQ(_store->CurrentUser(), "");
 }
 
-TEST_F(StartUpTest, WhoeverSignsInGetsTheirOwnProgress) {
+TEST_F(StartUpTest, EveryAccountGetsItsOwnProgress) {
     Play("phone");
     SetDiamonds(700);
-    // The first switch isn't even reported: the next step of the cloud sync notices it.
+    // The store doesn't report the first switch: the next step of the cloud sync notices it.
     for (const bool isTold : {false, true}) {
         _store->SwitchTo(isTold ? "ann" : "bob", isTold);
         SetDiamonds(Player().Diamond + 1);
@@ -343,7 +344,7 @@ TEST_F(StartUpTest, WhoeverSignsInGetsTheirOwnProgress) {
     ASSERT_TRUE(Wait(IsInMenu)) << "signed out, the player signs in again";
 }
 
-TEST_F(StartUpTest, WithoutAGameIdItSaysSo) {
+TEST_F(StartUpTest, AMissingGameIdIsReported) {
     PickUp("phone");
     TurnOn();
     QuorSettings::Instance().gameId = " ";
