@@ -19,8 +19,8 @@ using Mode = TutorialCoachMark::Mode;
 // Canvas units and real seconds.
 constexpr float HolePad = 10.0f, SmallestHole = 8.0f;
 constexpr Rect HoleWithoutTarget{-120.0f, -80.0f, 240.0f, 160.0f};
-constexpr float TargetMayCome = 0.45f;  // before the light goes to the middle of the screen
-constexpr float TargetIsGone = 2.0f;    // nobody has to do what can't be done
+constexpr float TargetMayCome = 0.45f;  // without a target for so long, the hole goes to the middle of the screen
+constexpr float TargetIsGone = 2.0f;    // without a target for so long, a ForceAction mark closes
 constexpr float FadeInSeconds = 0.15f, FadeOutSeconds = 0.25f;
 
 constexpr float BubbleWidth = 530.0f, BubbleMargin = 26.0f, TipMargin = 19.0f, ButtonWidth = 233.0f,
@@ -32,7 +32,7 @@ constexpr Vector2 FingerSize{36.0f, 28.0f}, ArrowSize{26.0f, 26.0f};
 
 struct Look {
     float dim;
-    const char* button;  // none: only the player's deed closes it
+    const char* button;  // none: Settings::until closes it
     Color buttonColor;
 };
 Look LookOf(Mode mode) {
@@ -44,7 +44,7 @@ Look LookOf(Mode mode) {
     return {};
 }
 
-// The dark that a closed coach mark leaves: it goes slowly, so that steps which follow each other don't flicker.
+// Fades out the dark of a closed coach mark, so that the screen doesn't flicker between two steps.
 class FadingDark : public Component {
 public:
     void OnFrame() override {
@@ -55,7 +55,7 @@ public:
 };
 
 Ui::Place Nowhere() { return Ui::Place::At({0.5f, 0.5f}, {}); }
-// Everything hangs on the middle of the screen.
+// All elements are anchored to the middle of the screen.
 void Cover(UiRect& element, const Rect& area) { element.SetOffsets(area.Min(), Math::Max(area.Min(), area.Max())); }
 
 bool IsSeen(const UiRect& target) {
@@ -84,7 +84,7 @@ TutorialCoachMark::Handle TutorialCoachMark::ShowOrFallback(UiRect* target, std:
 
     SceneNode* root = nullptr;
     if (settings.mode == Mode::ForceAction && settings.until) {
-        // It holds no pause: nothing on the screen would tell why the battle stands still.
+        // Doesn't pause the battle: nothing on the screen would tell why it stands still.
         root = &SceneNode::Create("TutorialCoachFallbackHost");
     } else {
         root = TutorialGuideOverlay::Show({.title = titleFallback.empty() ? "提示" : std::move(titleFallback),
@@ -94,7 +94,7 @@ TutorialCoachMark::Handle TutorialCoachMark::ShowOrFallback(UiRect* target, std:
                                            .sortingOrder = CanvasOrders::CoachMarkCard})
                    .Get();
         if (settings.pausesGameplay) root->Add<TutorialPause>();
-        settings.mode = Mode::Acknowledge;  // whatever it was: it stays until it was read
+        settings.mode = Mode::Acknowledge;  // ForceAction would close it after 2 s without a target
     }
     auto& mark = root->Add<TutorialCoachMark>();
     mark._settings = std::move(settings);
@@ -191,11 +191,11 @@ void TutorialCoachMark::FitBubble(float widest) {
     const float width = std::max(text, hasButton ? ButtonWidth : 0.0f) + 2.0f * BubbleMargin;
     const float beside = 0.5f * (width - text);
     _bubble->SetSizeBeyondAnchors({width, height});
-    // The text keeps its room beyond the bubble's edge: in less it might break anew.
+    // The label stays as wide as it was when its lines were measured: in a narrower one they might break elsewhere.
     _tip->Rect().Fill(beside, below, width - beside - room, TipMargin);
 }
 
-// --- The light ---
+// --- The hole ---
 
 void TutorialCoachMark::OnLateFrame() {
     _lostFor += Clock::RealDelta();
@@ -207,7 +207,7 @@ void TutorialCoachMark::OnLateFrame() {
 
 void TutorialCoachMark::Follow() {
     if (!_all) return;
-    // A list can be dragged through the hole, but not so far that what is lit leaves it.
+    // The player can scroll a list through the hole. It is scrolled back as far as the target needs to stay visible.
     if (_targets.size() == 1 && _targets[0] && IsSeen(*_targets[0])) ScrollToReveal(_targets[0].Get(), HolePad);
     if (const std::optional<Rect> found = FindHole()) {
         _hole = found;
@@ -256,7 +256,7 @@ void TutorialCoachMark::ShowAround(const Rect& hole) {
     PlaceBubble(hole);
 }
 
-// For a bubble at this place. The button that ends the teaching lies over everything: below it its lower edge counts.
+// The highest y for a bubble at this x: below the button that ends the teaching it is that button's lower edge.
 float TutorialCoachMark::TopOfScreen(float x) const {
     const UiRect& screen = *Node().Rect();
     const UiRect* skip = TutorialSkipChrome::Button();
@@ -265,7 +265,7 @@ float TutorialCoachMark::TopOfScreen(float x) const {
     return isBelow ? taken.y : 0.5f * screen.Height();
 }
 
-// Beside the light wherever there is room, with an arrow between the two.
+// Above, below, right or left of the hole: the first side with enough room.
 void TutorialCoachMark::PlaceBubble(const Rect& hole) {
     const Vector2 half = 0.5f * Node().Rect()->Size(), size = _usualBubble, middle = hole.Center();
     const Vector2 low = hole.Min(), high = hole.Max();
@@ -290,7 +290,7 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
         placeAt({x, high.y + BubbleDistance + 0.5f * size.y});
         pointAt({Math::Clamp(middle.x, x - arrowReach, x + arrowReach), high.y + ArrowDistance}, 0.0f);
     } else if (low.y + half.y >= wanted.y) {
-        placeAt({x, low.y - BubbleDistance - 0.5f * size.y});  // the finger points there already
+        placeAt({x, low.y - BubbleDistance - 0.5f * size.y});  // the finger points there, so there is no arrow
     } else if (half.x - high.x >= wanted.x) {
         placeAt({high.x + BubbleDistance + 0.5f * size.x, middle.y});
         pointAt({high.x + ArrowDistance, middle.y}, -90.0f);
@@ -298,7 +298,7 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
         placeAt({low.x - BubbleDistance - 0.5f * size.x, middle.y});
         pointAt({low.x - ArrowDistance, middle.y}, 90.0f);
     } else {
-        // Over the upper edge of what is lit, and so flat that it covers no more than a title.
+        // At the top of the screen, over the target's upper edge, and so flat that it covers no more than a title.
         placeAt({0.0f, half.y}, FlatBubbleWidth);
     }
 }

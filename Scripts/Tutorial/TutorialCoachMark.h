@@ -1,6 +1,6 @@
-// The spotlight of all lessons: the screen is dark but for a hole over what is meant, with a tip beside it. Only the hole
-// takes pointers, and the button that ends the teaching. It closes by its own button, when what it waits for has
-// happened, or when its owner says so.
+// The spotlight of all lessons: the screen is dark but for a hole over the target, with a tip beside it. Pointers reach
+// only the hole and the button that ends the teaching. It closes by its own button, when Settings::until holds, or by
+// Close.
 //
 //     TutorialCoachMark::Handle mark = TutorialCoachMark::Show(
 //         {backpackButton}, "点这里打开背包。", {.mode = TutorialCoachMark::Mode::ForceAction, .until = IsBackpackOpen});
@@ -23,15 +23,15 @@ class UiText;
 class TutorialCoachMark : public Component {
 public:
     enum class Mode {
-        Acknowledge,  // explains; a button closes it, and what it shows can't be pressed unless it waits for something
-        ForceAction,  // waits until the player has done what it asks for, or what it shows has been gone for 2 s
-        Soft,         // explains what can be used meanwhile, in a paler dark
+        Acknowledge,  // explains; a button closes it. The target can only be pressed when there is an `until`
+        ForceAction,  // asks for something; closes when `until` holds, or when the target has been gone for 2 s
+        Soft,         // explains; the target can be used meanwhile, and the screen is less dark
     };
     using Targets = std::vector<Ref<UiRect>>;  // lit by one hole; none: the middle of the screen
     using Handle = Ref<TutorialCoachMark>;     // absent once it is closed
     struct Settings {
         Mode mode = Mode::Acknowledge;
-        std::function<void()> onClosed;  // not when it goes with its scene
+        std::function<void()> onClosed;  // not when it is destroyed with its scene
         std::function<bool()> until;     // closes it, asked once a frame
         std::string ackLabel;            // empty: as the mode has it
         bool pausesGameplay = false;
@@ -51,7 +51,7 @@ public:
     void Close();
 
     // --- Its own life ---
-    static constexpr int Order = 1000;  // everything that it may light has moved
+    static constexpr int Order = 1000;  // after all that may be a target has moved
     void OnLateFrame() override;
 
 private:
@@ -72,7 +72,7 @@ private:
     float _lostFor = 0.0f;      // real seconds without a target
     float _shownFor = 0.0f;
 
-    // Absent while nothing is to be shown: a card speaks for it, or it only waits.
+    // Absent when it was made without a target: a card tells the tip instead, or nothing is shown.
     Ref<UiGroup> _all;
     Ref<UiRect> _dim[4], _edge, _finger, _arrow, _bubble;
     Ref<Image> _frame;

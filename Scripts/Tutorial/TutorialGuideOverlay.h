@@ -1,5 +1,5 @@
-// The card with which lessons, and a few screens of the menu, tell or ask something: a title, a text, one button or two.
-// It closes by its buttons only.
+// The card with which lessons, and a few screens of the menu, tell or ask something: a title, a text, one button or
+// two. It closes by its buttons only.
 #pragma once
 
 #include <functional>
@@ -20,7 +20,7 @@ struct Card {
     int sortingOrder = CanvasOrders::GuideCard;
 };
 
-// Whoever destroys the card closes it without an answer.
+// Destroying the node closes the card without an answer.
 Ref<SceneNode> Show(Card card);
 
 }  // namespace TutorialGuideOverlay

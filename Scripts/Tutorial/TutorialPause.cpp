@@ -5,7 +5,7 @@
 
 namespace {
 
-SceneState<int> s_holders;  // they share one reason
+SceneState<int> s_holders;  // components that hold the pause, which is one reason for all of them
 
 }  // namespace
 

@@ -1,5 +1,5 @@
-// The battle stands still as long as one of these is there. What explains or asks something carries one, so that the
-// pause ends with it in whatever way it goes.
+// Pauses the battle as long as it exists. Tips and questions have one on their node, so that the pause ends with them,
+// however they are closed.
 #pragma once
 
 #include "Engine/Scene/Component.h"

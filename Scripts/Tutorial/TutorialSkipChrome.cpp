@@ -60,7 +60,7 @@ void TutorialSkipChrome::Hide() {
 
 void TutorialSkipChrome::Prompt() {
     if (!ShouldShow() || IsAsking()) return;
-    // Whatever is being explained stays: whoever changes their mind goes on where they were.
+    // An open tip stays: after "取消" the lesson goes on.
     s_control->question = TutorialGuideOverlay::Show({
         .title = "关闭新手引导？",
         .body = "关闭后不再弹出操作引导。掌握进度不会被清空。\n\n可在设置里「重置教学内容」再看一遍。",

@@ -1,5 +1,5 @@
 // The button "关闭新手引导", there as long as a part of the teaching is still due after the story, in the menu and in a run.
-// Lessons don't know it and it doesn't know them: whoever has one listens to Skipped.
+// It knows no lesson: each listens to Skipped and ends itself.
 #pragma once
 
 #include "Engine/Base/Event.h"
@@ -19,7 +19,7 @@ UiRect* Button();  // none while it is hidden
 void Hide();
 
 void Prompt();    // asks whether the player means it
-bool IsAsking();  // it lies over everything: keys don't reach what is behind it
+bool IsAsking();  // the question is open, over everything else: keys mustn't act on what lies behind it
 void ApplySkip();
 
 }  // namespace TutorialSkipChrome

@@ -24,7 +24,7 @@ constexpr float FadeIn = 0.55f, FadeOut = 0.55f, LastFadeOut = 0.4f;
 constexpr float RestingHint = 0.22f;
 constexpr Color StorySkipFill{0.12f, 0.42f, 0.78f}, TutorialSkipFill{0.32f, 0.34f, 0.42f};
 
-// Reading takes a breath where a speaker would.
+// Real seconds until the next character is written: longer at punctuation, as in speech.
 double PauseAfter(char32_t character) {
     switch (character) {
         case U'\n': return 0.18;
@@ -65,7 +65,7 @@ private:
     Ref<UiGroup> _texts;
     Ref<SceneNode> _skips;
     bool _isTapped = false;
-    bool _isLeaving = false;  // a page, or the story
+    bool _isLeaving = false;  // a page or the whole story is fading out
 };
 
 void TutorialStoryRunner::Begin(std::function<void()> onDone) {
@@ -130,7 +130,7 @@ Routine TutorialStoryRunner::CoTell() {
         }
         _texts->SetAlpha(1.0f);
 
-        // A tap shows the rest of the page, the next one goes on.
+        // A tap shows the rest of the page at once, the next tap turns it.
         _isTapped = false;
         co_await CoType(OpeningStoryPages[page]);
         const bool wasHurried = std::exchange(_isTapped, false);
@@ -147,7 +147,7 @@ Routine TutorialStoryRunner::CoType(std::string page) {
     double next = Clock::RealNow();
     const Text::Characters characters(page);
     for (auto character = characters.begin(); character != characters.end() && !_isTapped; ++character) {
-        // What is still to come is there already, black on black, so that no line moves while it is written.
+        // The rest of the page is there already, black on black, so that no line moves while it is written.
         const size_t shown = static_cast<size_t>(character.Position() - page.data()) + character.ByteLength();
         _body->SetText(page.substr(0, shown) + "<color=#000000>" + page.substr(shown) + "</color>");
         next += PauseAfter(*character);

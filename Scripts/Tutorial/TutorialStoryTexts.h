@@ -1,5 +1,5 @@
 // The opening story, told once to every new player before the first lesson.
-// A page is typed out unit by unit, so its length and its punctuation set how long it plays.
+// A page is typed out character by character, so its length and its punctuation decide how long that takes.
 #pragma once
 
 #include <array>

@@ -1,4 +1,4 @@
-// All lessons of the first start, one after the other, for somebody who does what each asks for.
+// All lessons of the first start, one after the other, with a player who does what each asks for.
 #include <gtest/gtest.h>
 
 #include <map>

@@ -27,7 +27,7 @@ bool IsShown() { return GameDriver::FindElement("Bubble") && Scene::Find<UiGroup
 
 class CoachMarkTest : public SaveFolder {
 protected:
-    // A screen with one button, and nothing of the game around it.
+    // Opens a screen with two buttons, without the rest of the game.
     UiRect& Open(const GameDriver::Options& options = {}) {
         _game = nullptr;
         _game = std::make_unique<GameDriver>(options);
@@ -47,7 +47,7 @@ protected:
     int _taps = 0, _elsewhere = 0, _closed = 0;
 };
 
-TEST_F(CoachMarkTest, LightsWhatIsMeantWhereverItGoes) {
+TEST_F(CoachMarkTest, TheHoleFollowsItsTarget) {
     for (const auto& [width, height] : {std::pair{1280, 720}, {1920, 1080}, {2400, 1080}}) {
         UiRect& target = Open({.width = width, .height = height});
         const auto mark = TutorialCoachMark::Show({target}, LongTip, {});
@@ -78,8 +78,8 @@ TEST_F(CoachMarkTest, LightsWhatIsMeantWhereverItGoes) {
     }
 }
 
-// Through the hole a list can be scrolled, and what is lit with it.
-TEST_F(CoachMarkTest, KeepsARowInSight) {
+// The player can scroll a list, and the target in it, through the hole.
+TEST_F(CoachMarkTest, KeepsItsTargetVisibleInAList) {
     Open();
     UiRect& frame = Ui::Create("List", *Scene::Find<Canvas>(), Ui::Place::At({0.5f, 0.5f}, {600.0f, 400.0f}));
     ScrollView& list = Kit::List(frame);
@@ -146,7 +146,7 @@ TEST_F(CoachMarkTest, LetsThroughWhatItsModeAllows) {
     }
 }
 
-TEST_F(CoachMarkTest, ClosesOnceInWhateverWay) {
+TEST_F(CoachMarkTest, CallsOnClosedOnceHoweverItIsClosed) {
     UiRect& target = Open();
     bool isDone = false;
     const TutorialCoachMark::Settings settings{
@@ -171,8 +171,8 @@ TEST_F(CoachMarkTest, ClosesOnceInWhateverWay) {
     EXPECT_FALSE(Scene::Find<TutorialCoachMark>());
 }
 
-// Whoever closes a window by a key isn't left before a deed that can't be done any more.
-TEST_F(CoachMarkTest, AsksForNothingThatCannotBeDone) {
+// The player may close the target's window by a key: then nothing can be done any more.
+TEST_F(CoachMarkTest, ClosesWhenItsTargetIsGone) {
     UiRect& target = Open();
     const TutorialCoachMark::Settings settings{.mode = Mode::ForceAction,
                                                .onClosed = [this] { ++_closed; },
@@ -209,7 +209,7 @@ TEST_F(CoachMarkTest, PausesTheBattleAsLongAsOneIsThere) {
     EXPECT_EQ(_closed, 0);
 }
 
-// Wherever the light falls, and also below the button that ends the teaching.
+// Wherever the target is, and also below the button that ends the teaching.
 TEST_F(CoachMarkTest, ShowsTheWholeTip) {
     for (const auto& [width, height] : {std::pair{1280, 720}, {1920, 1080}, {2400, 1080}}) {
         UiRect& target = Open({.width = width, .height = height});

@@ -41,7 +41,7 @@ protected:
     int _done = 0;
 };
 
-TEST_F(TutorialStoryTest, ATapShowsThePageAndTheNextGoesOn) {
+TEST_F(TutorialStoryTest, ATapShowsTheWholePageAndTheNextOneTurnsIt) {
     Tell();
     for (size_t page = 0; page < OpeningStoryPages.size(); ++page) {
         EXPECT_NE(GameDriver::TextOf("Body"), OpeningStoryPages[page]) << "all at once";
@@ -56,11 +56,11 @@ TEST_F(TutorialStoryTest, ATapShowsThePageAndTheNextGoesOn) {
     EXPECT_EQ(_done, 1);
 }
 
-TEST_F(TutorialStoryTest, WritesItselfToTheEnd) {
+TEST_F(TutorialStoryTest, APageIsWrittenToItsEndAndStays) {
     Tell();
     EXPECT_TRUE(_game->RunUntil([] { return GameDriver::TextOf("Body") == OpeningStoryPages[0]; }, 15.0));
     _game->Run(20.0);
-    EXPECT_EQ(GameDriver::TextOf("Body"), OpeningStoryPages[0]) << "nobody is hurried";
+    EXPECT_EQ(GameDriver::TextOf("Body"), OpeningStoryPages[0]) << "it waits for a tap";
 }
 
 TEST_F(TutorialStoryTest, CanBeSkippedAloneOrWithAllLessons) {
@@ -87,8 +87,8 @@ TEST_F(TutorialStoryTest, CanBeSkippedAloneOrWithAllLessons) {
     EXPECT_TRUE(TutorialConfig::IsTutorialCompleted() && TutorialConfig::IsInRunTeachCompleted());
 }
 
-// The question stops the fight but no lesson: who says no goes on where they were.
-TEST_F(TutorialStoryTest, LessonsEndOnlyWhenThePlayerMeansIt) {
+// The question pauses the fight. Answered with 取消, the open lesson goes on.
+TEST_F(TutorialStoryTest, LessonsEndOnlyWhenTheQuestionIsConfirmed) {
     TutorialSkipChrome::Sync();
     EXPECT_FALSE(TutorialSkipChrome::IsVisible()) << "not before the story";
     TutorialConfig::MarkTutorialCompleted();
