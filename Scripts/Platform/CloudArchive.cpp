@@ -17,7 +17,7 @@ namespace CloudArchive {
 namespace {
 
 constexpr double LongestQuery = 10.0, LongestRead = 20.0;  // real seconds
-constexpr double ListIsNews = 10.0;                        // then another device may have written
+constexpr double ListIsNews = 10.0;                        // an older list is read again
 constexpr int MostSetAside = 3;
 
 ProcessState<double> s_lastRequestAt{[] { return -1000.0; }};
@@ -59,7 +59,7 @@ int FreeId(const std::vector<StoreArchive>& archives) {
     return 0;
 }
 
-// A large save takes longer than a frame.
+// Does it on another thread: packing a large save takes longer than a frame.
 template <class Work>
 auto RunAside(Work work) {
     static Workers s_workers(1);

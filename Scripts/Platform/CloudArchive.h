@@ -1,5 +1,5 @@
 // The one archive in the store's cloud that holds the player's save. Reads and writes it no faster than the store
-// allows, and packs beside the frames. When that happens, and what becomes of the content, is the cloud sync's business.
+// allows, and packs on another thread. QuorCloudSaveSync decides when, and merges the content.
 #pragma once
 
 #include <string>
@@ -11,27 +11,27 @@ namespace CloudArchive {
 
 struct Content {
     enum class Finding {
-        Unlisted,  // the store didn't say what there is
-        Unread,    // there is something, but it wasn't handed out
-        Garbled,   // it was, and it is no save
+        Unlisted,  // the list of archives couldn't be read
+        Unread,    // it is listed, but couldn't be read
+        Garbled,   // it was read, but holds no save
         Absent,
         Empty,
         Save,
     };
     Finding finding = Finding::Unlisted;
     Bytes save;               // JSON
-    int packedBytes = 0;      // as it lay there
-    std::string fingerprint;  // tells this state of the archive from all others
+    int packedBytes = 0;      // its size in the cloud
+    std::string fingerprint;  // a hash of the content: differs whenever the archive has changed
     StoreArchive original;
-    int idToSetAside = 0;  // a free place for it; 0 when there is none
+    int idToSetAside = 0;  // a free archive id for a copy; 0 when there is none
 };
-// The list of archives, which every read begins with. The content has to wait for its turn after it: who asks for the
-// list as soon as the player is known gets the content earlier.
+// Requests the list of archives, with which every read begins. The store takes the request for the content only some
+// seconds later: called as soon as the player is signed in, this lets the next CoRead end that much earlier.
 void ListAhead(const std::string& openId);
-void ForgetList();  // hours may have passed since, and no clock of the game has counted them
+void ForgetList();  // after sleep, which the game's clock doesn't count: the list may be hours old
 // Ends early when another player signs in.
 Routine CoRead(std::string openId, Pending<Content> content);
-// Copies an archive that nobody understands to a place of its own, from where it can still be rescued.
+// Copies an archive that holds no save to `idToSetAside`, so that it isn't lost when the save is written in its place.
 Pending<StoreAnswer> SetAside(const Content& archive);
 
 // A state of the save, ready to be written.

@@ -19,8 +19,8 @@ struct Encoded {
 };
 Encoded Encode(std::string_view saveJson);
 
-// The bytes that the archive was made of: gzip or plain JSON. Nothing at all for an empty archive; none, with the
-// reason, for one that holds something else.
+// The decoded bytes: gzip or plain JSON, and no bytes for an empty archive. std::nullopt, with the reason in `error`,
+// when the archive holds something else.
 std::optional<Bytes> Decode(const StoreArchive& archive, std::string* error = nullptr);
 
 }  // namespace CloudPayload

@@ -1,5 +1,5 @@
-// Where the copy of the player's progress in the cloud stands, in one line for the main menu. The cloud sync tells, and
-// whoever shows the line listens to Changed.
+// The state of the player's progress in the cloud, as one line for the main menu. The cloud sync sets it, the menu
+// listens to Changed.
 #pragma once
 
 #include <optional>
@@ -15,7 +15,7 @@ State Current();
 const std::string& Detail();
 int LastUploadBytes();
 
-// Without a detail, or with a negative size, those told before stay.
+// Without a detail, or with a negative size, the former one stays.
 void Set(State state, std::optional<std::string> detail = {}, int uploadBytes = -1);
 Event<>& Changed();
 

@@ -25,7 +25,7 @@ struct BootScreen {
     float display01 = 0.0f;  // what the bar shows
     float target01 = 0.0f;   // where it is going
     std::string status;
-    bool claimed = false;     // whoever called Show will call Hide
+    bool claimed = false;     // opened by Show, whose caller will call Hide
     double lastReport = 0.0;  // real time
 };
 ProcessState<BootScreen> s_screen;
@@ -45,7 +45,7 @@ public:
         BootScreen& screen = *s_screen;
         screen.display01 = Math::MoveTowards(screen.display01, screen.target01, BarSpeed * Clock::RealDelta());
         ApplyVisual();
-        // A late report brought the cover back after its end: nobody else would ever take it away.
+        // A SetProgress that came after Hide has opened the screen again: nobody else would close it.
         if (!screen.claimed && Clock::RealNow() - screen.lastReport > LongestUnclaimed) GameBootLoadingScreen::Hide();
     }
 };

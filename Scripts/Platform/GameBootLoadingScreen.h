@@ -8,8 +8,8 @@ namespace GameBootLoadingScreen {
 
 bool IsActive();
 
-void Show();  // from an empty bar; nothing while it is up
-// Makes the screen if it isn't there: for a few seconds, unless Show follows. An empty status keeps the line as it is.
+void Show();  // with an empty bar; does nothing while it is open
+// Opens the screen if it isn't open: for a few seconds, unless Show follows. An empty status keeps the line as it is.
 void SetProgress(float progress01, std::string_view status = {});
 void Hide();
 

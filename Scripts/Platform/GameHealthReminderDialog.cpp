@@ -13,7 +13,7 @@ constexpr const char* NotNow =
     "当前账号为未成年人，且不在可游戏时段内，暂时无法进入游戏。";
 constexpr const char* TooYoung = "当前账号的年龄未达到本游戏的适龄要求，无法进入游戏。";
 
-// Official and bright, unlike anything else in the game.
+// Bright, so that it looks like an official notice and not like a part of the game.
 constexpr Color TitleColor{0.12f, 0.12f, 0.14f}, BodyColor{0.25f, 0.25f, 0.28f}, ExitColor{0.2f, 0.2f, 0.22f};
 constexpr Color OutlineColor{0.55f, 0.55f, 0.58f}, SwitchColor{0.15f, 0.75f, 0.72f};
 

@@ -32,13 +32,13 @@ bool IsSharedCode(const std::string& code) {
     return std::ranges::find(codes, code) != codes.end();
 }
 
-// What is charged to one account must not be paid to another: the open save has to be this player's.
+// The code is used up for this account, so its reward must not go into the save of another one.
 bool IsSaveOf(const std::string& openId) {
     const auto* save = dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data());
     return QuorPlatformService::IsStillSignedIn(openId) && (!save || save->BoundOpenId() == openId);
 }
 
-// The reward and its mark reach the save together.
+// Saves the reward together with the mark that the code was redeemed.
 void Pay(const std::string& code, int diamonds, std::span<const SharedItem> items) {
     IDataService& data = *DataServiceLocator::Data();
     data.SaveTogether([&] {
@@ -68,7 +68,7 @@ void ApplyRemoteResult(const std::string& openId, const std::string& code, const
                       GiftCodeRemote::DescribeFailure(http, reply->error, reply->message));
     }
     if (reply->diamonds <= 0) return onDone(RedeemResult::Invalid, NoSuchCode);
-    // The service gives its answer again when the player comes back with the code.
+    // Nothing is lost: the service repeats its answer when the player enters the code again.
     if (!IsSaveOf(openId)) return onDone(RedeemResult::PlatformError, SignInFirst);
     if (DataServiceLocator::Data()->IsGiftCodeRedeemed(code)) {
         return onDone(RedeemResult::AlreadyRedeemed, AlreadyRedeemedHere);
@@ -77,7 +77,7 @@ void ApplyRemoteResult(const std::string& openId, const std::string& code, const
     onDone(RedeemResult::Success, fmt::format("兑换成功！获得 {} 钻石", reply->diamonds));
 }
 
-// Waits for the service in whatever scene the player goes to.
+// Runs the request, also when the scene changes meanwhile.
 class GiftCodeHttpHost : public Component {
 public:
     static GiftCodeHttpHost& Ensure() {

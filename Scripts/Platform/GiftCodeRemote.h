@@ -22,7 +22,7 @@ struct ResponseDto {
 Pending<HttpReply> Redeem(const std::string& userId, const std::string& code);
 
 std::string BuildRequestJson(const std::string& userId, const std::string& code);
-// Whatever the status. None for anything that isn't a reply, or has a member of a wrong kind.
+// Whatever the HTTP status is. None when it isn't a reply or a member has a wrong type.
 std::optional<ResponseDto> TryParseResponse(std::string_view json);
 
 GiftCodeCatalog::RedeemResult MapError(std::string_view error);

@@ -1,9 +1,9 @@
-// The store in whose name players sign in, whose age rules hold, and whose cloud keeps a copy of their progress.
-// Whoever brings the game to a store writes one class of this kind and gives it to StorePlatform::Use before the game
-// starts; until then a stand-in plays the store.
+// The store: players sign in there, its age rules apply, and its cloud keeps a copy of their progress. A release for a
+// store implements this class and passes it to StorePlatform::Use before the game starts; until then there is
+// StandInStore.
 //
-// The game asks on its main thread. The store answers on any thread and whenever it likes: the game bears answers that
-// come late, twice or never, and calls that throw.
+// The game calls it on the main thread. The store may answer on any thread, and the game copes with answers that come
+// late, twice or never, and with calls that throw.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Scene/Pending.h"
 
-// One archive in a player's cloud. The content is a text; what only has bytes is understood as well.
+// One archive in a player's cloud. The game writes Content; archives that only have ContentBytes are read as well.
 struct StoreArchive {
     int Id = 0;
     std::string Title;
@@ -24,9 +24,9 @@ struct StoreArchive {
 
 struct StoreAnswer {
     bool Ok = false;
-    int Code = 0;  // with the message: why not
+    int Code = 0;  // with Message: why it failed
     std::string Message;
-    std::vector<StoreArchive> Archives;  // as far as the question was about them
+    std::vector<StoreArchive> Archives;  // of ListArchives and ReadArchive
 };
 using OnStoreAnswer = std::function<void(StoreAnswer)>;
 
@@ -34,7 +34,7 @@ class IStorePlatform {
 public:
     virtual ~IStorePlatform() = default;
 
-    // What the store says without being asked.
+    // Events that the store reports by itself.
     struct Listener {
         std::function<void()> UserChanged;  // somebody signed in or switched: CurrentUser tells who it is
         std::function<void(int code, std::string message)> LoginFailed;
@@ -56,7 +56,7 @@ public:
     virtual void SaveArchive(StoreArchive archive, OnStoreAnswer answer) = 0;  // replaces the one with its id
     // Archive requests that follow one another faster are refused.
     virtual double SecondsBetweenArchiveRequests() const { return 3.1; }
-    // Whether they outlive this device: players are told so.
+    // False when archives lie on this device: then players aren't told of a cloud.
     virtual bool KeepsArchivesElsewhere() const { return true; }
 
     // The game's page in the store's app, or the web page where that isn't installed.
@@ -68,8 +68,8 @@ namespace StorePlatform {
 IStorePlatform& Current();
 void Use(std::shared_ptr<IStorePlatform> store);
 
-// Puts a question to the store. The first answer counts, and a call that throws is answered by its reason. A refusal is
-// logged under the question's name.
+// Calls the store. The first answer counts; a call that throws is a failure with the exception's text. Failures are
+// logged under the name.
 Pending<StoreAnswer> Ask(const std::string& name, const std::function<void(IStorePlatform&, OnStoreAnswer)>& question);
 inline bool WentWell(const Pending<StoreAnswer>& answer) { return answer.IsDone() && answer.Result().Ok; }
 

@@ -20,7 +20,7 @@ KnownArchives::KnownArchives(std::string_view openId, int saveRevision)
     for (const std::string& state : Text::SplitClean(Preferences::GetText(_key), " ")) {
         const auto parts = Text::Split(state, ":");
         const auto revision = parts.size() == 2 ? Numbers::ParseInt(parts[1]) : std::nullopt;
-        // A save that is behind is not the one that knew it: that one was lost.
+        // A state with a higher revision was known to a save that was lost since: this one has to merge it again.
         if (revision && *revision <= saveRevision) _states.push_back({parts[0], *revision});
     }
     Save();

@@ -1,6 +1,6 @@
 // The states of an account's archive in the cloud that hold nothing new for this device: its save wrote them or has
-// merged them. To merge one again would bring back what was spent since. The list is kept with the device's settings;
-// the save's revisions in it tell whether the save is still the one that knew them.
+// merged them. To merge one again would bring back what was spent since. The list is kept with the device's settings,
+// each state with the revision that the save had then.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ public:
     // The save's revision when it had the same content; none for an archive that has to be merged.
     std::optional<int> RevisionOf(const std::string& fingerprint) const;
     void Add(const std::string& fingerprint, int saveRevision);
-    // This is what the cloud has now: the one that has to be remembered whatever else is forgotten.
+    // The cloud holds this state now. It is never dropped from the list, which is limited.
     void MarkCurrent(const std::string& fingerprint);
 
 private:

@@ -38,7 +38,8 @@ public:
     }
 
 private:
-    // Whether a question or the story has a text where it usually stands. Screens bear it: they are there for longer.
+    // Whether a dialog or the story has a text at the toast's usual place. Other screens stay open longer than the
+    // toast.
     bool HidesDialog() const {
         const Rect screen = Node().Rect()->ScreenRect();
         const Rect band = Rect::FromMinMax(Usual.anchorMin * screen.Size(), Usual.anchorMax * screen.Size());

@@ -1,5 +1,4 @@
-// One short message at the top of the screen, above everything, for a few seconds of real time. Never in the way of
-// a touch.
+// One short message at the top of the screen, above everything, for a few seconds of real time. Lets touches through.
 #pragma once
 
 #include <string_view>
@@ -14,7 +13,8 @@ inline constexpr Color News{1.0f, 0.92f, 0.5f}, GoodNews{0.6f, 1.0f, 0.75f}, Bad
 void Show(std::string_view message, float duration, Color color = News);
 void DismissActive();
 
-// For when the menu opens next, which no other toast outlives. The last message counts; an empty one takes it back.
+// Shown when the menu opens next, which closes all other toasts. Only the last message is kept; an empty one removes
+// it.
 void ShowInMenu(std::string_view message, float duration = 3.0f, Color color = News);
 void OnMenuOpened();
 

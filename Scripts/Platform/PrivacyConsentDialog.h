@@ -6,7 +6,7 @@
 
 namespace PrivacyConsentDialog {
 
-// Consent is noted for the account for which it is asked, whoever is signed in when the button is pressed; without one
+// Consent is noted for the account for which it is asked, even if another one is signed in by then; without one
 // it is the device's.
 void Show(const std::string& openId, std::function<void()> onAccepted);
 

@@ -16,7 +16,7 @@ constexpr const char* DialogName = "ProgressResetConfirmOverlay";
 constexpr const char* RequiredPhrase = "我确认";
 constexpr int LongestInput = 16;
 // Real seconds.
-constexpr double TimeToRead = 1.1;  // before the menu opens, which tells it again
+constexpr double TimeToRead = 1.1;  // before the menu opens, where a toast repeats the message
 constexpr float GoodNewsSeconds = 3.0f, BadNewsSeconds = 5.0f;
 constexpr const char* Erased =
     "将被清空的内容包括但不限于：\n"
@@ -27,7 +27,7 @@ constexpr const char* Erased =
     "· 新手教程完成状态（将再次要求完成教程）\n\n";
 constexpr const char* HowToConfirm = "若确定继续，请在下方输入框中完整输入：我确认";
 
-// A cloud is only spoken of where there is one.
+// The texts mention a cloud only when the store has one.
 struct Texts {
     const char *title, *warning, *account, *busy;
 };

@@ -42,14 +42,14 @@ constexpr float BusySeconds = 3.0f, GoodNewsSeconds = 2.8f, BadNewsSeconds = 3.5
 constexpr int NothingSent = -1;
 constexpr const char* NoAnswer = "账号服务没有应答，请稍后再试。";
 
-// What the player hears of a write that belongs to an exchange. No text, no toast.
+// What the player is told about a write that belongs to an exchange. An empty text shows no toast.
 struct WriteTexts {
     const char* failed = "上传失败";
     const char* toastDone = "";
     const char* toastFailed = "";
 };
 
-// A state of the save on its way into the cloud.
+// A state of the save that was sent to the cloud.
 struct Write {
     std::string account;
     int number = 0;
@@ -62,8 +62,8 @@ struct Write {
 struct Service {
     Ref<Component> runner;
     RoutineHandle server;  // runs from the end of the first exchange on
-    int writes = 0;        // counted
-    int newestLanded = 0;  // the last of them that the store confirmed
+    int writes = 0;        // the number of the last one
+    int newestLanded = 0;  // the highest number that the store has confirmed
 };
 ProcessState<Service> s_service;
 
@@ -73,24 +73,24 @@ struct Mirror {
     KnownArchives known;
     bool wantsExchange = true;
     bool maySend = false;         // the archive was seen and has nothing that the save lacks
-    bool waitsForMenu = false;    // it has news, and they must not change a run or close a dialog
-    bool hasSlept = false;        // since the exchange began: what it read may be old
+    bool waitsForMenu = false;    // it has to be merged, but not during a run or while a dialog is open
+    bool hasSlept = false;        // was in the background since the exchange began: what it read may be old
     bool guardsArchive = false;   // there is one, and a nearly empty save never replaces it
     std::optional<double> dueAt;  // the next write or exchange, in real time
     bool isUrgent = false;
-    int sentRevision = NothingSent;  // the save's, as the cloud has it or soon will
+    int sentRevision = NothingSent;  // of the save that was last sent to the cloud or merged from it
     WriteTexts texts;                // of the next write
     struct {
         std::string fingerprint;
         double since = 0.0;
-    } garbled;  // the archive that couldn't be understood when it was last read
+    } garbled;  // the archive that held no save when it was last read
     std::optional<Pending<ResetResult>> reset;
 };
 ProcessState<Mirror> s_mirror;
 
 JsonFileDataService* FileService() { return dynamic_cast<JsonFileDataService*>(DataServiceLocator::Data()); }
 
-// As far as is known. Enough for what touches neither a save nor the cloud.
+// Without asking the store: enough for what changes neither a save nor the cloud.
 bool IsMirrored(const std::string& account) {
     return account == s_mirror->account && account == QuorPlatformService::OpenId();
 }
@@ -103,7 +103,7 @@ JsonFileDataService* SaveOf(const std::string& account) {
     return isOpen && QuorPlatformService::IsStillSignedIn(account) ? save : nullptr;
 }
 
-// Where the archives lie on this device, nobody hears of them: players would trust in a cloud that there isn't.
+// When archives lie on this device, players aren't told of them: they would rely on a cloud that doesn't exist.
 bool HasCloud() { return StorePlatform::Current().KeepsArchivesElsewhere(); }
 void Tell(std::string_view message, float seconds, Color color) {
     if (HasCloud()) PlatformStatusToast::Show(message, seconds, color);
@@ -114,12 +114,13 @@ void TellInMenu(std::string_view message, float seconds, Color color) {
 
 bool HasUnsent(const JsonFileDataService& save) { return save.SaveRevision() != s_mirror->sentRevision; }
 bool IsPlaying() { return s_service->server.IsRunning(); }
-// One that would be gone for good: the loadout comes back as it was, and the question about new lessons is asked again.
+// Whether a dialog is open that would be lost when the menu opens again. The loadout is restored, and the question
+// about new lessons is asked again.
 bool IsInDialog() {
     if (Input::IsTextEntered()) return true;
     return Kit::IsModalOpenOver(CanvasOrders::RunLoadout) && !TutorialConfig::ShouldShowCurriculumUpdatePrompt();
 }
-// Neither a run, the way back to signing in nor a dialog may be interrupted.
+// Merging opens the menu again, which must not interrupt a run, signing in or a dialog.
 bool MayMerge() {
     return !IsPlaying() || (Scenes::ActiveName() == "MainMenu" && !Scenes::IsChanging() && !IsInDialog());
 }
@@ -177,7 +178,7 @@ void OnWriteAnswered(const Write& write) {
 
     s_mirror->known.MarkCurrent(write.fingerprint);
     if (write.number < s_service->newestLanded) {
-        // Given up long ago, it has now replaced a newer state.
+        // This write was given up long ago, but has now replaced a newer state in the cloud.
         s_mirror->sentRevision = NothingSent;
         return ScheduleUpload(true);
     }
@@ -187,7 +188,7 @@ void OnWriteAnswered(const Write& write) {
     Tell(write.texts.toastDone, GoodNewsSeconds, GoodNews);
 }
 
-// However late the answer comes, and whoever has signed in meanwhile.
+// Also when the answer comes late, and another player has signed in meanwhile.
 Routine CoHearAnswer(Write write) {
     co_await Until(write.answer);
     OnWriteAnswered(write);
@@ -197,7 +198,7 @@ Routine CoUpload() {
     const std::string account = s_mirror->account;
     co_await CloudArchive::CoWaitForTurn();
     JsonFileDataService* save = SaveOf(account);
-    if (!save) co_return RetryLater();  // the store may only not have known who is signed in
+    if (!save) co_return RetryLater();  // the store may be unable to tell now who is signed in
     if (!HasUnsent(*save)) co_return;
 
     const Pending<CloudArchive::Packed> packed =
@@ -231,8 +232,8 @@ void OnArchiveSeen(const JsonFileDataService& save, int revisionInCloud) {
     if (HasUnsent(save)) ScheduleUpload(true);
 }
 
-// The next read may be a better one. What stays the same is copied to another archive; from then on it is a known one,
-// and the save may take its place.
+// The archive holds no save, but the next read may bring it whole. If it is still the same after a while, it is copied
+// to another archive id; then the save may be written in its place.
 Routine CoSetAside(CloudArchive::Content archive) {
     auto& garbled = s_mirror->garbled;
     if (garbled.fingerprint != archive.fingerprint) garbled = {archive.fingerprint, Clock::RealNow()};
@@ -260,10 +261,11 @@ void NoteReturningPlayer(JsonFileDataService& save) {
 
 void ReopenMenu(JsonFileDataService& save) {
     NoteReturningPlayer(save);
-    Scenes::Load("MainMenu");  // whose screens show what was there before
+    Scenes::Load("MainMenu");  // its screens still show the save as it was
 }
 
-// The system may hand the save out later than the game asked for it. Only the save tells which archives it knows.
+// Tries again to load a save that the system didn't let the game read. Which archives are known depends on its
+// revision.
 bool IsReadAtLast(JsonFileDataService& save) {
     save.Load();
     if (save.IsUnread()) return false;
@@ -291,7 +293,7 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     CloudSaveStatus::Set(State::Synced, import.Detail, archive.packedBytes);
     const bool isWrittenBack = import.NeedsUpload && !(s_mirror->guardsArchive && save.CurrentSaveLooksSparse());
     if (import.WasResetElsewhere) {
-        GameManager::Instance().ResetRunState();  // nothing bought for the next run outlasts what has paid for it
+        GameManager::Instance().ResetRunState();  // what was bought for the next run was paid with erased diamonds
         PlatformStatusToast::ShowInMenu("其他设备重置了进度，此后的收获已保留");
     } else if (isWrittenBack) {
         s_mirror->texts = {.toastDone = "云存档已同步", .toastFailed = "云存档合并后上传失败"};
@@ -326,14 +328,14 @@ Routine CoExchange() {
         reading = {};
         co_await CloudArchive::CoRead(account, reading);
     } while (s_mirror->hasSlept);
-    if (s_mirror->reset) co_return RetryLater();  // it erases whatever there is
+    if (s_mirror->reset) co_return RetryLater();  // the reset will overwrite the archive
     JsonFileDataService* save = SaveOf(account);
     if (!save) co_return Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
     if (save->IsUnread()) {
         if (!MayMerge()) co_return MergeInMenu();
         if (!IsReadAtLast(*save)) co_return Fail("本机存档读取失败，暂不合并云存档", "");
     }
-    // What is played on such a save isn't kept here, and must not replace in the cloud what is.
+    // Progress on such a save isn't written on this device, so it must not replace the archive either.
     if (save->IsFromLaterVersion()) co_return CloudSaveStatus::Set(State::Failed, "存档来自更高版本，请更新游戏");
 
     const CloudArchive::Content& archive = reading.Result();
@@ -358,7 +360,7 @@ Routine CoExchange() {
     co_await CoSetAside(archive);
 }
 
-// What every player starts with, and what older saves lack.
+// Gives the save what every player starts with and what older saves lack.
 void ApplyStarterDefaultsAfterCloud() {
     IDataService* data = DataServiceLocator::Data();
     TutorialConfig::MarkPostLoginArchiveReady();
@@ -378,9 +380,9 @@ Routine CoReset(Pending<ResetResult> result) {
     }
     CloudSaveStatus::Set(State::Syncing, "正在重置进度…");
     save->WipeAllProgressToBlank(false);
-    GameManager::Instance().ResetRunState();  // nothing bought for the next run outlasts what has paid for it
+    GameManager::Instance().ResetRunState();  // what was bought for the next run was paid with erased diamonds
     CloudSavePresence::HadExistingArchive = false;
-    // What the archive holds is erased as well, seen or not.
+    // The archive is overwritten as well, even if it was never read.
     s_mirror->guardsArchive = false;
     OnArchiveSeen(*save, NothingSent);
     ApplyStarterDefaultsAfterCloud();
@@ -403,7 +405,7 @@ bool HasWork() {
     return isDue && (!s_mirror->waitsForMenu || MayMerge());
 }
 
-// One thing after another.
+// Carries out resets, exchanges and writes, one at a time.
 Routine CoServe() {
     while (true) {
         co_await Until(HasWork);
@@ -445,7 +447,7 @@ Routine SyncOnStartupAsync() {
     if (!save->IsUnread()) s_mirror->known = KnownArchives(account, save->SaveRevision());
     Tell("正在同步云存档…", BusySeconds, Busy);
     co_await CoExchange();
-    if (IsMirrored(account)) {  // even if the store can't tell now: the menu opens all the same, and waits for this
+    if (IsMirrored(account)) {  // without asking the store again: the menu opens in any case, and needs this
         NoteReturningPlayer(*save);
         ApplyStarterDefaultsAfterCloud();
     }

@@ -37,7 +37,7 @@ ProcessState<Service> s_service;
 bool IsOpen(const Question& question) { return question && !question->IsDone(); }
 bool WentWell(const Question& question) { return question && StorePlatform::WentWell(*question); }
 
-// False when the store can't tell: then nobody is signed out for it.
+// False when the store can't tell: then the player stays signed in.
 bool AskWhoIsSignedIn() {
     try {
         StoreAccount::OpenId = Text::Trim(StorePlatform::Current().CurrentUser());
@@ -50,7 +50,7 @@ bool AskWhoIsSignedIn() {
     return true;
 }
 
-// --- What the store says on its own. It is a hint: who is signed in, the store is asked. ---
+// --- Events of the store. None of them says who is signed in: each asks the store. ---
 
 void OnUserChanged() {
     AskWhoIsSignedIn();
@@ -82,7 +82,7 @@ void EnsureListeners() {
                 MainThread::Post([code, message = std::move(message)] { OnAntiAddictionNotice(code, message); });
             },
     });
-    s_service->listens = true;  // not if that threw: nobody plays unheard of the age rules
+    s_service->listens = true;  // not if that threw: without notices of the age rules the game must not start
 }
 
 using Register = void (IStorePlatform::*)(const std::string& gameId, bool isLandscape, OnStoreAnswer answer);
@@ -114,7 +114,7 @@ Pending<StoreAnswer> CheckForceUpdateAsync() {
 void ResetAuxsForRetry() { s_service->updateCheck.reset(); }
 
 void RequestForceUpdateCheckOnResume() {
-    // The store's own screens send the game to the background, too.
+    // The check's own screens send the game to the background, too.
     if (IsOpen(s_service->updateCheck)) return;
     ResetAuxsForRetry();
     CheckForceUpdateAsync();
@@ -194,7 +194,7 @@ Routine RunComplianceAsync(Pending<ComplianceGateResult> verdict) {
         co_await Until(info, LongestUserInfo);
         const Pending<StoreAnswer> update = CheckForceUpdateAsync();
         co_await Until(update, LongestUpdateCheck);
-        // What the answer says isn't used. But a store that doesn't answer may not have had the time to refuse.
+        // The answer's content isn't used. But without any answer, a notice of the age rules may still be on its way.
         if (!info.IsDone()) otherwise = ComplianceGateResult::NetworkOrConfigError;
     }
     verdict.Complete(Refusal().value_or(otherwise));

@@ -31,7 +31,7 @@ void RequestForceUpdateCheckOnResume();
 // --- The account ---
 const std::string& OpenId();  // empty while nobody is signed in
 bool IsLoggedIn();
-// Asks the store itself: players switch accounts there without the game's doing.
+// Asks the store, where players can switch accounts without the game being told.
 bool IsStillSignedIn(const std::string& openId);
 bool TryRestoreSession();
 Pending<bool> LoginInteractivelyAsync();

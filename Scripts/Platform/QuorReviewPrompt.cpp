@@ -30,9 +30,9 @@ constexpr Milestone Milestones[] = {{12, &PlayerData::ReviewPrompt12Shown},
                                     {30, &PlayerData::ReviewPrompt30Shown},
                                     {72, &PlayerData::ReviewPrompt72Shown}};
 
-ProcessState<int> s_pendingMilestone;  // those up to it are reached, and count once they are seen; 0 = none
+ProcessState<int> s_pendingMilestone;  // whose question comes next, also for all lower ones; 0 = none
 
-// Pauses the game as long as it is there, whatever takes it away.
+// Pauses the game until it is destroyed.
 class ReviewDialog : public Component {
 public:
     void OnEnable() override { BattleGameplayPause::Push(BattleGameplayPause::ReviewPrompt); }
@@ -41,7 +41,7 @@ public:
         if (!Scene::Find<ReviewDialog>()) BattleGameplayPause::Pop(BattleGameplayPause::ReviewPrompt);
     }
 
-    // There may be more to ask.
+    // Another milestone may have been reached meanwhile.
     void Close() {
         Node().Destroy();
         TryShowAfterMasteryUpdate();
@@ -106,7 +106,7 @@ void TryShowAfterMasteryUpdate() {
 
 void TryShowPendingAfterSettlement() {
     if (Scene::Find<ReviewDialog>()) return;
-    if (*s_pendingMilestone == 0) TryShowAfterMasteryUpdate();  // the game may have ended before the last one was seen
+    if (*s_pendingMilestone == 0) TryShowAfterMasteryUpdate();  // the last question may not have been shown
     if (*s_pendingMilestone == 0) return;
     MarkShown(*s_pendingMilestone);
     ShowDialog(std::exchange(*s_pendingMilestone, 0));

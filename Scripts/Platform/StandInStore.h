@@ -1,4 +1,4 @@
-// Plays the store where the game runs without one: a single player who is always signed in, may always play, and whose
+// Takes the store's place when there is none: a single player who is always signed in, may always play, and whose
 // archives lie in a folder beside the saves.
 #pragma once
 

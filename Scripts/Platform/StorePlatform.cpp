@@ -19,7 +19,7 @@ void StorePlatform::Use(std::shared_ptr<IStorePlatform> store) { *s_store = std:
 Pending<StoreAnswer> StorePlatform::Ask(const std::string& name,
                                         const std::function<void(IStorePlatform&, OnStoreAnswer)>& question) {
     const Pending<StoreAnswer> pending;
-    // Through the same queue as the store's notices: what it said first is heard first.
+    // Posted to the main thread like the store's events, so that both are handled in the order in which they came.
     const auto answer = [name, pending](const StoreAnswer& given) {
         MainThread::Post([name, pending, given] {
             if (pending.Complete(given) && !given.Ok) {

@@ -37,7 +37,7 @@ TEST(GameBootLoadingScreenTest, GlidesToItsTargetAndKeepsTheLastStatus) {
     EXPECT_FALSE(GameBootLoadingScreen::IsActive());
 }
 
-TEST(GameBootLoadingScreenTest, ALateReportBringsItBackOnlyForAWhile) {
+TEST(GameBootLoadingScreenTest, ProgressAfterHideOpensItOnlyForAWhile) {
     GameDriver game;
     GameBootLoadingScreen::Show();
     GameBootLoadingScreen::Hide();
@@ -48,7 +48,7 @@ TEST(GameBootLoadingScreenTest, ALateReportBringsItBackOnlyForAWhile) {
     EXPECT_FALSE(GameBootLoadingScreen::IsActive());
 }
 
-TEST(PlatformStatusToastTest, FadesGoesAndIsNeverInTheWay) {
+TEST(PlatformStatusToastTest, FadesOutAndNeverCoversAnythingImportant) {
     GameDriver game;
     PlatformStatusToast::Show(" \n", 2.0f);
     EXPECT_FALSE(Scene::FindNode("PlatformStatusToast"));
@@ -64,7 +64,7 @@ TEST(PlatformStatusToastTest, FadesGoesAndIsNeverInTheWay) {
     game.Run(0.7);
     EXPECT_FALSE(Scene::FindNode("PlatformStatusToast"));
 
-    // It leaves a question's title alone.
+    // It moves away from a dialog's title.
     const auto isAtTheTop = [&game] {
         PlatformStatusToast::Show("四", 1.0f);
         game.Step();

@@ -1,4 +1,4 @@
-// Progress that follows the player from device to device, whatever becomes of single requests.
+// Progress that follows the player from device to device, even when single requests fail.
 #include <filesystem>
 
 #include "Battle/Flow/RunEnding.h"
@@ -30,7 +30,7 @@ class CloudSaveTest : public StoreTest {
 protected:
     static std::string Packed(const std::string& save) { return CloudPayload::Encode(save).Text; }
 
-    // Everything that was earned so far is in the cloud.
+    // Until everything that was earned so far is in the cloud.
     void WaitForUpload() {
         ASSERT_TRUE(Wait([this] { return _store->Archive() == Packed(Save().BuildCompactJson()); }, 40.0));
         Wait(0.5);
@@ -83,12 +83,12 @@ TEST_F(CloudSaveTest, WhatWasSpentStaysSpent) {
         TurnOn();
         ASSERT_TRUE(Wait(IsInMenu));
         EXPECT_EQ(Player().Diamond, 250);
-        // On another device as well, once the store listens again.
+        // The next case begins with a store that takes writes again.
         _store->GoWellAgain(Call::SaveArchive);
         Wait(100.0);
     }
 
-    // The same for what was read: here the tablet has merged the phone's archive and spent some of it.
+    // The same for an archive that was merged: here the tablet has read the phone's archive and spent some of it.
     BeginWorld("read");
     Play("phone");
     SetDiamonds(500);
@@ -103,7 +103,7 @@ TEST_F(CloudSaveTest, WhatWasSpentStaysSpent) {
     EXPECT_EQ(Player().Diamond, 200);
 }
 
-// Of two balances alone, the larger one would give back what the other device has paid.
+// If only the two balances were compared, the larger one would give back what the other device has spent.
 TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
     Play("phone");
     Save().SetVocabUnlocked(2, true);
@@ -111,7 +111,7 @@ TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
     WaitForUpload();
     Play("tablet");
     SetDiamonds(300);
-    Kill();  // the cloud doesn't hear of it
+    Kill();  // before it is uploaded
     Play("phone");
     SetDiamonds(Player().Diamond - 100);
     SetDiamonds(Player().Diamond + 50);
@@ -122,7 +122,7 @@ TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
     Play("phone");
     EXPECT_EQ(Player().Diamond, 250);
 
-    // Both spend the same diamonds: nobody gets into debt.
+    // Both devices spend the same diamonds: the balance doesn't become negative.
     _store->Next(Call::SaveArchive, {.isLost = true}, 100);
     SetDiamonds(0);
     Kill();
@@ -138,7 +138,7 @@ TEST_F(CloudSaveTest, DevicesThatSpendInTurnShareOneBalance) {
     EXPECT_EQ(Player().Diamond, 30);
 }
 
-// The other device, which still has it on its list, would bring it back.
+// Without a note of the removal, another device that still has the word on its list would bring it back.
 TEST_F(CloudSaveTest, AWordStaysOffTheListUntilItIsWrongAgain) {
     enum Id { Cat, Dog };
     const auto wrongWords = [] {
@@ -158,7 +158,7 @@ TEST_F(CloudSaveTest, AWordStaysOffTheListUntilItIsWrongAgain) {
     Play("phone");
     EXPECT_EQ(wrongWords(), "dog 1 ");
 
-    // A device with an older version, which knows nothing of removals, gives the word back to the cloud.
+    // A device with an older version, which doesn't note removals, writes the word to the cloud again.
     _store->SetArchive(
         Packed(R"({"saveVersion":6,"saveRevision":99,"ownerOpenId":"ann","unlockedVocabIds":[4],)"
                R"("wrongs":[{"wordId":0,"vocabId":1,"english":"cat","wrongCount":2,"lastWrongAt":1}]})"));
@@ -172,7 +172,7 @@ TEST_F(CloudSaveTest, AWordStaysOffTheListUntilItIsWrongAgain) {
     EXPECT_EQ(wrongWords(), "dog 1 cat 1 ");
 }
 
-// Two devices that can't reach the cloud both pay what an account gets only once.
+// Two devices that can't reach the cloud both pay a reward that an account gets only once.
 TEST_F(CloudSaveTest, RewardsThatComeOnceCountOnce) {
     BuildSettings::Instance().sharedGiftCodes = {"ember208"};
     const int form = *MonsterCodexId::TryPack('a', 3, false), reward = MonsterCodexId::DiamondForQuality(3);
@@ -200,8 +200,8 @@ TEST_F(CloudSaveTest, RewardsThatComeOnceCountOnce) {
     }
 }
 
-// A backup brought all that the phone has to a new one, its name in the ledger too.
-TEST_F(CloudSaveTest, ACopiedDeviceIsOneOfItsOwn) {
+// A backup of the phone was restored on a new device, with the id under which the phone counts its diamonds.
+TEST_F(CloudSaveTest, ACopyOfADeviceCountsAsAnotherDevice) {
     Play("phone");
     Save().SetVocabUnlocked(2, true);
     WaitForUpload();
@@ -255,7 +255,7 @@ TEST_F(CloudSaveTest, AResetReachesEveryDevice) {
     Play("phone");
     ASSERT_TRUE(Save().IsVocabUnlocked(2));
 
-    // The blank save can't be written for now, and the phone is switched off.
+    // The blank save isn't uploaded before the phone is switched off.
     _store->Next(Call::SaveArchive, {.refuses = true});
     Save().SetVocabUnlocked(3, true);
     Reset();
@@ -274,7 +274,7 @@ TEST_F(CloudSaveTest, AResetReachesEveryDevice) {
     EXPECT_FALSE(Save().IsVocabUnlocked(2));
 }
 
-TEST_F(CloudSaveTest, AResetIsForWhoeverAskedForIt) {
+TEST_F(CloudSaveTest, AResetOnlyErasesTheAccountThatAskedForIt) {
     PickUp("phone");
     PutSave(R"({"saveVersion":6,"ownerOpenId":"bob","unlockedVocabIds":[1,3]})", "vellumkeep_save_bob.json");
     PrivacyConsentStore::SetConsented("bob");
@@ -299,7 +299,7 @@ TEST_F(CloudSaveTest, AResetWaitsForTheWriteBeforeIt) {
     EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
     EXPECT_EQ(CloudSaveStatus::Current(), CloudSaveStatus::State::Synced);
 
-    // Nor does it lose its dialog to news that it erases anyway.
+    // Changes in the cloud, which the reset erases anyway, don't close its dialog.
     _store->SetArchive(Packed(R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4]})"));
     _store->Next(Call::ReadArchive, {.after = 2.0});
     ReturnToForeground();
@@ -311,8 +311,8 @@ TEST_F(CloudSaveTest, AResetWaitsForTheWriteBeforeIt) {
     EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
 }
 
-// Hours may lie between two frames.
-TEST_F(CloudSaveTest, WhatWasReadBeforeASleepIsReadAgain) {
+// The other device writes while the game is in the background, in the middle of an exchange.
+TEST_F(CloudSaveTest, AnArchiveReadBeforeSleepIsReadAgain) {
     Play("phone");
     Save().SetVocabUnlocked(2, true);
     WaitForUpload();
@@ -324,8 +324,8 @@ TEST_F(CloudSaveTest, WhatWasReadBeforeASleepIsReadAgain) {
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4); }, 10.0));
 }
 
-// The list is asked for while the age rules are checked, and a phone may be put away meanwhile.
-TEST_F(CloudSaveTest, AListFromBeforeASleepIsOld) {
+// The list is requested while the age rules are checked, and the game may go to the background meanwhile.
+TEST_F(CloudSaveTest, AListOfArchivesFromBeforeSleepIsReadAgain) {
     PickUp("phone");
     _store->Next(Call::LoadUserInfo, {.after = 5.0});
     TurnOn();
@@ -337,7 +337,7 @@ TEST_F(CloudSaveTest, AListFromBeforeASleepIsOld) {
     EXPECT_TRUE(Save().IsVocabUnlocked(4));
 }
 
-// Somebody may still rescue what can't be understood, and the player's progress has to be safe meanwhile.
+// Such an archive may still be rescued by hand, and the player's progress has to reach the cloud meanwhile.
 TEST_F(CloudSaveTest, UnreadableArchivesAreCopiedBeforeTheyAreReplaced) {
     const std::string cases[] = {"AAAA", "QXGZ1:", "QXGZ1:?", "hello", "{", Packed("[]"), "QXGZ1:H4sIAAAA"};
     for (const std::string& content : cases) {
@@ -348,7 +348,7 @@ TEST_F(CloudSaveTest, UnreadableArchivesAreCopiedBeforeTheyAreReplaced) {
         EXPECT_EQ(Player().Diamond, 0) << "no gift before the archive was seen";
         Save().SetVocabUnlocked(2, true);
         Wait(20.0);
-        EXPECT_EQ(_store->Archive(), content) << "the next read may be a better one";
+        EXPECT_EQ(_store->Archive(), content) << "the next read may bring it whole";
         _store->Next(Call::SaveArchive, {.refuses = true});
         Wait(20.0);
         EXPECT_EQ(_store->Archive(), content) << "there is no copy";
@@ -357,7 +357,7 @@ TEST_F(CloudSaveTest, UnreadableArchivesAreCopiedBeforeTheyAreReplaced) {
         EXPECT_EQ(Player().Diamond, 100);
     }
 
-    // A device without progress leaves it where it is, and nobody fills the cloud with copies.
+    // Without progress on the device, or without a free archive id, it stays in its place.
     for (const bool isFull : {false, true}) {
         BeginWorld(isFull ? "full" : "new");
         _store->SetArchive("hello");
@@ -387,7 +387,7 @@ TEST_F(CloudSaveTest, ArchivesAreReadInEveryForm) {
     EXPECT_EQ(CloudPayload::Decode({}), "");
 }
 
-TEST_F(CloudSaveTest, AGivenUpWriteDoesNotHaveTheLastWord) {
+TEST_F(CloudSaveTest, ALateWriteIsFollowedByTheNewerSave) {
     Play("phone");
     Wait(10.0);  // what the first start has to send
     const int before = _store->calls[Call::SaveArchive];
@@ -399,7 +399,7 @@ TEST_F(CloudSaveTest, AGivenUpWriteDoesNotHaveTheLastWord) {
     EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
     EXPECT_EQ(_store->calls[Call::SaveArchive], before + 3) << "the late one, the newer one, and once more";
 
-    // The same when the player has signed out and in since.
+    // The same when the player has signed out and in again before the late answer.
     _store->Next(Call::SaveArchive, {.after = 20.0});
     Save().SetVocabUnlocked(4, true);
     Wait(1.0);
@@ -411,7 +411,7 @@ TEST_F(CloudSaveTest, AGivenUpWriteDoesNotHaveTheLastWord) {
     EXPECT_EQ(_store->Archive(), Packed(Save().BuildCompactJson()));
 }
 
-TEST_F(CloudSaveTest, OrdinaryChangesGatherAndCriticalOnesDont) {
+TEST_F(CloudSaveTest, OrdinaryChangesAreWrittenTogetherAndCriticalOnesAtOnce) {
     Play("phone");
     WaitForUpload();
     const int before = _store->calls[Call::SaveArchive];
@@ -425,7 +425,7 @@ TEST_F(CloudSaveTest, OrdinaryChangesGatherAndCriticalOnesDont) {
     Save().SetVocabUnlocked(2, true);
     EXPECT_TRUE(HasWritten(before + 2));
 
-    // Who leaves the game doesn't wait.
+    // When the game goes to the background, ordinary changes are written at once.
     Save().RecordWrongWord(4, 1);
     World::RaisePause(true);
     EXPECT_EQ(_store->calls[Call::SaveArchive], before + 3);
@@ -434,7 +434,7 @@ TEST_F(CloudSaveTest, OrdinaryChangesGatherAndCriticalOnesDont) {
     EXPECT_EQ(_store->calls[Call::SaveArchive], before + 3) << "there is nothing new";
 }
 
-TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
+TEST_F(CloudSaveTest, ChangesFromTheCloudWaitForTheEndOfARun) {
     Play("tablet");
     Save().SetVocabUnlocked(2, true);
     WaitForUpload();
@@ -457,7 +457,7 @@ TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
     Scenes::Load("MainMenu");
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(2) && Save().IsVocabUnlocked(3); }, 10.0));
 
-    // In the menu they come with the return to the game.
+    // In the menu they are merged as soon as the game returns to the foreground.
     WaitForUpload();
     const std::string others = R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4]})";
     _store->SetArchive(Packed(others));
@@ -465,7 +465,7 @@ TEST_F(CloudSaveTest, NewsWaitForTheEndOfARun) {
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
 }
 
-TEST_F(CloudSaveTest, NewsLeaveTheLoadoutAsItWas) {
+TEST_F(CloudSaveTest, ChangesFromTheCloudKeepTheOpenLoadout) {
     Play("phone");
     Player().TutorialCompleted = Player().LoadoutCapacityTeachCompleted = Player().InRunTeachCompleted = true;
     Save().AddMetaInventoryCount("HintScroll", 3);
@@ -494,7 +494,7 @@ TEST_F(CloudSaveTest, NewsLeaveTheLoadoutAsItWas) {
     EXPECT_EQ(loadout->quickSlots.GetSlot(1).Count, 2);
     EXPECT_EQ(Player().Diamond, diamonds);
 
-    // A reset on another device takes the slot with what has paid for it.
+    // A reset on another device erases the bought slot together with the diamonds that paid for it.
     _store->SetArchive(Packed(fmt::format(
         R"({{"saveVersion":6,"saveRevision":9,"ownerOpenId":"ann","lastResetAt":{}}})", Dates::UtcMilliseconds())));
     ReturnToForeground();
@@ -504,8 +504,8 @@ TEST_F(CloudSaveTest, NewsLeaveTheLoadoutAsItWas) {
     EXPECT_EQ(GameManager::Instance().PrepSessionSkillSlots, 0);
 }
 
-// Codes are copied from other programs, and whoever comes back from one may have news.
-TEST_F(CloudSaveTest, NewsWaitForWhoeverIsTyping) {
+// Players copy gift codes from other programs: when they return, the cloud is read again.
+TEST_F(CloudSaveTest, ChangesFromTheCloudWaitWhileThePlayerTypes) {
     Play("phone");
     Player().TutorialCompleted = Player().LoadoutCapacityTeachCompleted = Player().InRunTeachCompleted = true;
     Save().SetVocabUnlocked(2, true);
@@ -523,13 +523,13 @@ TEST_F(CloudSaveTest, NewsWaitForWhoeverIsTyping) {
     GiftCodeRedeemOverlay::Show();
     Wait(0.5);
     _game->Type("ember");
-    _game->Tap("礼包码兑换");  // which closes the keyboard
+    _game->Tap("礼包码兑换");  // ends typing
     comeBackToNews(4);
     EXPECT_EQ(typed("CodeInput"), "ember");
     _game->Tap("Btn_取消");
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
 
-    // The loadout comes back with all that was chosen, but not with a search that has only begun.
+    // The loadout is restored after the merge, but not the text of its search field.
     WaitForUpload();
     GameManager::Instance().PendingOpenRunLoadout = true;
     Scenes::Load("MainMenu");
@@ -543,7 +543,7 @@ TEST_F(CloudSaveTest, NewsWaitForWhoeverIsTyping) {
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(5) && Scene::Find<RunLoadoutScreen>(); }, 10.0));
 }
 
-TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
+TEST_F(CloudSaveTest, ItemsPackedForARunComeBackOnce) {
     Play("phone");
     Save().AddMetaInventoryCount("SmallHpPotion", 3);
     WaitForUpload();
@@ -558,7 +558,7 @@ TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
     };
     ASSERT_TRUE(Wait(hasDeparted));
 
-    // Another device still has all of them.
+    // Another device, which doesn't know of the run, still has all three potions.
     _store->SetArchive(Packed(R"({"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[4],)"
                               R"("metaInventory":[{"itemId":"SmallHpPotion","quantity":3}]})"));
     ReturnToForeground();
@@ -571,8 +571,8 @@ TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
     EXPECT_TRUE(Wait([] { return Save().IsVocabUnlocked(4) && IsInMenu(); }, 10.0));
     EXPECT_EQ(Save().GetMetaInventoryCount("SmallHpPotion"), 3);
 
-    // Killed in a run. Whichever device comes next has the luggage, and it is there once: also on a new one, and on this
-    // one when the other has played meanwhile.
+    // The game is killed during a run. The next device gets the packed items back, once: also a new one, and also this
+    // one after the other has played.
     Save().AddMetaInventoryCount("SmallHpPotion", -2);
     Player().Unfinished = {.Items = {{"SmallHpPotion", 2}}};
     Save().UpdatePlayerData(Player());
@@ -586,8 +586,8 @@ TEST_F(CloudSaveTest, WhatIsPackedForARunComesBackOnce) {
     }
 }
 
-// The toasts of the loading screen go with it.
-TEST_F(CloudSaveTest, TheMenuTellsWhatBecameOfTheFirstExchange) {
+// Toasts are closed together with the loading screen, so the result is shown in the menu.
+TEST_F(CloudSaveTest, TheMenuTellsTheResultOfTheFirstExchange) {
     const std::string save = R"({"saveVersion":6,"saveRevision":5,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})";
     const struct {
         Call call;
@@ -606,7 +606,7 @@ TEST_F(CloudSaveTest, TheMenuTellsWhatBecameOfTheFirstExchange) {
     }
 }
 
-// This version knows less of it than what lies there.
+// This version would write an archive without what only the later one knows.
 TEST_F(CloudSaveTest, NothingReplacesTheArchiveOfALaterVersion) {
     for (const bool isArchived : {true, false}) {
         SCOPED_TRACE(isArchived);
@@ -636,8 +636,8 @@ TEST_F(CloudSaveTest, NothingReplacesTheArchiveOfALaterVersion) {
     }
 }
 
-// Whenever it can be read again, it still knows which archives are its own.
-TEST_F(CloudSaveTest, ASaveThatCouldNotBeReadGetsNothingBackThatWasUsed) {
+// When the save can be read again, the archives that it has written are still known.
+TEST_F(CloudSaveTest, MergingAfterAnUnreadableSaveReturnsNothingThatWasUsed) {
     enum When { BeforeTheMenu, InTheMenu, AtTheNextStart };
     for (const When when : {BeforeTheMenu, InTheMenu, AtTheNextStart}) {
         SCOPED_TRACE(when);
@@ -651,7 +651,7 @@ TEST_F(CloudSaveTest, ASaveThatCouldNotBeReadGetsNothingBackThatWasUsed) {
 
         const std::string save = PathOf("vellumkeep_save_ann.json"), aside = PathOf("aside");
         std::filesystem::rename(save, aside);
-        std::filesystem::create_symlink("/proc/self/mem", save);  // whose first page nobody may read
+        std::filesystem::create_symlink("/proc/self/mem", save);  // which can be opened, but not read
         const auto giveBack = [&] { std::filesystem::rename(aside, save); };
         const int reads = _store->calls[Call::ReadArchive];
         _store->Next(Call::ReadArchive, {.after = 2.0});

@@ -25,7 +25,7 @@ protected:
         GiftCodeRedeemOverlay::Show();
     }
 
-    // What the dialog says in the end.
+    // Enters a code in the dialog and returns what it says in the end.
     std::string Redeem(const std::string& code) {
         GameDriver::FindElement("CodeInput")->Get<TextField>()->SetText(code);
         _game->Tap("Btn_确定兑换");
@@ -60,7 +60,7 @@ TEST_F(GiftCodeTest, SharedCodesAreRedeemedOnceHoweverTheyAreTyped) {
     for (const Log::Entry& entry : Log::Entries()) EXPECT_EQ(entry.message.find("208"), std::string::npos);
 }
 
-TEST_F(GiftCodeTest, TheServiceIsAskedAndPaysOnce) {
+TEST_F(GiftCodeTest, ACodeIsSentToTheServiceAndPaidOnce) {
     std::string asked;
     EXPECT_EQ(RedeemAt(Reply(R"({"ok":true,"replay":false,"diamonds":30,"more":[1]})"), "ab c-12", &asked),
               "兑换成功！获得 30 钻石");
@@ -70,13 +70,13 @@ TEST_F(GiftCodeTest, TheServiceIsAskedAndPaysOnce) {
     EXPECT_EQ(Redeem("ABC-12"), "该礼包码已在本账号兑换过");
     EXPECT_EQ(GiftCodeRemote::BuildRequestJson("a\"b\\", "好\n"), R"({"userId":"a\"b\\","code":"好\n"})");
 
-    // A full purse stays full.
+    // The sum doesn't overflow.
     SetDiamonds(2147483600);
     RedeemAt(Reply(R"({"ok":true,"diamonds":2147483647})"), "much");
     EXPECT_EQ(Player().Diamond, 2147483647);
 }
 
-TEST_F(GiftCodeTest, WhateverElseComesBackPaysNothing) {
+TEST_F(GiftCodeTest, FailuresAndBrokenRepliesPayNothing) {
     const std::string offline = "需联网兑换", busy = "兑换服务繁忙，请稍后再试", unknown = "礼包码不存在或已失效",
                       used = "该礼包码已被使用";
     const std::pair<std::string, std::string> cases[] = {
@@ -116,19 +116,19 @@ TEST_F(GiftCodeTest, OneAccountIsNeverChargedForAnother) {
     EXPECT_EQ(said, "请先登录后再兑换");
     EXPECT_EQ(Player().Diamond, 100);
 
-    // Before the save of who plays now is open, nobody is asked at all.
+    // As long as the save of the signed-in account isn't open, no request is sent.
     GiftCodeCatalog::TryRedeem(
         "y", [&](RedeemResult result, const std::string&) { EXPECT_EQ(result, RedeemResult::PlatformError); });
 }
 
-TEST_F(GiftCodeTest, TheDialogMayBeClosedAndTakesOnlyWhatCodesAreMadeOf) {
+TEST_F(GiftCodeTest, TheDialogMayBeClosedMeanwhileAndTakesOnlyCharactersOfCodes) {
     GameDriver::FindElement("CodeInput")->Get<TextField>()->SetText("");
     _game->Type("a/礼-_ 1\"<");
     EXPECT_EQ(GameDriver::FindElement("CodeInput")->Get<TextField>()->Text(), "a礼-_ 1");
 
     HttpService service(Reply(R"({"ok":true,"diamonds":30})"), HttpService::When::OnceAllowed);
     BuildSettings::Instance().webServiceBaseAddress = service.Address();
-    GameDriver::FindElement("Status")->Get<UiText>()->SetText("兑换成功！");  // of the last code
+    GameDriver::FindElement("Status")->Get<UiText>()->SetText("兑换成功！");  // as after the last code
     _game->Tap("Btn_确定兑换");
     EXPECT_EQ(GameDriver::TextOf("Status"), "");
     _game->Tap("Btn_取消");

@@ -1,4 +1,4 @@
-// The questions that erase everything, or ask for a review.
+// The dialogs that erase all progress and that ask for a review.
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/UI/Button.h"
@@ -31,7 +31,7 @@ TEST_F(PlatformDialogsTest, NothingIsErasedByAccident) {
     _game->Tap("Btn_取消");
     EXPECT_FALSE(GameDriver::FindElement("ProgressResetConfirmOverlay"));
 
-    // The cloud can't be reached; the menu opens all the same, and the cloud follows.
+    // Without the cloud the menu opens as well, and the blank save is uploaded later.
     for (const bool isOnline : {false, true}) {
         SetDiamonds(500);
         Wait(5.0);
@@ -64,17 +64,17 @@ TEST_F(PlatformDialogsTest, ReviewsAreAskedForOnceAtEachMilestone) {
     QuorReviewPrompt::TryShowPendingAfterSettlement();
     EXPECT_EQ(title(), "none");
 
-    // Many at once: one for the settlement, the others follow when it is closed.
+    // Several milestones at once: the first question comes with the settlement, each other one when the last is closed.
     master(80 - starters);
     EXPECT_EQ(title(), "none") << "never in the middle of a run";
-    EXPECT_FALSE(Player().ReviewPrompt12Shown) << "nobody has seen it, should the game end now";
+    EXPECT_FALSE(Player().ReviewPrompt12Shown) << "it wasn't shown yet";
     BattleGameplayPause::Push(BattleGameplayPause::Settlement);
     QuorReviewPrompt::TryShowPendingAfterSettlement();
     for (const char* words : {"已掌握 12 个单词", "已掌握 30 个单词", "已掌握 72 个单词"}) {
         EXPECT_EQ(title(), words);
         EXPECT_TRUE(BattleGameplayPause::HasReason(BattleGameplayPause::ReviewPrompt));
         _game->Tap("下次再说");
-        Wait(0.4);  // somebody reads the next one
+        Wait(0.4);  // what has just appeared can't be tapped for 0.25 s
     }
     EXPECT_EQ(title(), "none");
     EXPECT_EQ(BattleGameplayPause::CurrentMask(), BattleGameplayPause::Settlement);
@@ -82,7 +82,7 @@ TEST_F(PlatformDialogsTest, ReviewsAreAskedForOnceAtEachMilestone) {
     QuorReviewPrompt::TryShowPendingAfterSettlement();
     EXPECT_EQ(title(), "none");
 
-    // It goes with its scene, and its pause with it.
+    // Another scene closes it and ends its pause.
     Player().ReviewPrompt12Shown = false;
     master(100);
     QuorReviewPrompt::TryShowPendingAfterSettlement();

@@ -1,4 +1,4 @@
-// Devices with the real game on them, each with its own data, and one store that they share.
+// Runs the real game on several devices, each with its own data folder, and one store that they share.
 #pragma once
 
 #include <functional>
@@ -29,14 +29,14 @@ protected:
         SaveFolder::TearDown();
     }
 
-    // A new store and no devices.
+    // Starts anew, with an empty store and no devices.
     void BeginWorld(const std::string& name) {
         TurnOff();
         _home = Files::Join(_base, name);
         _store = std::make_shared<ScriptedStore>(Files::Join(_home, "cloud"), "ann");
     }
 
-    // The folder of a device, with the books installed.
+    // Uses the data folder of this device, with the books installed.
     void PickUp(const std::string& device) {
         TurnOff();
         Folders::SetPersistentData(Files::Join(_home, device));
@@ -53,7 +53,7 @@ protected:
                                                                  .isNewPlayer = true});
     }
     void TurnOff() { _game = nullptr; }
-    // Nothing that the game does in its last moment reaches the store.
+    // Ends the game without its last upload, as when the system kills it.
     void Kill() {
         _store->isDeaf = true;
         TurnOff();
@@ -65,10 +65,10 @@ protected:
         ASSERT_TRUE(Wait(IsInMenu));
     }
 
-    // In tenths of a second: minutes pass at once.
+    // In steps of a tenth of a second, so that minutes of the game take little time.
     bool Wait(const std::function<bool()>& done, double longest = 60.0) {
         for (double passed = 0.0; passed < longest && !done(); passed += 0.1) _game->Step(0.1);
-        // What other threads do takes its real time.
+        // Work on other threads needs real time.
         const Stopwatch watch;
         while (!done() && watch.Seconds() < 10.0) _game->Step(0.0001);
         return done();
