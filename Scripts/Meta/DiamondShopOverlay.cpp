@@ -86,7 +86,7 @@ private:
         }
     }
 
-    // The piece and its price reach the save together.
+    // Saves the item and its price together.
     void Buy(ItemType type) {
         PlayerData& player = Data().GetOrCreatePlayerData();
         const int price = ItemMeta::Of(type).diamonds;

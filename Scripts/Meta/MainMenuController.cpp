@@ -37,9 +37,9 @@
 namespace {
 
 constexpr const char* BackgroundArt = "Art/UI/main_menu_bg";
-// What its screens show: read by other threads while nobody has opened one.
+// Pictures of the menu's screens: other threads load them before a screen is opened.
 constexpr const char* PreloadedFolders[] = {"Art/Skills/", "Art/Items/", "Art/Monster/"};
-// Shares of the screen's height. On a phone, a thumb's breadth lies from one button to the next.
+// Shares of the screen's height. On a phone, the buttons are a thumb's breadth apart.
 constexpr float FirstButtonBottom = 0.74f, MenuButtonHeight = 0.096f, MenuButtonStep = 0.1043f;
 constexpr Button::Tints MenuButtonTints{
     .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.45f, 0.45f, 0.45f, 0.85f}};
@@ -190,7 +190,7 @@ void MainMenuController::ShowOpeningStory() {
 
 void MainMenuController::OnTeachingSkipped() {
     ApplyMenuTeachGate();
-    if (_contentRoot->Node().FindChild("VocabPanel")) ShowVocabSelection();  // whose books were locked
+    if (_contentRoot->Node().FindChild("VocabPanel")) ShowVocabSelection();  // built anew: the lesson had locked books
 }
 
 void MainMenuController::TryOpenPendingRunLoadout() {
@@ -209,15 +209,15 @@ void MainMenuController::ClearContent() {
 
 void MainMenuController::ShowHomeContent() {
     ClearContent();
-    if (Resources::LoadSprite(BackgroundArt)) return;  // a picture needs no word in its place
+    if (Resources::LoadSprite(BackgroundArt)) return;  // the text only stands in for a missing picture
     Ui::Label(Watermark, *_contentRoot, {0.1f, 0.55f, 0.9f, 0.8f}, "游戏背景图",
               {.size = 56.0f, .color = UiPalette::P11.WithAlpha(0.3f), .bold = true});
 }
 
 // --- Leaving ---
 
-// Escape presses what closes the topmost window, then closes the open panel, and asks at last. While somebody types it
-// only ends that.
+// Escape presses the button that closes the topmost window, then closes the open panel, and at last asks whether to quit.
+// In a text field it only ends typing.
 void MainMenuController::OnFrame() {
     if (!Input::WasPressed(Key::Escape) || Input::IsTextEntered()) return;
     if (GameButton::PressClosing()) return;

@@ -17,22 +17,22 @@ struct VocabMeta;
 
 class MainMenuController : public Component {
 public:
-    static void ReadAhead();                  // its picture, while the game still starts
+    static void ReadAhead();                  // loads its picture while the game is still starting
     static SceneNode* RuntimeUiCanvasRoot();  // the menu's canvas; none until it is built
-    static void RefreshAfterPlatformReady();  // the player may be known only now
+    static void RefreshAfterPlatformReady();  // once the account is signed in and its save is open
 
-    // Which buttons the lessons leave open.
+    // Enables the buttons that the lessons allow.
     void ApplyMenuTeachGate();
-    // The story, the lesson or the question that the player's account is due for.
+    // Opens the story, the lesson or the question that is due for the player's account.
     void TryShowFirstLaunchStory();
-    void RefreshBackpackUpgradeAlert();  // after anything that pays for a relic's next tier, or took the payment
+    void RefreshBackpackUpgradeAlert();  // call it when relic fragments were earned or spent
     void ShowHomeContent();
     void ShowVocabSelection();
     void ShowWrongWordsPanel();
     void ShowMonsterCodex();
     void ShowGameSettingsPanel();
     void OnVocabSelected(int vocabId);  // enters a book
-    void ReturnToLoadout(int vocabId);  // the same without a glimpse of the menu
+    void ReturnToLoadout(int vocabId);  // the same at once: the menu isn't seen in between
 
     void OnFirstFrame() override;
     void OnFrame() override;

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr float VocabRowHeight = 118.0f;
-constexpr float LeastShareShown = 0.06f;  // the ends of the progress bar alone are as wide
+constexpr float LeastShareShown = 0.06f;  // the width of the progress bar's two ends, which is the least it can show
 constexpr const char* BattleSceneName = "Battle";
 constexpr Button::Tints EnterTints{
     .highlighted = {1.25f, 1.25f, 1.25f}, .pressed = {0.72f, 0.72f, 0.72f}, .disabled = {0.55f, 0.55f, 0.55f, 0.85f}};

@@ -26,7 +26,7 @@ void MenuUpgradeAlertBounce::Bind(Button* button, bool visible) {
         .Add<MenuUpgradeAlertBounce>();
 }
 
-// Real time: it goes on while the game stands still.
+// On real time, so that it goes on while the game is paused.
 void MenuUpgradeAlertBounce::OnLateFrame() {
     const auto phase = static_cast<float>(std::fmod(Clock::RealNow() / PeriodSeconds, 1.0));
     const float height = (1.0f - std::cos(2.0f * Math::Pi * phase)) * 0.5f;

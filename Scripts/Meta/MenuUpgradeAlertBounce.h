@@ -1,4 +1,4 @@
-// The red ball that bounces on a menu button as long as something waits behind it.
+// The red ball that bounces on a menu button as long as there is something to do on its screen.
 #pragma once
 
 #include "Engine/Scene/Component.h"

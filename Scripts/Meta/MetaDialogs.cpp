@@ -24,7 +24,7 @@ Button& AddButton(const char* name, Ui::Parent box, const Ui::Place& place, cons
     return button;
 }
 
-// An empty dialog in place of the one that is open. Gives its box.
+// Opens an empty dialog, replacing an open one, and returns its box.
 Image& EnsureOverlay(const std::string& title) {
     const UiArtCatalog& art = UiArt::Current();
     Image& overlay = Kit::Modal("MetaOverlay", CanvasOrders::MetaDialog, UiPalette::SurfaceDeep.WithAlpha(0.9f));
@@ -47,7 +47,7 @@ void AddScrollText(Ui::Parent box, const std::string& body) {
 void Unlock(int vocabId, int cost) {
     IDataService* data = DataServiceLocator::Data();
     PlayerData& player = data->GetOrCreatePlayerData();
-    if (player.Diamond < cost) return;  // spent elsewhere meanwhile
+    if (player.Diamond < cost) return;  // some were spent since the dialog was opened
     data->SaveTogether([&] {
         player.Diamond -= cost;
         data->SetVocabUnlocked(vocabId, true);

@@ -22,10 +22,10 @@ public:
     const SlotAssignment& GetSlot(int index) const { return _slots[static_cast<size_t>(index)]; }
     int GetAllocatedCount(ItemType type) const;
     int GetAvailableCount(ItemType type, IDataService& data) const;
-    // Replaces what the slot holds. Answers what is in the way; nothing = done.
+    // Replaces what the slot holds. Returns the reason when it can't; empty = done.
     std::string TryAssignToSlot(int slotIndex, ItemType type, int quantity, IDataService& data);
 
-    std::string WhatIsMissing(IDataService& data) const;  // from the warehouse by now; nothing = all is there
+    std::string WhatIsMissing(IDataService& data) const;  // tells which item the warehouse lacks; empty = none
     void CommitToRun(IDataService& data) const;           // takes it out and hands it to the run
 
 private:

@@ -30,7 +30,7 @@ namespace {
 
 constexpr float ItemHeight = 108.0f, RowSpacing = 8.0f;
 
-// A bar of golden light that crosses a row whose relic has risen.
+// A bar of golden light that crosses the row of a relic whose tier was just raised.
 class GoldSweep : public Component {
 public:
     static GoldSweep& Play(UiRect& row, std::function<void()> onComplete) {
@@ -167,7 +167,7 @@ private:
         UiText& stats = Ui::Label("RelicStats", row, layout.stats, "",
                                   {.size = layout.statFont, .color = TextPrimary, .alignment = Alignment::TopLeft});
         RelicWeaponTypeChip::BindBeside(&stats.Rect(), entry.English);
-        // What the row is about comes first: long stats are cut off behind it.
+        // Tier and fragments come first, because long stats are cut off at the end.
         UiTextEllipsis::ApplyTo(&stats,
                                 fmt::format("<color=#9FACD0>品阶 {}/8 {}  碎片 {}</color>\n<color=#B5C2D6>{}</color>",
                                             entry.Tier, RelicTierColors::GetTierName(entry.Tier), progress,
@@ -207,7 +207,7 @@ private:
 
     bool _showsRelics = true;
     std::vector<RelicCabinetEntry> _relics;
-    Ref<GoldSweep> _sweep;  // one relic at a time
+    Ref<GoldSweep> _sweep;  // while it plays, no other relic can be raised
     Ref<UiText> _balance, _hint;
     Ref<ScrollView> _list;
     Ref<UiRect> _tabs;

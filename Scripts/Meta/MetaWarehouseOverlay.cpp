@@ -108,7 +108,7 @@ private:
 
     static IDataService& Data() { return *DataServiceLocator::Data(); }
 
-    MetaLoadoutDraft* _draft = nullptr;  // the loadout's, which lies under this and can't close before
+    MetaLoadoutDraft* _draft = nullptr;  // of the loadout's screen, which can't close before this window
     int _slot = 0;
     std::function<void()> _onChanged;
     std::optional<ItemType> _selected;

@@ -1,4 +1,4 @@
-// Every form of every letter monster: those that were beaten shine, tell their story and pay diamonds, once.
+// Every form of every letter monster. Beaten ones are lit, tell their story and pay diamonds once.
 #include <fmt/format.h>
 
 #include "Battle/Enemies/LetterMonsterArt.h"
@@ -22,7 +22,7 @@ using namespace UiPalette;
 namespace {
 
 constexpr float RowHeight = 91.0f, SummaryHeight = 96.0f;
-// Shares of a row. On a phone, a thumb's breadth lies from one cell to the next, as it does from row to row.
+// Shares of a row. On a phone, cells and rows are a thumb's breadth apart.
 constexpr float CellsLeft = 0.195f, CellWidth = 0.087f, CellStep = 0.0985f, RangedOffset = 0.41f;
 constexpr Color UnlitFill{0.22f, 0.22f, 0.24f}, UnlitPicture{0.35f, 0.35f, 0.38f};
 
@@ -96,7 +96,7 @@ private:
 
     // --- One form ---
 
-    // In place of the card that is open.
+    // Replaces the open card.
     Image& OpenCard(const std::string& title) {
         if (_detail) _detail->Destroy();
         Image& dim = Kit::Modal("MonsterCodexDetail", CanvasOrders::MetaDialog, Color{0.04f, 0.05f, 0.08f, 0.82f},
@@ -119,7 +119,7 @@ private:
                        {.size = 22.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .lineSpacing = 1.15f});
     }
 
-    // The menu stays usable around it, so what opens there has to lie over it.
+    // The menu stays usable around this card, so screens that are opened there have to lie over it.
     void ShowComingSoon() {
         if (_detail) _detail->Destroy();
         _detail = TutorialGuideOverlay::Show({.title = "敬请期待",

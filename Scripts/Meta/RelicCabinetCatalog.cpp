@@ -13,7 +13,7 @@
 
 namespace {
 
-// By places that are found out once: thousands of entries take longer than a frame to compare and to move about.
+// Sorts small keys with pointers: comparing and moving thousands of whole entries takes longer than a frame.
 std::vector<RelicCabinetEntry> Sorted(std::vector<RelicCabinetEntry> entries) {
     std::vector<std::tuple<bool, int, std::string_view, RelicCabinetEntry*>> places;
     places.reserve(entries.size());
@@ -61,7 +61,7 @@ bool RelicCabinetCatalog::HasAnyUpgradeable(IDataService* data, DictService* dic
         for (const auto* record : data->QueryVocabProgress(book.VocabId, VocabProgressStatus::Mastered)) {
             const std::string_view key = WordIdentity::Resolve(*record, dict);
             if (key.empty()) continue;
-            // Most words have no fragments, and then their tier doesn't matter.
+            // The tier is only looked up for words with fragments, which are few.
             const int fragments = data->GetRelicFragmentCount(key);
             if (fragments > 0 && RelicUpgradeEconomy::CanAffordUpgrade(data->GetRelicMetagameTier(key), fragments)) {
                 return true;

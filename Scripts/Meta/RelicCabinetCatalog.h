@@ -11,7 +11,7 @@ struct WordEntry;
 struct RelicCabinetEntry {
     std::string English;
     std::string RelicKey;             // under which its tier and fragments are kept
-    const WordEntry* Word = nullptr;  // none when no book knows it any more
+    const WordEntry* Word = nullptr;  // none when it isn't in any book any more
     int Tier = 1;
     int Fragments = 0;
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-// None without data.
+// None while there are no data services.
 std::unique_ptr<RunLoadout> Prepare() {
     IDataService* data = DataServiceLocator::Data();
     DictService* dict = DataServiceLocator::Dict();

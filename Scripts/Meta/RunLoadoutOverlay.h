@@ -11,7 +11,8 @@ class RunLoadout;
 namespace RunLoadoutOverlay {
 
 void Show(const std::string& battleSceneName);
-// The same over two frames, for whoever knows thousands of words: one works out what there is, the next shows it.
+// The same in two frames, because it takes long for players who know thousands of words: one collects what can be
+// chosen, the next builds the screen.
 Routine CoShow(std::string battleSceneName);
 
 }  // namespace RunLoadoutOverlay

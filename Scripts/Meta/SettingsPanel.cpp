@@ -1,4 +1,4 @@
-// Volumes and brightness, which count from the moment a slider moves, and what concerns the account.
+// Volumes and brightness, which change while a slider moves, and buttons that concern the account.
 #include <array>
 #include <utility>
 
@@ -24,7 +24,7 @@ using namespace UiPalette;
 namespace {
 
 constexpr float SliderCardHeight = 122.0f, ActionCardHeight = 168.0f;
-constexpr double PreviewGap = 0.1;  // seconds: a dragged slider changes with every frame
+constexpr double PreviewGap = 0.1;  // seconds between two test sounds: a dragged slider changes with every frame
 
 struct Setting {
     const char *title, *description, *glyph;
@@ -116,7 +116,7 @@ private:
             Ui::Label("Value", card, {0.8f, 0.56f, 0.97f, 0.95f}, "",
                       {.size = 32.0f, .color = ElementIce, .alignment = Alignment::MiddleRight, .bold = true});
 
-        // The track is thin; fingers may hit all around it.
+        // The track is thin: this area around it takes touches as well.
         Image& area = Ui::Panel("Slider", card, {0.03f, 0.03f, 0.97f, 0.5f}, Color::White.WithAlpha(0.004f));
         Image& track = Ui::Panel("Track", area, {0.0f, 0.5f, 1.0f, 0.78f}, SurfaceDeep);
         track.SetHitTarget(false);

@@ -25,7 +25,7 @@ constexpr const char *AcceptLabel = "启动新游戏教学", *DeclineLabel = "�
 constexpr float HaloWidth = 10.0f;
 constexpr double PulseSpeed = 3.2;  // radians a second
 
-// Draws the eye to the button that most players should take.
+// Lets the recommended button pulse.
 class RecommendPulse : public Component {
 public:
     void OnFrame() override {
@@ -54,7 +54,7 @@ void TutorialCurriculumPromptOverlay::Show() {
     Ui::Label("Body", card, {0.08f, 0.3f, 0.92f, 0.8f}, BodyText,
               {.size = 26.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft});
 
-    // Whoever knows a part of the lessons has the button that ends them all: that is an answer, too.
+    // The button that ends all lessons may be on the screen: pressing it answers this question, too.
     TutorialSkipChrome::Skipped.Add(&dim, [&dim] { dim.Node().Destroy(); });
     const auto answer = [overlay = Ref<SceneNode>(dim.Node())](void (*decide)()) {
         return [overlay, decide] {

@@ -1,8 +1,9 @@
-// Asks a player who knows the old lessons whether they want to see the new ones. Either answer counts for good.
+// Asks a player who knows the old lessons whether they want to see the new ones. It isn't asked again after either
+// answer.
 #pragma once
 
 namespace TutorialCurriculumPromptOverlay {
 
-void Show();  // once at a time
+void Show();  // does nothing while it is open
 
 }  // namespace TutorialCurriculumPromptOverlay

@@ -36,7 +36,7 @@ void TutorialMenuVocabDirector::OnDisable() {
 Routine TutorialMenuVocabDirector::Run() {
     co_await NextFrame();
     co_await NextFrame();
-    // Asked again before every step: the player may have ended all lessons.
+    // Checked before every step: the player may have ended all lessons.
     while (TutorialConfig::ShouldRunMenuVocabPickTeach()) {
         if (IsThere(LoadoutName)) {
             co_await NextFrame();
@@ -50,7 +50,7 @@ Routine TutorialMenuVocabDirector::Run() {
     Destroy();
 }
 
-// Lights the element until another one is there, or somebody has closed the light.
+// Shows a coach mark on the element until the awaited one exists or the mark was closed.
 Routine TutorialMenuVocabDirector::CoachUntilNamed(std::string objectName, std::string tip, std::string awaitedName) {
     Ref<SceneNode> target;
     const double end = Clock::RealNow() + LongestSearch;

@@ -17,7 +17,7 @@ using namespace UiPalette;
 namespace {
 
 constexpr float RowHeight = 76.0f, EmptyHeight = 80.0f;
-constexpr float Beside = 10.0f;  // that thumbs may press beside a row's buttons
+constexpr float Beside = 10.0f;  // touches up to this far beside a row's buttons press them
 
 std::string NameOf(int vocabId) {
     const VocabMeta* book = VocabRegistry::GetMeta(vocabId);
@@ -69,7 +69,7 @@ private:
                   .build = [this, record](UiRect& element, int row) { FillRow(element, record(row)); }});
     }
 
-    // A row is taken off while its own button is pressed: what that needs is copied.
+    // A row's button may remove the row: its action uses copies, not the record.
     void FillRow(UiRect& row, const WrongWordRecord& record) {
         Ui::Panel("Box", row, {}, SurfaceMain, UiArt::Current().panelDarkFlat).SetHitTarget(false);
         const WordEntry* word = WordIdentity::FindWord(DataServiceLocator::Dict(), record.VocabId, record.WordId);

@@ -15,7 +15,7 @@
 using namespace UiPalette;
 
 void LoadoutQuickSlots::Build() {
-    // As high as both lines: the way to the shop alone is too thin for a thumb.
+    // The button is as high as both lines: the link to the shop alone is too thin for a thumb.
     Image& shop = Ui::Panel("ShopBtn", *this, {0.0304f, 0.004f, 0.16f, 0.098f}, Color::White.WithAlpha(0.0f));
     Ui::Label(
         "QuickLabel", shop, {0.0f, 0.47f, 1.0f, 1.0f}, "快捷物品栏",

@@ -1,4 +1,4 @@
-// The four quick slots at the bottom of the loadout, and the way to the shop.
+// The four quick slots at the bottom of the loadout, and the link to the shop.
 #pragma once
 
 #include <array>

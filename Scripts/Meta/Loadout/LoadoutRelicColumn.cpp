@@ -44,7 +44,7 @@ void LoadoutRelicColumn::Build() {
     BuildCapacityBlock();
 }
 
-void LoadoutRelicColumn::OnDestroy() { _search.reset(); }  // it reads what the screen takes along
+void LoadoutRelicColumn::OnDestroy() { _search.reset(); }  // its thread reads the loadout, which the screen destroys
 
 void LoadoutRelicColumn::BuildSearch() {
     Image& box = Ui::Panel("RelicSearchBg", *this, {0.4812f, 0.766f, 0.9696f, 0.82f}, SurfaceDeep);
@@ -106,7 +106,7 @@ void LoadoutRelicColumn::Toggle(int relic) {
     Refresh();
 }
 
-// A lesson asks for one word and lets no pick be undone.
+// During the lesson only the word that it asks for can be picked, and no pick can be undone.
 bool LoadoutRelicColumn::IsBlocked(int relic) const {
     const auto& screen = *Get<RunLoadoutScreen>();
     return screen.IsLed() && (Loadout().PlaceOf(relic) >= 0 || !screen.Reacts(RowName(relic)));
@@ -147,7 +147,7 @@ UiRect* LoadoutRelicColumn::RowOf(std::string_view word) {
     return row != _shown.end() ? &_rows->Row(static_cast<int>(row - _shown.begin())) : nullptr;
 }
 
-// Who has learned a word from several books may take each of them along, and wants to know which is which.
+// A word that was learned from several books has a row for each: the book's name tells them apart.
 std::string LoadoutRelicColumn::BookOf(int index) const {
     const std::vector<LoadoutRelic>& relics = Loadout().Relics();
     const auto relic = relics.begin() + index;
@@ -211,7 +211,7 @@ void LoadoutRelicColumn::FlashGrownCapacity() {
 }
 
 Routine LoadoutRelicColumn::CoFlashGrownCapacity() {
-    co_await NextFrame();  // to note it takes a save, and this one has the whole screen to build
+    co_await NextFrame();  // NoteFreeCapacity saves, and this frame already builds the whole screen
     if (!Loadout().NoteFreeCapacity()) co_return;
     constexpr float FlashesPerSecond = 4.0f;
     const Color bright = Math::Lerp(Warning, White, 0.35f);
@@ -242,7 +242,7 @@ void LoadoutRelicColumn::ShowBar() {
     for (int place = 0; place < static_cast<int>(words.size()); ++place) {
         const LoadoutRelic& relic = loadout.Relics()[static_cast<size_t>(loadout.Picks()[static_cast<size_t>(place)])];
         const Ui::Place room = RelicCapacityBarVisual::PlaceOf(cell, relic.letters, limit);
-        // The segment is thin: thumbs may press above and below it.
+        // The segment is thin: this area takes touches above and below it as well.
         Image& reach =
             Ui::Panel("Reach_" + relic.word->Identity, *_bar, room.Inset(0.0f, -16.0f, 0.0f, -6.0f), Color::Clear);
         UiAudio::Bind(Ui::MakeButton(reach, [host = Ref(host), place] { host->NotifyClicked(place); }),

@@ -1,4 +1,4 @@
-// The relic words that can be taken along, and the capacity bar in which those that are lie.
+// The list of relic words that can be picked, and the capacity bar with the picked ones.
 #pragma once
 
 #include <optional>
@@ -17,7 +17,7 @@ public:
     void Build();
     void Refresh();
     void FlashGrownCapacity();
-    UiRect* RowOf(std::string_view word);  // as it is compared; none when the list doesn't show it
+    UiRect* RowOf(std::string_view word);  // by its WordEntry::Identity; none when the list doesn't show it
 
     void OnDestroy() override;
 
@@ -38,7 +38,7 @@ private:
 
     std::optional<LoadoutRelicSearch> _search;
     std::string _query;
-    std::vector<int> _order, _shown;  // relics as they are sorted, and those of them that the search finds
+    std::vector<int> _order, _shown;  // all relics in the chosen order, and those of them that the search finds
     Ref<TextField> _searchField;
     Ref<Button> _sortButton;
     PrepRelicListSortMode _sort = PrepRelicListSortMode::Capacity;

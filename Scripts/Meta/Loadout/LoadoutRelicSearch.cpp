@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr size_t RelicsAtOnce = 200;  // whoever closes the screen waits for no more
+constexpr size_t RelicsAtOnce = 200;  // texts of a job: closing the screen has to wait for the running one
 
 std::string SearchTextOf(const LoadoutRelic& relic) {
     const WordEntry& word = *relic.word;
@@ -41,7 +41,7 @@ std::string LoadoutRelicText::Stats(const LoadoutRelic& relic) {
 }
 
 LoadoutRelicSearch::LoadoutRelicSearch(const std::vector<LoadoutRelic>& relics) : _texts(relics.size()) {
-    GameConfig::Data();  // read here, not by the thread
+    GameConfig::Data();  // loads the configuration here and not on the thread
     for (size_t first = 0; first < relics.size(); first += RelicsAtOnce) {
         const size_t end = std::min(first + RelicsAtOnce, relics.size());
         _writing.push_back(_writers.Add([this, &relics, first, end] {
@@ -52,7 +52,7 @@ LoadoutRelicSearch::LoadoutRelicSearch(const std::vector<LoadoutRelic>& relics) 
 
 std::vector<int> LoadoutRelicSearch::Find(const std::vector<int>& relics, std::string_view query) {
     if (Text::IsBlank(query)) return relics;
-    // From the end, towards the thread: so the two share what is left.
+    // The thread does the jobs from the front; this takes them from the end, so that both share what is left.
     for (; !_writing.empty(); _writing.pop_back()) _writing.back()->Finish();
     std::vector<int> found;
     std::ranges::copy_if(relics, std::back_inserter(found), [&](int relic) {

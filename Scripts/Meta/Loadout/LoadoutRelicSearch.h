@@ -17,8 +17,8 @@ std::string Stats(const LoadoutRelic& relic);
 
 }  // namespace LoadoutRelicText
 
-// The texts of thousands of words take longer than a frame. A thread writes them down while the screen opens, so that
-// they are there when the first letter is typed.
+// Finds relics by the texts of their rows. To make those of thousands of words takes longer than a frame, so a thread
+// does it while the screen opens, and they are ready when the first letter is typed.
 class LoadoutRelicSearch {
 public:
     explicit LoadoutRelicSearch(const std::vector<LoadoutRelic>& relics);  // which have to outlive it
@@ -29,5 +29,5 @@ public:
 private:
     std::vector<std::string> _texts;
     std::vector<Workers::JobPtr> _writing;
-    Workers _writers{1};  // last: it writes into the texts
+    Workers _writers{1};  // the last member, so that it stops before _texts is destroyed
 };

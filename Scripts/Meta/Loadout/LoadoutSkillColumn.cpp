@@ -31,7 +31,7 @@ const char* NameOf(SkillCategory id) {
     return category != std::end(Categories) ? category->name : "?";
 }
 
-// Breathes while a skill waits for a slot.
+// Lets an empty slot pulse while a chosen skill waits for one.
 class SlotHighlightPulse : public Component {
 public:
     void OnFrame() override {

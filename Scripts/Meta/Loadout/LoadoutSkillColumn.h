@@ -1,4 +1,4 @@
-// The skills that can be taken along. One goes into a slot by two taps: slot and skill, in any order.
+// The skills that can be equipped: tap a slot and a skill, in any order.
 #pragma once
 
 #include <optional>
@@ -23,8 +23,8 @@ private:
     void TapSlot(int slot);
     void TapSkill(SkillId id);
 
-    std::optional<int> _armedSlot;        // waits for a skill
-    SkillId _armedSkill = SkillId::None;  // waits for a slot
+    std::optional<int> _armedSlot;        // tapped, waits for a skill
+    SkillId _armedSkill = SkillId::None;  // tapped, waits for a slot
     Ref<UiRect> _slots;
     Ref<ScrollView> _list;
 };

@@ -30,7 +30,7 @@
 
 namespace {
 
-// Everybody has them. Two come from the second book.
+// Relics that every player has, and the book that holds the word.
 struct Starter {
     int book;
     const char* english;
@@ -44,7 +44,7 @@ struct Choice {
     MetaLoadoutDraft quickSlots;
 };
 
-// Stops at the last one needed, so that only who knows most of a book has the next one read.
+// Stops as soon as enough are found: the next book is only loaded for players who know most of the one before.
 bool AreWordsLeft(int needed, DictService& dict, const WordIdentity::Views& mastered) {
     WordIdentity::Views left;  // a word may stand in several books
     for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
@@ -57,8 +57,8 @@ bool AreWordsLeft(int needed, DictService& dict, const WordIdentity::Views& mast
     return false;
 }
 
-// By what a relic is sorted, as far as it goes into a few numbers: the number of letters, the word, what it means and its
-// book, with a zero after each text. To compare whole texts of thousands of words would be felt.
+// The first 32 bytes of a relic's sorting key: the number of letters, the word, its meaning and its book, with a zero
+// after each text. Numbers are compared much faster than the texts of thousands of words.
 using Start = std::array<uint64_t, 4>;
 Start StartOf(const LoadoutRelic& relic) {
     const WordEntry& word = *relic.word;
@@ -89,7 +89,7 @@ void SortRelics(std::vector<LoadoutRelic>& relics) {
     relics = std::move(sorted);
 }
 
-ProcessState<std::optional<Choice>> s_kept;  // by a loadout that had to close, for the one that takes its place
+ProcessState<std::optional<Choice>> s_kept;  // by KeepForNext, for the next loadout
 
 }  // namespace
 
@@ -149,7 +149,7 @@ void RunLoadout::Choose(const std::vector<std::string>& words, const std::vector
         for (int i = 0; i < static_cast<int>(_relics.size()); ++i) {
             const LoadoutRelic& relic = _relics[static_cast<size_t>(i)];
             if (PlaceOf(i) >= 0 || relic.word->Identity != identity) continue;
-            TogglePick(i);  // left out when there is no room any more
+            TogglePick(i);  // does nothing when there is no room any more
             break;
         }
     }

@@ -1,5 +1,5 @@
-// What can be taken along on a run, and what the player has chosen of it: the loadout without its screen. It begins with
-// what was chosen last time, as far as that is still possible, and with nothing when it is still to be taught.
+// What can be taken along on a run, and what the player has chosen of it: the loadout without its screen. It begins
+// with what was chosen last time, as far as that is still possible, and empty as long as its lesson is due.
 #pragma once
 
 #include <array>
@@ -16,10 +16,10 @@ struct VocabProgressRecord;
 struct WordEntry;
 
 struct LoadoutRelic {
-    const WordEntry* word = nullptr;  // its book's
+    const WordEntry* word = nullptr;  // from the book in which it was learned
     int letters = 0;                  // each takes a cell of capacity
     int tier = 1;                     // 1..8
-    bool isStarter = false;           // everybody has it
+    bool isStarter = false;           // every player has it
 };
 
 class RunLoadout {
@@ -36,10 +36,10 @@ public:
     int FreeCapacity() const { return _freeCapacity; }
     int UsedCells() const;
     int WordsToNextCell() const { return _wordsToNextCell; }  // still to be learned; 0 = no more will come
-    bool NoteFreeCapacity();               // true when it has grown since this was last asked, on an earlier visit
-    int CapacityLimit() const;             // picked words may widen it
-    int MissingCellsFor(int relic) const;  // 0 = it fits
-    bool TogglePick(int relic);            // false when it doesn't fit
+    bool NoteFreeCapacity();                                  // saves it; true when it has grown since an earlier visit
+    int CapacityLimit() const;                                // with what picked words add to it
+    int MissingCellsFor(int relic) const;                     // 0 = it fits
+    bool TogglePick(int relic);                               // false when it doesn't fit
     bool MovePick(int from, int insertAt);
 
     // --- Skills ---
@@ -47,17 +47,17 @@ public:
     SkillId SkillIn(int slot) const { return _skills[static_cast<size_t>(slot)]; }
     bool IsEquipped(SkillId id) const;
     bool IsUnlocked(SkillId id) const;
-    void AssignSkill(int slot, SkillId id);  // it leaves any other slot
-    // For the next run alone, and for diamonds. False when there are too few.
+    void AssignSkill(int slot, SkillId id);  // takes it out of any other slot
+    // Paid with diamonds, for the next run only. False when there are too few.
     bool TryBuyNextSlot();
     bool TryBuySkill(SkillId id);
 
     MetaLoadoutDraft quickSlots;
 
-    // The next loadout begins with all that is chosen here.
+    // Lets the next loadout begin with what is chosen here.
     void KeepForNext() const;
 
-    // Checks everything, then hands it to the run. Answers what is in the way; nothing = the battle can begin.
+    // Checks everything, then hands it to the run. Returns the reason when it can't; empty = the battle can begin.
     std::string TryHandOver();
 
 private:

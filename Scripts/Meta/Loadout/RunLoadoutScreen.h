@@ -20,9 +20,9 @@ public:
     void Close();  // back to the menu
 
     RunLoadout& Loadout() const { return *_loadout; }
-    void Refresh();  // everything may have changed: diamonds were spent or things were bought
+    void Refresh();  // shows everything anew: call it when diamonds were spent
 
-    // --- While a lesson leads through the screen, only the element with this name reacts, and what was chosen stays ---
+    // --- While a lesson leads through the screen, only the element with this name reacts, and choices stay ---
     void LeadTo(std::string element);  // empty: none does
     void StopLeading();
     bool IsLed() const { return _lead.has_value(); }
@@ -30,7 +30,7 @@ public:
 
     // --- Dialogs ---
     void ShowInfoDialog(const std::string& message);
-    // Asks before diamonds are spent; the action answers whether it got them.
+    // Asks before diamonds are spent. `buy` returns false when there were too few.
     void AskToUnlock(const std::string& what, int diamonds, std::function<bool()> buy);
 
 private:

@@ -49,7 +49,7 @@ UiRect* Find(const std::string& name) {
 bool IsWarehouseOpen() { return Find("MetaWarehouseOverlay") != nullptr; }
 
 UiRect* WarehouseRow(ItemType type) { return Find("Tut_WarehouseRow_" + std::string(EnumNames::Of(type))); }
-// Only the row that is selected has it.
+// None while the row isn't selected.
 UiRect* AddButton(ItemType type) {
     const UiRect* row = WarehouseRow(type);
     const SceneNode* button = row ? row->Node().FindChild("AddBtn") : nullptr;
@@ -88,7 +88,7 @@ Routine TutorialLoadoutDirector::CoTeach() {
     co_await RealSeconds(BeforeTheEnd);
     Screen().StopLeading();
 
-    // A refused start tells why, and the player is free to mend it.
+    // When the start is refused, a dialog tells why: the mark closes, so that the player can change the loadout.
     _mark = TutorialCoachMark::Show(
         {Find("Tut_ReadyConfirm")}, "准备完成。点这里开始试炼。",
         {.mode = TutorialCoachMark::Mode::ForceAction, .until = [] { return Find("InfoDialog") != nullptr; }});
@@ -104,7 +104,7 @@ Routine TutorialLoadoutDirector::CoLead(Task task) {
         }
         lastSeen = Clock::RealNow();
         Screen().LeadTo(target->Node().Name());
-        target = task.find();  // may just have been drawn anew
+        target = task.find();  // LeadTo builds the elements anew
         if (_mark) {
             _mark->Retarget(target);
         } else {
@@ -134,7 +134,7 @@ Routine TutorialLoadoutDirector::CoExplainCapacity(size_t relic) {
     co_await RealSeconds(BetweenSteps);
 }
 
-// Whoever wants no lesson still gets words that fight.
+// Skipping the lesson still picks its words, because a run needs a weapon.
 void TutorialLoadoutDirector::Skip() {
     StopRoutines();
     if (!Screen().IsLed()) return;

@@ -1,5 +1,6 @@
-// The lesson of the first loadout: it leads the player, one lit element after the other, to a set that works: three words,
-// a skill and some potions. Lives on the loadout's screen as long as that does, and does what the player can't.
+// The lesson of the first loadout: it leads the player, one lit element after the other, to a set that works: three
+// words, a skill and some potions. Lives on the loadout's screen, and carries out a step itself when its element can't
+// be found.
 #pragma once
 
 #include <functional>
@@ -20,9 +21,9 @@ public:
 private:
     struct Task {
         std::string tip;
-        std::function<UiRect*()> find;  // what to press; asked every frame, because screens draw themselves anew
+        std::function<UiRect*()> find;  // what to press; called every frame, because screens build their elements anew
         std::function<bool()> isDone;
-        std::function<void()> perform;  // when there has been nothing to press for a while
+        std::function<void()> perform;  // does it for the player, when nothing was found for a while
     };
     struct QuickFill;
 

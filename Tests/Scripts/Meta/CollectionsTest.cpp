@@ -87,7 +87,7 @@ TEST_F(CollectionsTest, WrongWordsCanBeTakenOffTheList) {
     EXPECT_TRUE(Data().QueryWrongWords().empty());
 }
 
-TEST_F(CollectionsTest, AnotherBooksWrongWordsAreSeenFromTheirFirst) {
+TEST_F(CollectionsTest, ChoosingABookScrollsToItsFirstWrongWord) {
     for (int word = 1; word <= 30; ++word) Data().RecordWrongWord(word, 1);
     Tap("Menu_错词管理");
     auto& list = *GameDriver::FindElement("WrongWordsPanel")->FindChild("Scroll")->Get<ScrollView>();
@@ -98,7 +98,7 @@ TEST_F(CollectionsTest, AnotherBooksWrongWordsAreSeenFromTheirFirst) {
     EXPECT_NEAR(list.Position(), 1.0f, 0.001f);
 }
 
-TEST_F(CollectionsTest, SettingsCountAtOnce) {
+TEST_F(CollectionsTest, SettingsTakeEffectAtOnce) {
     Tap("Menu_游戏设置");
     EXPECT_EQ(GameDriver::TextOf("SettingCard_ResetProgress", "Title"), "重置进度") << "there is no cloud";
     const UiRect& slider = *GameDriver::FindElement("SettingCard_音效音量")->FindChild("Slider")->Rect();

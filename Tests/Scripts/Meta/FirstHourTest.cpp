@@ -32,7 +32,7 @@ protected:
             std::make_unique<GameDriver>(GameDriver::Options{.onStart = Game::Options().onStart, .isNewPlayer = true});
         ASSERT_TRUE(_game->RunUntil(IsInMenu));
     }
-    // After an update that brought new lessons.
+    // Starts the game as after an update that brought new lessons.
     void TurnOnUpdated() {
         _game = nullptr;
         Preferences::SetInt(TutorialConfig::DeviceCurriculumPrefsKeyFor(StoreAccount::LocalPlayer), 2);
@@ -49,13 +49,13 @@ protected:
     static PlayerData& Player() { return DataServiceLocator::Data()->GetOrCreatePlayerData(); }
     static bool IsInLoadout() { return IsThere("RunLoadoutOverlay"); }
 
-    // In tenths of a second.
+    // In steps of a tenth of a second.
     bool Wait(const std::function<bool()>& done, double longest = 20.0) {
         for (double passed = 0.0; passed < longest && !done(); passed += 0.1) _game->Step(0.1);
         return done();
     }
 
-    // Presses what a player in their right mind would press.
+    // Presses what leads on, as a sensible player would.
     bool ReachLoadout() {
         return Wait([this] {
             for (const char* next : {"Cancel", "启动新游戏教学", "SkipStoryBtn", "Tut_VocabEnter_1", "Menu_词库选择"}) {
@@ -87,7 +87,7 @@ TEST_F(FirstHourTest, TheStoryLeadsIntoTheFirstBook) {
     EXPECT_TRUE(IsOpen("Tut_VocabEnter_1"));
     EXPECT_FALSE(IsOpen("Tut_VocabEnter_2"));
 
-    // Whoever signs out takes the lesson along, and finds it again.
+    // Signing out hides the lesson, and it is there again after signing in.
     QuorPlatformService::Logout();
     ASSERT_TRUE(Wait([] { return Scenes::ActiveName() == "Gate"; }));
     EXPECT_FALSE(IsThere("SkipBtn") || IsLit());
@@ -95,7 +95,7 @@ TEST_F(FirstHourTest, TheStoryLeadsIntoTheFirstBook) {
     _game->Tap("Menu_词库选择");
     ASSERT_TRUE(Wait([] { return IsThere("VocabPanel"); }));
 
-    // Whoever ends the lessons here finds all books open.
+    // Ending the lessons opens all books.
     _game->Tap("SkipBtn");
     _game->Tap("确认关闭");
     _game->Run(0.2);
@@ -107,7 +107,7 @@ TEST_F(FirstHourTest, TheStoryLeadsIntoTheFirstBook) {
     EXPECT_TRUE(IsOpen("Menu_游戏设置"));
 }
 
-TEST_F(FirstHourTest, NewLessonsAreOfferedOnceToWhoKnowsTheOldOnes) {
+TEST_F(FirstHourTest, NewLessonsAreOfferedOnceAfterTheOldOnes) {
     const char* prompt = "TutorialCurriculumPromptOverlay";
     for (const char* answer : {"拒绝教学自己探索", "启动新游戏教学"}) {
         SCOPED_TRACE(answer);
@@ -139,8 +139,8 @@ TEST_F(FirstHourTest, NewLessonsAreOfferedOnceToWhoKnowsTheOldOnes) {
 }
 
 // Story, menu, books, both ways to skip, the question after an update, the reset in the settings, and restarts in
-// between: whatever comes after what, the way into a run stays open. With --gtest_repeat others play.
-TEST_F(FirstHourTest, NobodyEndsLocked) {
+// between: in whatever order they come, a run can still be started. Each repetition (--gtest_repeat) plays differently.
+TEST_F(FirstHourTest, NoOrderOfPressesLocksTheMenu) {
     constexpr int Players = 4, Moves = 25;
     constexpr const char* Buttons[] = {
         "BlackBed",       "SkipStoryBtn",     "SkipTutorialBtn",  "Confirm",       "Cancel",

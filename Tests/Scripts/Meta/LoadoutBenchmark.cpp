@@ -1,5 +1,5 @@
-// The loadout and the relic cabinet of somebody who knows many words, mostly every one of every book: until the answer to
-// a tap has been worked out and laid out.
+// The loadout and the relic cabinet of a player who knows many words, usually all of every book. Measured from a tap
+// until its answer is laid out.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -42,7 +42,7 @@ void Measure(benchmark::State& state, Act act, int known = EveryWord) {
     Reader reader(known);
     RunLoadoutOverlay::Show("Battle");
     reader.game.Run(0.5);
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // nobody presses anything sooner
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // players need as long before they press something
     double longest = 0.0;
     int turn = 0;
     for (auto _ : state) {
@@ -78,7 +78,7 @@ void OpeningTheCabinet(benchmark::State& state) {
 }
 BENCHMARK(OpeningTheCabinet)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// A lesson that is played again leads from one element to the next, and every row changes with it.
+// The lesson played again: each of its steps changes every row.
 void FollowingTheLesson(benchmark::State& state) {
     Measure(state, [](GameDriver& game, int turn) {
         if (turn == 0) {

@@ -57,7 +57,7 @@ private:
     std::unique_ptr<GameDriver> _game;
 };
 
-TEST_F(MainMenuTest, EscapeClosesTheTopmostAndAsksAtLast) {
+TEST_F(MainMenuTest, EscapeClosesTheTopmostWindowAndAsksToQuitAtLast) {
     AddServices();
     GameDriver& game = OpenMenu();
     const auto escape = [&game] {
@@ -79,7 +79,7 @@ TEST_F(MainMenuTest, EscapeClosesTheTopmostAndAsksAtLast) {
     EXPECT_FALSE(IsThere("QuitGameConfirm"));
     EXPECT_FALSE(Application::IsQuitting());
 
-    // Who types wants to get out of the field first.
+    // In a text field, Escape only ends typing.
     game.Tap("Menu_词库选择");
     game.Tap("Tut_VocabEnter_1");
     game.Run(0.5);
@@ -99,7 +99,7 @@ TEST_F(MainMenuTest, StandsBeforeAnyDataServiceExists) {
     for (const char* label : {"局外背包", "怪物图鉴", "错词管理", "钻石商城", "游戏设置"}) {
         SceneNode* button = GameDriver::FindElement(std::string("Menu_") + label);
         ASSERT_TRUE(button);
-        button->Get<Button>()->SetInteractable(true);  // nobody knows what the player was taught
+        button->Get<Button>()->SetInteractable(true);  // without data, the lessons lock it
         game.Tap(button->Name());
         game.Run(0.1);
     }
@@ -135,7 +135,7 @@ TEST_F(MainMenuTest, AsksOnceBeforeQuitting) {
     EXPECT_FALSE(IsThere("QuitGameConfirm"));
     EXPECT_FALSE(Application::IsQuitting());
     game.Tap("Menu_退出游戏");
-    game.Run(0.4);  // somebody reads the question
+    game.Run(0.4);  // what has just appeared can't be tapped for 0.25 s
     game.Tap("Btn_退出");
     EXPECT_TRUE(Application::IsQuitting());
 }
@@ -168,7 +168,7 @@ TEST_F(MainMenuTest, TheBallBouncesWhileARelicCanBeRaised) {
     EXPECT_FALSE(IsThere("UpgradeAlertBall"));
 }
 
-TEST_F(MainMenuTest, TheCloudLineFollowsAndOutlivesNothing) {
+TEST_F(MainMenuTest, TheStatusOfTheCloudIsShownAsLongAsTheMenuExists) {
     using enum CloudSaveStatus::State;
     GameDriver& game = OpenMenu();
     const struct {
@@ -215,7 +215,7 @@ TEST_F(MainMenuTest, BooksAreUnlockedWithDiamonds) {
     EXPECT_EQ(data.GetOrCreatePlayerData().Diamond, 0);
     EXPECT_TRUE(data.IsVocabUnlocked(5));
     EXPECT_EQ(GameDriver::TextOf("MetaOverlay", "Title"), "词库已解锁");
-    game.Run(0.4);  // no double tap
+    game.Run(0.4);  // what has just appeared can't be tapped for 0.25 s
     game.Tap("Close");
     EXPECT_FALSE(IsThere("MetaOverlay"));
 

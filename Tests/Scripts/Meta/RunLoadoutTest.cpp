@@ -49,7 +49,7 @@ protected:
     }
 };
 
-TEST_F(RunLoadoutTest, LettersTakeRoomAndTheConfirmedSetReturns) {
+TEST_F(RunLoadoutTest, LettersUseUpCapacityAndTheLastLoadoutIsRemembered) {
     RunLoadout loadout = Open();
     EXPECT_EQ(loadout.FreeCapacity(), 6);
     EXPECT_THAT(loadout.TryHandOver(), HasSubstr("请至少安装一个技能"));
@@ -74,7 +74,7 @@ TEST_F(RunLoadoutTest, LettersTakeRoomAndTheConfirmedSetReturns) {
     EXPECT_EQ(next.SkillIn(0), SkillId::Fireball);
 }
 
-// Another device may have brought the lesson back, whose words need the room.
+// The lesson's words need the whole capacity. It can be due again when another device has reset the lessons.
 TEST_F(RunLoadoutTest, TheLessonBeginsWithAnEmptyLoadout) {
     bool& isTaught = Data().GetOrCreatePlayerData().LoadoutCapacityTeachCompleted;
     for (const bool isTaughtNow : {true, false}) {
@@ -92,7 +92,7 @@ TEST_F(RunLoadoutTest, TheLessonBeginsWithAnEmptyLoadout) {
     EXPECT_TRUE(Open().Picks().empty()) << "what was kept is for the next one only";
 }
 
-TEST_F(RunLoadoutTest, PaidSlotsAndSkillsOutliveARefusedStart) {
+TEST_F(RunLoadoutTest, PaidSlotsAndSkillsStayAfterARefusedStart) {
     Data().GetOrCreatePlayerData().Diamond = 100;
     RunLoadout loadout = Open();
     EXPECT_TRUE(loadout.TryBuyNextSlot());
@@ -119,7 +119,7 @@ TEST_F(RunLoadoutTest, PaidSlotsAndSkillsOutliveARefusedStart) {
     EXPECT_EQ(Data().GetOrCreatePlayerData().Diamond, 100);
 }
 
-TEST_F(RunLoadoutTest, AGrownCapacityIsToldOnce) {
+TEST_F(RunLoadoutTest, AGrownCapacityIsShownOnce) {
     EXPECT_FALSE(Open().NoteFreeCapacity()) << "the first visit";
     Data().GetOrCreatePlayerData().LastSeenPrepFreeCap = 5;
     EXPECT_TRUE(Open().NoteFreeCapacity());
@@ -207,7 +207,7 @@ TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {
 
 // --- The lesson of the first loadout ---
 
-// Somebody who opens it for the first time.
+// A player who opens the loadout for the first time.
 class FirstVisit {
 public:
     GameDriver game;
@@ -225,7 +225,7 @@ public:
     }
     bool FollowTip() {
         const bool isLed = _learner.FollowTip();
-        game.Run(0.4);  // nobody reads the next one faster
+        game.Run(0.4);  // what has just appeared can't be tapped for 0.25 s
         return isLed;
     }
 
@@ -233,8 +233,8 @@ private:
     Learner _learner{game};
 };
 
-TEST_F(RunLoadoutTest, WhoPressesWhatIsLitDepartsWithASetThatWorks) {
-    // Who plays the lesson again knows many words, and those of the lesson stand far apart.
+TEST_F(RunLoadoutTest, FollowingTheLessonEndsWithAWorkingLoadout) {
+    // A player who repeats the lesson may know many words, so that the lesson's rows are far apart.
     std::vector<std::string> words = {"head", "cat", "dog", "is", "am", "in", "mr", "people"};
     for (char letter = 'a'; letter <= 'z'; ++letter) words.push_back(std::string("c") + letter);
     PutBook(1, words);
@@ -256,7 +256,7 @@ TEST_F(RunLoadoutTest, WhoPressesWhatIsLitDepartsWithASetThatWorks) {
     EXPECT_TRUE(Data().GetOrCreatePlayerData().LoadoutCapacityTeachCompleted);
 }
 
-TEST_F(RunLoadoutTest, NobodyIsLostInTheLessonByPressingSomethingElse) {
+TEST_F(RunLoadoutTest, PressingOtherThingsNeverBlocksTheLesson) {
     FirstVisit visit;
     visit.Open();
     Random::Seed(5);
@@ -270,7 +270,7 @@ TEST_F(RunLoadoutTest, NobodyIsLostInTheLessonByPressingSomethingElse) {
     EXPECT_TRUE(visit.hasDeparted);
 }
 
-TEST_F(RunLoadoutTest, WhoSkipsTheLessonCanDepartFromEveryStep) {
+TEST_F(RunLoadoutTest, ARunCanBeStartedAfterSkippingTheLessonAtAnyStep) {
     FirstVisit visit;
     for (int step = 0; step < 19; ++step) {
         SCOPED_TRACE(step);
