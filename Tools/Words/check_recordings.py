@@ -19,7 +19,8 @@ import soundfile
 from scipy import signal
 
 from check_sounds import VOWEL_PHONES, parse_ours
-from make_recordings import BOOKS, heard, loudness, read_words, stem
+from make_books import recording_of
+from make_recordings import BOOKS, heard, loudness, read_words
 
 PACK = BOOKS / "audio.zip"
 RECOGNISER = "/usr/share/pocketsphinx/model/en-us/en-us"
@@ -38,7 +39,7 @@ def phones(transcription):
 def check(words):
     bad, measured = 0, {}
     with zipfile.ZipFile(PACK) as pack:
-        names = {f"{stem(word)}.mp3": word for word in words}
+        names = {recording_of(word): word for word in words}
         for name in set(pack.namelist()) ^ set(names):
             print(f"{name}: {'no such word' if name not in names else 'missing'}")
             bad += 1
@@ -107,7 +108,7 @@ def guess(some):
     with zipfile.ZipFile(PACK) as pack:
         # The recogniser adapts to the voice while it listens: the guesses for the first 30 words don't count.
         for word in some[:30] + some:
-            samples, rate, _, _ = measure(pack.read(f"{stem(word)}.mp3"))
+            samples, rate, _, _ = measure(pack.read(recording_of(word)))
             samples = np.pad(signal.resample_poly(samples, 16000, rate), 4000) * 16000
             samples += np.random.default_rng(0).normal(0, 6, len(samples))
             decoder.start_utt()

@@ -163,7 +163,7 @@ def tells_word(meaning, word):
     stems = set(re.findall("([a-z]+)的(?:过去式|过去分词|复数)", meaning)) - {word}
     for english in set(re.findall("[a-z]+", meaning)) - stems:
         shared = SequenceMatcher(None, english, word).find_longest_match().size
-        if shared == len(word) or shared > 3 or shared == len(english) == 3:
+        if shared > min(3, len(word) / 2) or shared == len(english) == 3:
             return True
     return False
 
@@ -332,21 +332,21 @@ class Table:
             letters = [sum(c.isalpha() for c in key) for key in keys]
             for word in MUST_HAVE.get(book, []):
                 if word not in keys:
-                    self.gaps.append(name + ": " + f"{word} is missing")
+                    self.gaps.append(f"{name}: {word} is missing")
             if len(keys) < 600:
-                self.gaps.append(name + ": " + f"only {len(keys)} words")
+                self.gaps.append(f"{name}: only {len(keys)} words")
             for low, high in LENGTHS:
                 count = sum(low <= n <= high for n in letters)
                 if count < SEVERAL:
-                    self.gaps.append(name + ": " + f"only {count} words of {low} to {high} letters")
+                    self.gaps.append(f"{name}: only {count} words of {low} to {high} letters")
             for letter in weapon_letters():
                 count = sum(key.startswith(letter) for key in keys)
                 short = sum(key.startswith(letter) and n <= SHORT for key, n in zip(keys, letters))
                 if count < WEAPON_WORDS or short < SHORT_WEAPON_WORDS:
-                    self.gaps.append(name + ": " + f"only {count} words with {letter.upper()}, {short} of them short")
+                    self.gaps.append(f"{name}: only {count} words with {letter.upper()}, {short} of them short")
         low, high = RARE_LENGTH
         if sum(low <= sum(c.isalpha() for c in key) <= high for key in self.words) < RARE_LENGTH_COUNT:
-            self.gaps.append("all books: " + f"fewer than {RARE_LENGTH_COUNT} words of {low} to {high} letters")
+            self.gaps.append(f"all books: fewer than {RARE_LENGTH_COUNT} words of {low} to {high} letters")
 
     def check_primary(self):
         """primary.txt lists the words of book 1; the tables must have just these in it."""
@@ -365,9 +365,9 @@ class Table:
             if shipped != book_text(self, book, words_of(shipped)):
                 self.report(name, "isn't what the tables make: run Tools/Words/make_books.py")
         with zipfile.ZipFile(ROOT / BOOK_FOLDER / "audio.zip") as pack:
-            recorded = set(pack.namelist())
-        if recorded != {recording_of(row.word) for row in self.words.values()}:
-            self.report("audio.zip", "has recordings of other words: run Tools/Words/make_recordings.py")
+            recorded = {entry.filename: entry.comment.decode("utf-8") for entry in pack.infolist()}
+        if recorded != {recording_of(row.word): row.sound for row in self.words.values()}:
+            self.report("audio.zip", "has other words or transcriptions: run Tools/Words/make_recordings.py")
 
 
 def weapon_letters():
@@ -377,6 +377,7 @@ def weapon_letters():
 
 
 def recording_of(word):
+    """The name of the word's file in audio.zip, whose comment there is the transcription that it was made from."""
     return re.sub(r"[^\w-]", "_", word) + ".mp3"
 
 
@@ -401,9 +402,8 @@ def git(*arguments):
 def book_text(table, book, first):
     """The book's text: the words of `first` in their order, then all others by the alphabet."""
     keys = set(table.of_book(book))
-    order = [key for key in first if key in keys] + sorted(keys - set(first))
     lines = [",".join(BOOK_COLUMNS)]
-    for key in order:
+    for key in dict.fromkeys([*(key for key in first if key in keys), *sorted(keys)]):
         row = table.entry(key, book)
         cells = [getattr(row, field) for field in BOOK_COLUMNS.values()]
         lines.append(",".join(f'"{cell}"' if "," in cell else cell for cell in cells))

@@ -13,8 +13,6 @@ import hashlib
 import io
 import json
 import multiprocessing
-import os
-import re
 import subprocess
 import sys
 import zipfile
@@ -26,6 +24,7 @@ from scipy import signal
 
 sys.dont_write_bytecode = True
 from check_sounds import FESTIVAL, MAIN, VOWEL_PHONES, look_up, parse_ours, read_festival  # noqa: E402
+from make_books import recording_of  # noqa: E402
 from voice import RATE, Voice  # noqa: E402
 
 HERE = Path(__file__).resolve().parent
@@ -66,10 +65,6 @@ def read_words():
             for row in list(csv.reader(file))[1:]:
                 words.setdefault(row[0], row[2])
     return words
-
-
-def stem(word):
-    return re.sub(r"[^\w\-]", "_", word)
 
 
 def sounds(word, transcription, lexicon):
@@ -215,7 +210,7 @@ def record(voice, word, labels, phones):
         if reached < PEAK * 1.06:
             break
         peak *= PEAK / reached   # the encoder can raise a peak
-    (FOLDER / f"{stem(word)}.mp3").write_bytes(data)
+    (FOLDER / recording_of(word)).write_bytes(data)
 
 
 def work(task):
@@ -250,13 +245,9 @@ def unpacked(programs):
     made_at = git("log", "-1", "--format=%H", "--", str(PACK)).strip()
     if not made_at or hash_of(git("show", f"{made_at}:./{name}") for name in PROGRAMS) != programs:
         return {}
-    words = {}
-    for path in BOOKS.glob("*.csv"):
-        for row in list(csv.reader(git("show", f"{made_at}:./{os.path.relpath(path, HERE)}").splitlines()))[1:]:
-            words.setdefault(row[0], [row[2], programs])
     with zipfile.ZipFile(PACK) as pack:
         pack.extractall(FOLDER)
-    return words
+        return {entry.filename: [entry.comment.decode("utf-8"), programs] for entry in pack.infolist()}
 
 
 def main():
@@ -272,13 +263,13 @@ def main():
     index = FOLDER / "index.json"
     done = json.loads(index.read_text()) if index.exists() else unpacked(programs)
     due = [word for word in wanted
-           if done.get(word) != [words[word], programs] or not (FOLDER / f"{stem(word)}.mp3").exists()]
+           if done.get(recording_of(word)) != [words[word], programs] or not (FOLDER / recording_of(word)).exists()]
     examples = sorted(words)[::37]
     spoken = find_labels({word: words[word] for word in [*due, *examples]}, read_festival(FESTIVAL))
     tasks = [(word, *spoken[word]) for word in due]
     with multiprocessing.Pool(3, prepare, ([spoken[word] for word in examples],)) as pool:
         for number, word in enumerate(pool.imap_unordered(work, tasks), 1):
-            done[word] = [words[word], programs]
+            done[recording_of(word)] = [words[word], programs]
             if number % 200 == 0 or number == len(tasks):
                 index.write_text(json.dumps(done))
                 print(f"{number} of {len(tasks)} words", flush=True)
@@ -288,8 +279,9 @@ def main():
     # Sorted and without dates: the same recordings always give the same file, and a new one adds little to the history.
     with zipfile.ZipFile(PACK, "w", zipfile.ZIP_STORED) as pack:
         for word in sorted(words):
-            name = f"{stem(word)}.mp3"
-            pack.writestr(zipfile.ZipInfo(name), (FOLDER / name).read_bytes())
+            entry = zipfile.ZipInfo(recording_of(word))
+            entry.comment = words[word].encode("utf-8")
+            pack.writestr(entry, (FOLDER / entry.filename).read_bytes())
     print(f"{len(words)} recordings, {PACK.stat().st_size / 1e6:.1f} MB")
 
 
