@@ -96,7 +96,7 @@ def puddle(sheet, variant, joint, where):
 
 
 def pages(sheet, _variant, _joint, *places):
-    """Lost from a book long ago; each (x, y, degrees)."""
+    """Loose pages of a book; each is (x, y, degrees)."""
     for x, y, degrees in places:
         page = box(x, y, 11, 14).turn(degrees, (x, y))
         sheet.paint(page.move(1, -1), PAGE[0]).paint(page, PAGE[2])
@@ -118,7 +118,7 @@ WATER = ['#1C2E50', '#1C3559', '#213C63', '#2F5480']
 PAGE = ['#1F2B4A', '#323E5D', '#3A4769']
 CRACK = ['#1C2643', '#303D62']
 
-# By variant; the others are bare. The first one has to be: corners of the rock carry a bit of it.
+# By variant; the others are bare stones. Variant 0 has to be, because corners of the rock show a part of it.
 GROUND = {
     2: (moss, ellipse(0, 0, 48, 44)),
     3: (moss, ellipse(6, 2, 34, 48)),

@@ -15,7 +15,7 @@ WIDE = dict(size=8.5, pupil=0.55)  # eyes
 
 
 def beast(dress):
-    """Keeps what dresses a letter under the letter's name."""
+    """Registers the function that dresses the letter it is named after."""
     BEASTS[dress.__name__] = dress
     return dress
 

@@ -1,6 +1,6 @@
 """What the word relics fire, hold and leave behind. Missiles and guns point to the right.
 
-What was red on the first weapons is painted in the colour of the relic's tier, and better ones have golden fittings."""
+Painted parts have the colour of the relic's tier, and higher tiers have golden fittings."""
 
 from canvas import Canvas
 from families._effects import at, blast, bolt, joined, spikes
@@ -57,7 +57,7 @@ def bullet(tier):
 
 
 def mine(tier):
-    """From above: knobs that feel for feet, a ring of warning stripes, a plate to step on, a lamp."""
+    """From above: trigger knobs, a ring of warning stripes, a pressure plate, a lamp."""
     canvas = Canvas(160, 160)
     body = ['#2E3650', '#4A5678', '#6D7BA3', '#97A5C8', '#CBD6EA']
     for k in range(8):
@@ -158,7 +158,7 @@ def ray_gun(tier):
 
 
 def coil():
-    """Copper windings behind a ball that spits."""
+    """Copper windings behind a ball that throws sparks."""
     canvas = Canvas(64, 64)
     canvas.paint(bolt((12, 9), (29, 22), 4, 1, 6, 0.8, 4) | bolt((12, -9), (29, -22), 4, 2, 6, 0.8, 4) | bolt((18, 0), (30, 0), 3.4, 3, 6, 0.8, 3), SPARK, outline=2.5)
     canvas.paint(polygon([(-24, -4), (-12, -4), (-15, -27), (-27, -25)], 2), WOOD, outline=2.5)

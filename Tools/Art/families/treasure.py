@@ -83,7 +83,7 @@ def many_coins():
 
 
 def hoard():
-    """A hill of gold with what dragons like to lie on."""
+    """A hill of gold with a cup and a ruby."""
     stage = still(ground=(0, -15))
     heap(stage, 'hoard', 25, 23, 25, 8.5)
     cup = stage.root.child(-9, 21, 0, 0, 0, -14)
