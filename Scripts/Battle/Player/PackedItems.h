@@ -1,5 +1,5 @@
-// The consumables that were packed for a run out of the warehouse. What is left of them returns; what was found besides
-// stays in the cave.
+// The consumables that were packed for a run out of the warehouse. What is left of them returns to it; what was found
+// in the cave doesn't.
 #pragma once
 
 #include <vector>

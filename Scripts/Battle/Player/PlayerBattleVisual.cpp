@@ -95,7 +95,7 @@ bool PlayerBattleVisual::TrySetupIdleStrip() {
     return true;
 }
 
-// The hero takes the place of whatever stood in for it.
+// Removes the placeholders and shows the hero instead.
 void PlayerBattleVisual::FinishSpriteSetup(const SpritePtr& first) {
     for (MeshView* placeholder : Node().GetAllInChildren<MeshView>(true)) placeholder->Destroy();
     SpriteView& view = Node().GetOrAdd<SpriteView>();
@@ -145,7 +145,7 @@ void PlayerBattleVisual::AnimatePixelPack() {
     if (!PlayAttack(octant)) PlayWalk(octant);
 }
 
-// Where the player looks; where it shoots while the gesture lasts.
+// Where the player faces, or where the last shot went while its animation plays.
 int PlayerBattleVisual::FacingOctant() const {
     if (_isAttacking) return EightWays::Of(_fired->LastFireAimDirection);
     return EightWays::Of(_controller ? _controller->LastFacingDirection : South);
@@ -155,10 +155,10 @@ void PlayerBattleVisual::PlayDefeat(int octant) {
     if (_defeatOctant < 0) {
         _defeatOctant = octant;
         _defeatPlayer.Restart();
-        _isAttacking = false;  // who rises again doesn't end an old blow
+        _isAttacking = false;  // or the old attack would go on after a revival
     }
     const Frames& row = _defeat[static_cast<size_t>(_defeatOctant)];
-    // Defeat and revival wait for it in real time, also while a boss's entrance or end holds the game up.
+    // Defeat and revival wait for it in real time, also while a boss's ceremony pauses the game.
     const size_t frame = _defeatPlayer.Once(Clock::RealDelta(), row.size());
     if (!row.empty()) Show(row[std::min(frame, row.size() - 1)]);  // the last one stays
 }
@@ -215,7 +215,7 @@ float PlayerBattleVisual::GetDefeatOutroHoldSeconds() const {
 void PlayerBattleVisual::FlashRed(float duration) {
     if (IsGolden()) return;
     const double now = Clock::RealNow();
-    // Under steady hits the blinking goes on: begun anew by each, it would never get past its red.
+    // A new hit doesn't start the blinking anew, or the hero would stay red under steady hits.
     if (now >= _hitFlashUntil) _hitFlashStart = now;
     _hitFlashUntil = std::max(_hitFlashUntil, now + std::max(0.02f, duration));
 }
@@ -234,12 +234,12 @@ void PlayerBattleVisual::ApplyBodyOverlayTint() {
     if (IsGolden()) return Flash(RevivalGoldenTint);
     const double now = Clock::RealNow();
     if (now >= _hitFlashUntil) return EndFlash();
-    // Red first, then as ever, and so on.
+    // Red first, then the usual colours, in turn.
     const int blinks = Math::FloorToInt(static_cast<float>(now - _hitFlashStart) / HitBlinkSeconds);
     Flash(blinks % 2 == 0 ? HitRed : Color::White);
 }
 
-// Whatever else tints the hero shows again afterwards.
+// Lies over the hero's other tints, which are seen again afterwards.
 void PlayerBattleVisual::Flash(Color color) {
     SpriteTints::Of(*_view).Set(FlashName, {.towards = color, .share = 1.0f});
 }

@@ -27,8 +27,8 @@ public:
     void CancelHitFlash();
     void PlayRevivalInvulnTint(float goldenTintSeconds);  // in game time, as the protection that it shows
 
-    void OnRevivedFromDeath();                // ready to fall again
-    float GetDefeatOutroHoldSeconds() const;  // how long the fall takes to watch
+    void OnRevivedFromDeath();                // so that the next death plays its animation
+    float GetDefeatOutroHoldSeconds() const;  // the length of the death's animation, and a moment more
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -50,7 +50,7 @@ private:
     void PlayDefeat(int octant);
     bool PlayAttack(int octant);
     void PlayWalk(int octant);
-    void Show(const SpritePtr& sprite);  // the last one stays where there is none
+    void Show(const SpritePtr& sprite);  // without a sprite the last one stays
 
     int FacingOctant() const;
     bool IsMoving() const;
@@ -72,7 +72,7 @@ private:
     Neighbour<PhysicsBody> _body{*this};
 
     FramePlayer _idlePlayer, _walkPlayer, _attackPlayer, _defeatPlayer;
-    bool _isAttacking = false;  // the gesture of the last volley lasts
+    bool _isAttacking = false;  // the animation of the last volley plays
     int _defeatOctant = -1;     // locked when the player falls
     double _lastSeenFireTime = -999.0;
 

@@ -7,7 +7,8 @@
 
 namespace {
 
-// Without it a few monsters whose every hit stuns would never let go.
+// Seconds after a stun without another one. Otherwise a few monsters that stun with every hit would hold the player for
+// ever.
 constexpr double StunPause = 1.0;
 
 }  // namespace

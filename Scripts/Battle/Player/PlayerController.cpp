@@ -28,7 +28,7 @@ void PlayerController::OnCreate() { CharacterBlockerIdentity::Ensure(&Node(), Ch
 void PlayerController::SetFlyCheat(bool enabled) {
     _flying = enabled;
     if (enabled || !_map || !_body) return;
-    // Nobody can walk out of the rock.
+    // A player inside rock couldn't walk out of it.
     Vector2 floor = WalkSlide::SnapToWalkable(_map.Get(), _body->Position(), _body->Position());
     if (!_map->IsWalkableForMovement(floor)) floor = _map->GetStartPosition();
     if (!(floor == _body->Position())) _body->Teleport(floor);
@@ -52,8 +52,8 @@ void PlayerController::OnFixedStep() {
     if (BattleGameplayPause::IsFrozen()) return;
     if (!_map) _map = BattleMapCache::Current();
     if (!_body) return;
-    // Neither input nor a knockback moves the dead and the stunned. It waits for the stunned; the dead forget it, or they
-    // would slide when they rise again.
+    // Neither input nor a knockback moves a dead or stunned player. A knockback goes on after the stun, but not after a
+    // death, or the player would slide at the revival.
     const bool isDead = _health && _health->IsDead();
     if (isDead) _knockbackVelocity = {};
     if (isDead || (_combatState && _combatState->IsMovementBlocked())) return;
@@ -87,7 +87,7 @@ void PlayerController::MoveBy(Vector2 delta, bool throughCharacters) {
     if (!throughCharacters && _bodyCol) {
         displacement =
             BattleCharacterColliderBlocker::ClipDeltaAgainstCharacters(displacement, _bodyCol.Get(), &Node().Root());
-        // Who slides along somebody leaves the way that was found to be floor.
+        // Sliding along a character can lead into rock, so the new way is checked as well.
         if (!_flying) displacement = ResolveWalkable(position, displacement) - position;
     }
     _body->MoveTo(position + displacement);

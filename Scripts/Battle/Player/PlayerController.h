@@ -1,4 +1,4 @@
-// Walks the player across the map, by stick or keys, and plays out knockbacks. Also how others find the player.
+// Walks the player across the map, by stick or keys, and plays out knockbacks.
 #pragma once
 
 #include "Engine/Scene/Component.h"

@@ -49,7 +49,7 @@ SceneNode* PlayerDurationBuffIndicators::CreateMarker(ItemType effect) {
     return &marker;
 }
 
-// Around the middle of the head: a single icon beside it would pass for something that lies on the floor.
+// Centres the icons over the head: a single icon beside it would look like an item on the ground.
 void PlayerDurationBuffIndicators::Arrange() {
     std::multimap<int, SceneNode*> row;
     for (const auto& [effect, marker] : _markers) {

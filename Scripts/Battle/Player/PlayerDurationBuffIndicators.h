@@ -8,7 +8,7 @@
 
 class PlayerDurationBuffIndicators : public Component {
 public:
-    // Told every frame by whoever lets it work; 0 = it ended.
+    // Called in every frame by the component that runs the effect; 0 = it has ended.
     void SetRemaining(ItemType effect, float seconds);
     void ClearAll();
 

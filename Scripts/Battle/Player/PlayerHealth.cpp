@@ -16,8 +16,8 @@ namespace {
 constexpr float HitFlashSeconds = 0.8f;
 constexpr float PushFromAttacker = 14.0f;
 constexpr float AttackerRecoil = 12.0f;
-// Each push takes half a second of control away: among several monsters the player could never walk. Who strikes in
-// between bounces off the whole way that both would have gone, or it would strike twice as often.
+// Seconds between two pushes. Each takes half a second of control away, so among several monsters the player could
+// never walk. A monster that strikes in between recoils farther instead, or it would strike twice as often.
 constexpr double PushInterval = 1.0;
 constexpr float AttackerRecoilAlone = 27.5f;
 

@@ -9,7 +9,7 @@ class PlayerCombatBuffs;
 class PlayerController;
 class PlayerStats;
 
-// Whoever may bring a fallen player back to life: a component beside PlayerHealth.
+// A component beside PlayerHealth that may bring a dead player back to life.
 class IPlayerReviver {
 public:
     virtual ~IPlayerReviver() = default;
@@ -28,12 +28,12 @@ public:
     void TakeDamage(float amount, DamageType damageType, bool isCritical) override;
     bool TakeThreatDamage(float amount, DamageType damageType, DamageElement element, SceneNode* attacker) override;
 
-    // Heals the dead as well. Springs and kills must not wake them: HealLiving.
+    // Brings a dead player back to life. Springs and kills must not do that, so they call HealLiving.
     void Heal(float amount, bool silent);
     void HealLiving(float amount, bool silent) {
         if (!IsDead()) Heal(amount, silent);
     }
-    void SetMaxHp(float newMax);  // the share of hit points stays, and nobody dies of it
+    void SetMaxHp(float newMax);  // keeps the share of hit points, but at least 1 of a living player
 
     void OnFrame() override;
 

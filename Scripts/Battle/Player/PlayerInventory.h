@@ -1,6 +1,6 @@
 // What the player carries through a battle besides relics: stacks of consumables, and a quick bar that names four kinds of
-// them. RelicBag holds the relics, PlayerPotionEffects does what a consumable does. Nothing of it is saved; the director
-// reads it at the run's end.
+// them. RelicBag holds the relics, PlayerPotionEffects does what a consumable does. RunEnding reads and
+// saves what has to return to the warehouse.
 #pragma once
 
 #include <array>
@@ -34,7 +34,7 @@ public:
     // --- Getting ---
     void Add(ItemType type) { AddCount(type, 1); }
     void AddCount(ItemType type, int count);  // gold bags turn into run gold
-    // What was packed for the run. Told of once, at the end.
+    // Adds what was packed for the run, and raises OnInventoryChanged once, at the end.
     void ApplyStarterLoadout(const std::vector<StarterItemStack>& stacks, const std::optional<QuickBar>& quickBar);
     void AssignToQuickBar(ItemType type, int slot);  // a kind that isn't there can't be assigned
 

@@ -19,7 +19,7 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-    void OnDisable() override;  // takes back what still works
+    void OnDisable() override;  // ends all effects and takes their bonuses back
 
 private:
     struct Buff {

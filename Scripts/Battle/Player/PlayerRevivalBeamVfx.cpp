@@ -37,7 +37,7 @@ void AddRisingBeam(SceneNode& light) {
     beam.color = {{1.0f, 1.0f, 0.96f, 0.92f}, {1.0f, 0.9f, 0.58f, 0.85f}};
     beam.colorOverLife = Gradient({{0.0f, {1.0f, 0.98f, 0.82f}}, {0.35f, Color::White}, {1.0f, {1.0f, 0.88f, 0.42f}}},
                                   {{0.0f, 0.2f}, {0.25f, 1.0f}, {0.75f, 0.85f}, {1.0f, 0.0f}});
-    // As round dots, which turn as they like, each burst would be a puff that flies by: only streaks make a column.
+    // Streaks make a column of light. With round dots each burst would look like a puff that flies by.
     beam.facing = ParticleSystem::Facing::Velocity;
     beam.lengthScale = 1.6f;
     beam.speedScale = 0.22f;

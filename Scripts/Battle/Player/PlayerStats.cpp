@@ -98,7 +98,7 @@ void PlayerStats::ResetToCore() {
     _attackRangePct = _evasionChanceRaw = _spellMitigationRaw = 0.0f;
 }
 
-// What a relic gives its weapon's shots goes through the gun channel instead.
+// Without the relic's bonuses for shots: ApplyGunChannel adds those.
 void PlayerStats::Accumulate(const RelicStats& relic) {
     _totals.TotalAtk += relic.Atk;
     _totals.TotalMoveSpeed += relic.MoveSpeed;

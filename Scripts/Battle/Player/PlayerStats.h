@@ -1,5 +1,5 @@
 // The player's attributes, and every number that follows from them and from the equipped relics. Rebuilt as a whole when
-// something changes. What a potion adds for a while is kept apart and outlives that: AddBonus.
+// something changes. Bonuses of potions survive a rebuild: AddBonus.
 #pragma once
 
 #include <vector>
@@ -59,15 +59,15 @@ struct PlayerTotals {
 class PlayerStats : public Component {
 public:
     static constexpr float BaseAttackRange = 14.0f;
-    static constexpr float HarvestExecuteDamage = 1'000'000'000.0f;  // and more: an execution
+    static constexpr float HarvestExecuteDamage = 1'000'000'000.0f;  // hits of this and more count as executions
 
     // --- Rebuilding ---
     void RebuildFromEquippedRelics(std::vector<RunRelicItem> equipped, int vocabId);
     void Rebuild();  // with the same relics: after a change of skills
     void AddBaseAttribute(BaseAttributeType type, int amount);
 
-    // For a while, whatever the player learns or wears meanwhile: AddBonus(&PlayerTotals::GoldBonusPercent, 1.0f). When it
-    // ends, the same is taken back.
+    // A bonus for a while, which survives rebuilds: AddBonus(&PlayerTotals::GoldBonusPercent, 1.0f). To end it, the
+    // caller adds the same amount with a minus.
     void AddBonus(float PlayerTotals::*total, float amount);
 
     const PlayerTotals& Totals() const { return _totals; }
@@ -82,7 +82,7 @@ public:
     float TotalSpellDamageTakenReduction() const;
     float TotalDebuffBurdenReduction() const;
     float SkillRangeRadiusMultiplier() const;
-    SkillCaster AsSkillCaster() const;  // what skills make of all this
+    SkillCaster AsSkillCaster() const;  // the numbers that skills use
     float AttackRangeForDelivery(bool gunFed) const { return gunFed ? _totals.TotalAttackRange : BaseAttackRange; }
     bool HasActiveRelicForProjectileAttack() const;  // any weapon among the equipped words
 

@@ -17,12 +17,12 @@ public:
     const RunRelicItem* At(int index) const;
     void PickUp(RunRelicItem relic);
 
-    // Moving several things tells of them once, at the end.
+    // These two don't raise OnChanged. After moving relics, call TellIfChanged once.
     void Put(RunRelicItem relic);
     std::optional<RunRelicItem> Take(int index);
     void TellIfChanged();
 
 private:
     std::vector<RunRelicItem> _relics;
-    bool _changed = false;  // and nobody knows
+    bool _changed = false;  // since OnChanged was last raised
 };

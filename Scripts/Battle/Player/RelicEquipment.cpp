@@ -167,7 +167,7 @@ void RelicEquipment::SpreadChange() {
     OnEquipmentChanged();
 }
 
-// Menus and the next run know relics with a dictionary word by its id. Of the others they remember one English.
+// Menus and the next run know a relic by its word's id. Of those without an id they remember one, by its English word.
 void RelicEquipment::SyncToGameManager() const {
     GameManager& game = GameManager::Instance();
     const RunRelicItem* wordless = nullptr;

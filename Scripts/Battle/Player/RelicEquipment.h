@@ -27,7 +27,7 @@ public:
     int EquippedCount() const { return static_cast<int>(_equipped.size()); }
     const std::vector<std::string>& Englishes() const { return _englishes; }
 
-    // --- Changes; false when nothing changed. What doesn't fit from the bag is told over the player. ---
+    // --- Changes; false when nothing changed. When a relic from the bag doesn't fit, a notice says so. ---
     bool TryEquipFromBag(int bagRelicIndex);
     bool TryEquipDirect(const RunRelicItem& relic);
     bool TryUnequipToBag(int equippedIndex);
@@ -63,7 +63,7 @@ private:
     void Notice(const std::string& text, float fontSize) const;
 
     std::vector<RunRelicItem> _equipped;
-    std::vector<std::string> _englishes;  // of the same: weapons ask for their roles in every frame
+    std::vector<std::string> _englishes;  // of _equipped; kept because weapons ask for them in every frame
     int _freeCap = RelicCapacityProgress::MinFreeCap;
     int _extraCap = 0;
     Neighbour<RelicBag> _bag{*this};

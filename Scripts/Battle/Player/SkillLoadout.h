@@ -24,13 +24,13 @@ public:
     bool SetSlot(int slot, SkillId id, int level);  // a running cooldown goes on
     void SetLevel(int slot, int level);
     void Clear();
-    void FromEntries(const std::vector<EquippedSkillEntry>& entries);  // gaps stay gaps
+    void FromEntries(const std::vector<EquippedSkillEntry>& entries);  // an empty entry leaves its slot empty
     std::vector<EquippedSkillEntry> ToEntries() const;                 // always four
 
     // What a cast costs at a level.
     static float CooldownAt(SkillId id, int level);  // seconds
     static float MpCostAt(SkillId id, int level);
-    // The next one, at the level of the first slot that holds the skill.
+    // What the next cast costs, at the level of the first slot that holds the skill.
     float GetCooldownForSkill(SkillId id) const;  // seconds
     float GetMpCostForSkill(SkillId id) const;
     void SetCooldownReductionFraction(float fraction);

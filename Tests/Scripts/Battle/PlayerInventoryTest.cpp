@@ -149,7 +149,7 @@ TEST_F(PlayerInventoryTest, WhatIsUsedIsGoneAlsoWhereItDoesNothing) {
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
     TotalsOf(*stats).TotalDurationPercent = 0.5f;
     for (const ItemType type : {AttackPotion, AttackPotion, AttackSpeedPotion, DefensivePotion}) AddAndUse(type);
-    stats->AddBaseAttribute(BaseAttributeType::Strength, 30);  // who grows keeps the whole share
+    stats->AddBaseAttribute(BaseAttributeType::Strength, 30);  // the bonus is a share of the larger numbers, too
     stats->AddBaseAttribute(BaseAttributeType::Agility, 30);
     BattleGameplayPause::Push(BattleGameplayPause::Shop);
     Run(44.0);
@@ -168,7 +168,7 @@ TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
     AddAndUse(SpeedPotion);  // still works when the scene ends and its neighbours are gone
 }
 
-// --- Rising again ---
+// --- Revival ---
 
 TEST_F(PlayerInventoryTest, EveryFallTakesOneRevivalPotion) {
     int defeats = 0;
@@ -198,8 +198,7 @@ TEST_F(PlayerInventoryTest, EveryFallTakesOneRevivalPotion) {
     GameEvents::OnPlayerDefeatPending.Remove(listening);
 }
 
-// Who looks golden can't be hurt, and who can't be hurt looks golden.
-TEST_F(PlayerInventoryTest, TheRisenSeeHowLongTheyAreSafe) {
+TEST_F(PlayerInventoryTest, ARevivedHeroIsGoldenAsLongAsInvulnerable) {
     SceneNode& player = inventory->Node();
     const auto& buffs = player.GetOrAdd<PlayerCombatBuffs>();
     Resources::Start(Folders::Resources());

@@ -75,7 +75,7 @@ TEST_F(PlayerNumbersTest, ExecutesTheWeakButNeitherBossesNorCrystals) {
     EXPECT_EQ(stats->ApplyHarvestBonus(5, monster), 5);
 }
 
-TEST_F(PlayerNumbersTest, AHitIsMitigatedAndTheAttackerBouncesOff) {
+TEST_F(PlayerNumbersTest, HitsAreReducedByDefenceAndStoppedByInvulnerability) {
     TestUnit& monster = TestUnit::Enemy({1, 0});
     health->TakeThreatDamage(64, DamageType::Physical, DamageElement::None, &monster.Node());
     EXPECT_FLOAT_EQ(health->Hp(), 210 - 50.0f * 64 / 64);

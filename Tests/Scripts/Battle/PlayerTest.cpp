@@ -94,7 +94,7 @@ TEST_F(PlayerTest, ADashCutsALongerProtection) {
     EXPECT_FALSE(isProtectedFor(0.2));
 }
 
-TEST_F(PlayerTest, KnockbackOverridesWalkingAndPausesHold) {
+TEST_F(PlayerTest, AKnockbackOverridesWalkingAndAPauseStopsBoth) {
     PlayerController& player = MakePlayer();
     Input::FeedKey(Key::D, true);
     player.ApplyKnockback({0.0f, 5.0f}, 14.0f, false);
@@ -110,7 +110,7 @@ TEST_F(PlayerTest, KnockbackOverridesWalkingAndPausesHold) {
     EXPECT_GT(player.Node().Position().x, 2.0f);
 }
 
-TEST_F(PlayerTest, WhoRisesAgainDoesntSlideByTheDeadlyBlow) {
+TEST_F(PlayerTest, ARevivedPlayerDoesntSlideFromTheDeadlyBlow) {
     PlayerController& player = MakePlayer();
     auto& health = player.Node().Add<PlayerHealth>();
     SceneNode& attacker = MakeCharacter(Kind::MeleeMonster, {0.0f, -1.5f});
@@ -121,7 +121,7 @@ TEST_F(PlayerTest, WhoRisesAgainDoesntSlideByTheDeadlyBlow) {
     EXPECT_EQ(Vector2(player.Node().Position()), Vector2());
 }
 
-TEST_F(PlayerTest, WhoStandsInWhoseWay) {
+TEST_F(PlayerTest, OnlySomeKindsOfCharactersBlockEachOther) {
     using enum CharacterBlockerIdentity::Kind;
     const struct {
         Kind mover, other;
@@ -141,7 +141,7 @@ TEST_F(PlayerTest, WhoStandsInWhoseWay) {
 }
 
 // Monsters let each other pass, so dozens of them stand in one place. None gets through the hero because of that.
-TEST_F(PlayerTest, AHeapOfMonstersHidesNobody) {
+TEST_F(PlayerTest, ManyMonstersInOnePlaceDontHideAnotherBlocker) {
     for (int i = 0; i < 2 * Physics::MaxCastHits; ++i) MakeCharacter(Kind::MeleeMonster, {0.5f, 0.0f});
     SceneNode& monster = MakeCharacter(Kind::MeleeMonster, {});
     SceneNode& hero = MakeCharacter(Kind::Player, {1.5f, 0.0f});
@@ -157,7 +157,7 @@ TEST_F(PlayerTest, AHeapOfMonstersHidesNobody) {
     EXPECT_NEAR(free().x, 0.3f - 0.03f, 1e-4f);
 }
 
-TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
+TEST_F(PlayerTest, TheHeroIsDrawnTwiceAsLargeAndBlinksWhenHit) {
     PlayerController& player = MakePlayer();
     auto& visual = player.Node().Add<PlayerBattleVisual>();
     ASSERT_EQ(visual.Mode(), PlayerBattleVisual::VisualMode::PixelPackAnimated);
@@ -180,8 +180,8 @@ TEST_F(PlayerTest, TheHeroTurnsAndDoublesItsBody) {
     EXPECT_EQ(watch(12, true), "RR..RRR..RR.") << "steady hits leave the figure visible";
 }
 
-// The defeat and the revival go on in real time, whatever a boss's entrance or its end does to the game's.
-TEST_F(PlayerTest, TheHeroLiesBeforeAnythingFollowsTheFall) {
+// The defeat and the revival run on real time, also while a boss's entrance or death slows or pauses the game.
+TEST_F(PlayerTest, TheDeathAnimationIsOverWhenDefeatOrRevivalGoesOn) {
     PlayerController& player = MakePlayer();
     auto& health = player.Node().Add<PlayerHealth>();
     const auto& visual = player.Node().Add<PlayerBattleVisual>();

@@ -80,7 +80,7 @@ TEST_F(RelicEquipmentTest, WithoutPicksWearsTheStarterWordOrTheLastRelics) {
 
 // --- Changes ---
 
-TEST_F(RelicEquipmentTest, PutsOnWhatFitsAndTellsEverybody) {
+TEST_F(RelicEquipmentTest, PutsOnWhatFitsAndRaisesItsEvents) {
     std::vector<int> told;
     const Subscription listening = GameEvents::OnRelicEquipped.Add([&told](int wordId) { told.push_back(wordId); });
     for (const auto& [english, id] : {std::pair{"tree", -1}, {"dog", 1}, {"cat", 0}}) bag->Put(Relic(english, id));
@@ -120,7 +120,7 @@ TEST_F(RelicEquipmentTest, AWordBringsTheCellsOfItsOwnU) {
     EXPECT_TRUE(relics->TryEquipDirect(Relic("sun"))) << "one purchase was enough";
 }
 
-TEST_F(RelicEquipmentTest, WhatLosesItsCellsGoesBackIntoTheBag) {
+TEST_F(RelicEquipmentTest, RelicsThatNoLongerFitGoBackIntoTheBag) {
     // Accented letters cost nothing but count for the place of the u: this word brings three cells for one.
     for (const char* english : {"éééééu", "mango", "be", "a"}) ASSERT_TRUE(relics->TryEquipDirect(Relic(english)));
     EXPECT_TRUE(relics->TryUnequipToBag(0));
