@@ -17,7 +17,7 @@ namespace BodyPixelChunks {
 
 // At most `maxChunks`, spread evenly over the picture; none for one that can't be seen.
 std::vector<ShatterChunk> BuildFromSprite(const SpriteView& view, int maxChunks);
-// An even grid, for what has no pixels.
+// An even grid, for bodies without pixels.
 std::vector<ShatterChunk> BuildBoundsFallback(const Bounds& bounds, Color tint);
 
 }  // namespace BodyPixelChunks

@@ -261,7 +261,7 @@ void LetterMonster::OnFixedStep() {
     Act(*target);
 }
 
-// Hundreds of monsters stand far away: all that they cost is this.
+// Hundreds of monsters stand far away. This cheap check is all that they do.
 bool LetterMonster::IsAsleep() const {
     if (_brain.ForceAggro || _brain.WasAggro()) return false;
     const float range = SleepDistMul * _chaseRange;

@@ -11,7 +11,7 @@ class BoxCollider;
 class LetterTrait;
 class MonsterMoveSquashVisual;
 
-// One monster that is to be.
+// What kind of monster Setup makes.
 struct LetterMonsterOrder {
     char letter = 'a';
     int vocabLevel = 1;
@@ -46,7 +46,7 @@ public:
     // --- By traits and the spawner ---
     void DieFromTraitSuicide();
     void ConfigureAsBossEscort(float distToBoss);
-    // A called copy has these shares of a full monster's hit points and damage, whatever swarms lose.
+    // Gives a summoned copy these shares of a full monster's hit points and damage, instead of a swarm copy's.
     void ScaleAsTraitSummon(float hpShare, float damageShare);
 
     void OnFirstFrame() override;
@@ -55,7 +55,7 @@ public:
     void OnWorldTap(PointerEvent&) override;
 
 protected:
-    // What makes the one kind of monster differ from the other in numbers alone.
+    // The numbers in which melee and ranged monsters differ.
     struct Build {
         float hitboxSize;
         float swarmHp, swarmDamage, swarmSpeed, swarmBodyScale;
@@ -72,7 +72,7 @@ protected:
     virtual void Act(BattleUnit& target) = 0;  // one step with a target in range
     virtual void ActCharmed() = 0;
 
-    // --- For their steps ---
+    // --- For the steps of both kinds ---
     float DistanceTo(const BattleUnit& target) const;
     bool IsMeleeContact(const BattleUnit& target, float slack) const;
     void Regenerate();

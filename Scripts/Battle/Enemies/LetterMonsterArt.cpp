@@ -20,7 +20,7 @@ constexpr float BossLetterSpacing = 0.88f;  // letters overlap a little
 constexpr int DefaultLetterSortingOrder = 1;
 constexpr int BossLetterSortingOrder = 100;  // over all that flies and burns: the word has to be read
 
-// Keeps a letter apart from bright things behind it. It bursts with its letter.
+// Keeps a letter apart from bright things behind it. It disappears with its letter.
 constexpr Color HaloColor{0.03f, 0.03f, 0.08f, 2.4f};  // dark right around the letter, then fading
 constexpr float HaloWidth = 2.4f;
 constexpr int HaloPixels = 64;

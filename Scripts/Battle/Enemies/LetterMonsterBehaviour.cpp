@@ -24,7 +24,7 @@ constexpr float LungeForce = 10.0f;
 constexpr float CharmedDamageMul = 0.85f;
 
 constexpr float BurstChance = 0.42f, BurstDelay = 0.22f, BurstDamageMul = 0.62f;
-// The first blow throws the player back, and the second goes after whoever was thrown.
+// The first blow throws the player back, so the monster follows the player before its second blow.
 constexpr float PursuitSeconds = 0.12f, FarthestPursuit = 2.5f;  // between the two bodies
 constexpr float PursuitForce = 14.0f;                            // that carries a monster one unit further in this time
 
@@ -114,7 +114,7 @@ void LetterMonsterBehaviour::ActCharmed() {
 
 // --- Striking ---
 
-// The second blow belongs to the contact of the first: coming near for it is no new one.
+// The contact lasts while a second blow is due: following the player for it isn't a new one, which would hit at once.
 void LetterMonsterBehaviour::LoseContact() {
     if (!_secondBlow.IsRunning()) _wasInMeleeContact = false;
 }
@@ -145,7 +145,7 @@ void LetterMonsterBehaviour::TryMeleeAttack(BattleUnit& preferred, bool isInReac
 }
 
 void LetterMonsterBehaviour::Strike(BattleUnit& target) {
-    if (IsInvulnerable(target)) return;  // the swing is spent
+    if (IsInvulnerable(target)) return;  // the strike counts as done
     const Vector2 toTarget = target.Node().Position() - Node().Position();
     if (toTarget.Length() > 0.01f) ApplyRecoil(toTarget, LungeForce);
 

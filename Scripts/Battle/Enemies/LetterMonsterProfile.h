@@ -31,7 +31,7 @@ namespace LetterMonsterProfile {
 struct Profile {
     char Letter;
     float HpMul, MoveSpeedMul, DamageMul;
-    float AttackCooldownMul;  // part of the letter's character alone: the trait tuning sets how often it strikes
+    float AttackCooldownMul;  // not used: LetterTraitTuning sets how often a letter strikes
     float ShootCooldownMul, ShootRangeMul;
     const char* MemoryTag;  // two characters by which to remember the letter
     LetterTraitId Trait;

@@ -22,7 +22,7 @@ namespace {
 constexpr int RunForms = 4;
 
 constexpr int BasePackCount = 28, PackCountPerTask = 4;
-constexpr float SmallestPack = 6.0f, LargestPack = 11.0f;  // before the book's factor; the larger one is out of it
+constexpr float SmallestPack = 6.0f, LargestPack = 11.0f;  // before the book's factor; packs stay below the larger one
 constexpr float PackRadius = 2.8f, SwarmRadius = 0.9f;
 constexpr float PackSpacingAtLevel = 5.0f * 9.0f;  // before the book's factor
 constexpr float SmallestSpacing = 28.0f, LargestSpacing = 50.0f;

@@ -16,10 +16,10 @@ class LetterMonsterSpawner : public Component {
 public:
     static LetterMonsterSpawner* Instance();  // of this battle, while it is switched on
 
-    // --- By the director ---
-    void Init(int vocabLevel, int vocabId, SceneNode& player);  // once; places nobody
+    // --- By the run's course and cheats, in Flow/ ---
+    void Init(int vocabLevel, int vocabId, SceneNode& player);  // once; places no monsters yet
     void SetTaskDifficultyIndex(int currentTaskIndex);          // a task begins: the map is filled anew
-    int SpawnBossGuards(Vector2 bossPos);                       // answers how many found room
+    int SpawnBossGuards(Vector2 bossPos);                       // returns how many found room
     static void AlertBossEscort(Vector2 bossPos, Vector2 playerPos);
     bool IsSpawningEnabled() const { return _isSpawningEnabled; }
     void SetMonsterSpawningEnabled(bool enabled);  // switching it on fills the map

@@ -37,7 +37,7 @@ namespace LetterTraits {
 // Gives a monster the component of its letter's trait, if that is more than numbers.
 void AddTo(LetterMonster& monster, LetterTraitId trait);
 
-// What each of these traits adds to a monster, and to a boss. Who writes only the trait's row is told by the linker. Where
+// What each of these traits adds to a monster, and to a boss. The linker names the ones that are missing. Where
 // bosses have a class of their own, Boss/BossTraits.cpp adds it.
 #define COMPONENT_TRAIT(name, ...)     \
     void name(LetterMonster& monster); \

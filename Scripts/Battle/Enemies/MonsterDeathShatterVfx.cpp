@@ -61,7 +61,7 @@ ParticleSystem& AddSystem(SceneNode& parent, const char* name, Vector2 center, f
 
 }  // namespace
 
-// --- What dies, and how ---
+// --- Starting the effect ---
 
 const MonsterDeathShatterVfx::ShatterProfile& MonsterDeathShatterVfx::ResolveProfile(int qualityTier, bool isBoss) {
     // chunks, seconds, slowest, fastest, lift, size, flashes
@@ -153,7 +153,7 @@ void MonsterDeathShatterVfx::FireDuePieces() {
     for (Piece& piece : _pieces) {
         if (piece.fired || piece.delay > _elapsed) continue;
         piece.fired = true;
-        // The whole node: a hit flash that lies over the letter would go on without it.
+        // Hides the whole node and not only the view, because a hit flash may lie over the letter.
         if (piece.body) piece.body->Node().SetActive(false);
         EmitChunks(piece);
         EmitFlash(piece.center);

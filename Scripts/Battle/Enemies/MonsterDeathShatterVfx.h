@@ -19,7 +19,7 @@ public:
 
     static float DurationFor(int qualityTier, bool isBoss, int letterCount);
 
-    // For those who wait until a death is over.
+    // For code that waits until a death is over.
     static int ActiveCount();
     static float LastPlayedDuration();  // seconds
 

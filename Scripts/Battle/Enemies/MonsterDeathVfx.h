@@ -10,7 +10,7 @@ public:
     static constexpr float FramesPerSecond = 12.0f;
     static constexpr float DissolveAnimationDuration = static_cast<float>(FrameCount) / FramesPerSecond;
 
-    // As wide as what is seen of the boss, and then some.
+    // About twice as wide as the boss.
     static void PlayBossDissolve(Vector2 worldPos, const SceneNode* sizeReference);
 
     static int ActiveDissolveCount();

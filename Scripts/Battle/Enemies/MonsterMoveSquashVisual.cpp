@@ -32,7 +32,7 @@ void MonsterMoveSquashVisual::OnLateFrame() {
     const float dt = Clock::Delta();
     if (dt <= ShortestFrame) return;
 
-    // Where it is drawn: between two steps the unit itself stands still.
+    // The drawn position moves in every frame, the unit's own one only in every physics step.
     const Vector2 position = Node().DrawnPosition(), moved = position - _lastWorldPos;
     _lastWorldPos = position;
     _facing = MonsterMoveGait::UpdateFacing(_facing, moved.x / dt);

@@ -1,5 +1,5 @@
 // A shot of a small letter or a boss: flies straight or homes, stops at walls and at the player's orbiting shields, and
-// hurts the first of the player's side that it touches. That of a charmed monster hurts enemies instead.
+// hurts the first of the player's side that it touches. A charmed monster's shots hurt enemies instead.
 #pragma once
 
 #include "Battle/Units/BattleUnit.h"
@@ -7,7 +7,7 @@
 class MonsterProjectile : public Component {
 public:
     struct Shot {
-        BattleUnit* target = nullptr;  // none flies on for ever
+        BattleUnit* target = nullptr;  // without one it flies until it hits something or its time is over
         Vector2 direction{1.0f, 0.0f};
         float speed = 0.0f;
         float damage = 0.0f;

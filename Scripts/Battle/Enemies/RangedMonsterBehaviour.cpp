@@ -20,7 +20,7 @@ constexpr float PreferredDist = 12.0f;
 constexpr float TooCloseDist = 8.0f;
 constexpr float ProjectileSpeed = 11.2f;
 constexpr float ShortestCooldown = 0.4f;
-constexpr float CharmedBlindShotRange = 15.0f;  // so near it shoots without seeing
+constexpr float CharmedBlindShotRange = 15.0f;  // this near it shoots even without a clear line
 constexpr float SideDashNearest = 6.0f;
 
 }  // namespace
@@ -108,7 +108,7 @@ void RangedMonsterBehaviour::Walk(const EnemyAiIntent& intent, Vector2 extra) {
            intent.Target->Node().Position());
 }
 
-// Jumps aside now and then, to either hand.
+// Jumps to the left or to the right now and then.
 Vector2 RangedMonsterBehaviour::ConsumeSideDashDelta(const EnemyAiIntent& intent) {
     _dashTimer -= Status()->GetAttackSpeedMultiplier() * Clock::FixedDelta;
     const bool isInRange = intent.DistToTarget >= SideDashNearest && intent.DistToTarget <= _chaseRange - 1.0f;
@@ -165,7 +165,7 @@ void RangedMonsterBehaviour::ShootFan(BattleUnit& target) {
     }
 }
 
-// Whoever is nearest when the wanted target is gone.
+// The wanted target, or the nearest one when that is gone.
 BattleUnit* RangedMonsterBehaviour::AimTarget(BattleUnit* wanted) const {
     if (wanted) return wanted;
     BattleUnit* nearest = NearestThreatWithin(_shootRange);

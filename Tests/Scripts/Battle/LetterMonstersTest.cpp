@@ -58,8 +58,8 @@ TEST_F(LetterMonstersTest, AMeleeMonsterRunsUpAndStrikesAtOnce) {
     EXPECT_EQ(player->hits, before);
 }
 
-// Blows a second on somebody who stands among them.
-TEST_F(LetterMonstersTest, CrowdsStrikeNoOftenerThanTheyShould) {
+// How many blows a hero who stands among them gets in a second.
+TEST_F(LetterMonstersTest, CrowdsStrikeAsOftenAsTheyShould) {
     const struct {
         int monsters;
         double blows;
@@ -92,7 +92,7 @@ TEST_F(LetterMonstersTest, ARangedMonsterShootsFromAfar) {
     EXPECT_GT(Distance(monster.Node().Position(), player->Node().Position()), 7.0f);
 }
 
-TEST_F(LetterMonstersTest, DeathPaysOnceAndTheCharmedFightTheirOwn) {
+TEST_F(LetterMonstersTest, ADeathPaysOnceAndCharmedMonstersFightOthers) {
     std::vector<LetterMonsterKill> kills;
     const auto subscription =
         GameEvents::OnLetterMonsterKilled.Add([&](const LetterMonsterKill& k) { kills.push_back(k); });
@@ -112,12 +112,12 @@ TEST_F(LetterMonstersTest, DeathPaysOnceAndTheCharmedFightTheirOwn) {
     GameEvents::OnLetterMonsterKilled.Remove(subscription);
 }
 
-TEST_F(LetterMonstersTest, WhoRunsFromABombGetsAway) {
+TEST_F(LetterMonstersTest, APlayerWhoRunsFromABombGetsAway) {
     for (const auto& [tier, armingDistance] : {std::pair(0, 5.0f), std::pair(3, 9.4f)}) {
         SCOPED_TRACE(tier);
         player->Node().SetPosition(Vector2{});
         const Ref<BattleUnit> alive = MakeLetter<LetterMonsterBehaviour>('c', {armingDistance, 0}, tier);
-        Wait(0.3);  // of surprise
+        Wait(0.3);  // before the player reacts
         while (alive) {
             const Vector2 away = player->Node().Position() - alive->Node().Position();
             player->Node().SetPosition(Vector2(player->Node().Position()) + away.Normalized() * (6.5f * 0.02f));

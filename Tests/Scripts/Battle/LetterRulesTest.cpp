@@ -58,7 +58,7 @@ TEST(LetterMonsters, HaveOneBonusEach) {
     }
 }
 
-TEST(LetterMonsters, AreNamedFromElitesOn) {
+TEST(LetterMonsters, OnlyElitesAndChiefsHaveNames) {
     const struct {
         char letter;
         int tier;
@@ -151,7 +151,7 @@ TEST(BossTraits, ComeFromTheLettersOfTheWord) {
         {"apple", 3, true, "威胁：扇弹 · 追弹 · 闪现"},
         {"APPLE pie", 4, true, "威胁：召唤 · 扇弹 · 追弹"},
         {"ice-cream", 5, true, "威胁：爆破 · 召唤 · 眩击"},
-        {"bap", 2, false, "威胁：壁垒"},  // homing shots come from those who shoot
+        {"bap", 2, false, "威胁：壁垒"},  // only ranged bosses have homing shots
         {"a", 0, false, ""},
         {"", 0, false, ""},
     };

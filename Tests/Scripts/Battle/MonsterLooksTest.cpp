@@ -207,11 +207,11 @@ TEST_F(MonsterLooks, ChunksFlyWhereTheHitWent) {
     EXPECT_LT(std::fabs(averageVelocity({}).x), 0.5f);
 }
 
-TEST_F(MonsterLooks, BossesBurstLetterByLetterWhileTheGameStandsStill) {
+TEST_F(MonsterLooks, BossesBurstLetterByLetterWhileTheGameIsPaused) {
     SceneNode& boss = MakeBoss("apple");
     const std::vector<SpriteView*> letters = UnitBody::VisibleSprites(boss);
     for (SpriteView* letter : letters) {
-        AdditiveSpriteFlash::Apply(AdditiveSpriteFlash::EnsureOverlay(letter), letter, 1.0f);  // killed under fire
+        AdditiveSpriteFlash::Apply(AdditiveSpriteFlash::EnsureOverlay(letter), letter, 1.0f);  // just hit
     }
     BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
     SceneFrame();
@@ -303,7 +303,7 @@ TEST(BossZoneIntro, SlowsTheBattleWhileItIsRead) {
     game.Step();
     EXPECT_EQ(Clock::Scale(), 1.0f) << "an announcement that is cut off leaves nothing behind";
 
-    // Nobody is warned of a beaten boss, and no beaten hero is.
+    // The warning ends at once when the boss or the hero dies.
     for (const auto& end : {+[] { GameEvents::RaiseBossKilled(7); }, +[] { GameEvents::RaisePlayerDefeatPending(); }}) {
         show();
         game.Run(1.0);

@@ -128,7 +128,7 @@ protected:
     void Rest() override;
 
 private:
-    // Somebody inside, and what was healed since a number last told it.
+    // A unit inside, and how much it was healed since the last number over it.
     struct Guest {
         uint32_t id = 0;  // the unit's
         Ref<BattleUnit> unit;

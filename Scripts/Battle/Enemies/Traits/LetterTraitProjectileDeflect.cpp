@@ -1,4 +1,4 @@
-// Letter p, hand to hand: bends the player's shots that come near it aside, the more the closer they are.
+// Letter p as a melee monster or a boss: bends the player's shots aside, the more the nearer they come.
 #include <algorithm>
 
 #include "Battle/Enemies/BossLetterTraitScaled.h"
@@ -38,7 +38,7 @@ void LetterTraitProjectileDeflect::OnDisable() { ShotDeflection::Remove(&_deflec
 }  // namespace
 
 void LetterTraits::HomingOrDeflect(LetterMonster& monster) {
-    if (monster.UnitKind() == BattleUnit::Kind::RangedMonster) return;  // whose shots home instead
+    if (monster.UnitKind() == BattleUnit::Kind::RangedMonster) return;  // its own shots home instead
     const int tier = monster.QualityTier();
     monster.Node().Add<LetterTraitProjectileDeflect>().Init(LetterTraitTuning::DeflectRadius(tier),
                                                             LetterTraitTuning::DeflectMaxDeg(tier));

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float SmallestDamage = 8.0f;
-// Time to run from where the fuse begins to the rim of the blast, and to notice.
+// The fuse burns at least as long as a player needs to notice it and to run out of the blast.
 constexpr float RunningSpeed = 6.5f, ReactionSeconds = 0.6f;
 constexpr float PunchMagnitude = 0.4f, PunchDuration = 0.32f;
 constexpr Color WarningRed{1.0f, 0.25f, 0.15f};
@@ -111,7 +111,7 @@ void LetterTraitSuicideBomb::ShowFuse(float progress) {
     SpriteTints::SetOnBody(Node(), TintName, {.towards = WarningRed, .share = 0.35f + 0.65f * progress});
 }
 
-// Around where it stands now: it can be pushed and dragged away.
+// Shakes around the present position, because the monster can be pushed and dragged away meanwhile.
 void LetterTraitSuicideBomb::Shake(Vector2 shake) {
     auto* body = Get<PhysicsBody>();
     const Vector2 place = body->Position() + OutsidePull::Consume(body) - _shake + shake;

@@ -1,4 +1,4 @@
-// Letter c: near the player it stops, swells and bursts. The fuse leaves whoever runs at once enough time to get away.
+// Letter c: near the player it stops, swells and bursts. A player who runs at once gets away in time.
 #pragma once
 
 #include <optional>
@@ -25,7 +25,7 @@ private:
     float _fuseSec = 0.0f;
     float _damage = 0.0f;
     std::optional<float> _fuseLeft;  // seconds; absent until the fuse burns, which only charm puts out
-    Vector2 _shake;                  // how far it stands from where it would stand still
+    Vector2 _shake;                  // the part of its position that comes from shaking
     float _restScale = 1.0f;
 };
 

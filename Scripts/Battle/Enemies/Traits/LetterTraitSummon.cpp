@@ -30,7 +30,7 @@ private:
 
 void LetterTraitSummon::Init(int qualityTier) {
     _tier = qualityTier;
-    // Those of one pack don't call in chorus.
+    // At random, so that the monsters of a pack don't all summon at the same time.
     _timer = Random::Range(0.0f, 1.25f) + 0.5f * LetterTraitTuning::SummonInterval(qualityTier);
 }
 
@@ -59,6 +59,6 @@ void LetterTraitSummon::Step() {
 }  // namespace
 
 void LetterTraits::Summon(LetterMonster& monster) {
-    if (monster.IsSwarmMinion()) return;  // who was called calls nobody
+    if (monster.IsSwarmMinion()) return;  // summoned monsters summon none
     monster.Node().Add<LetterTraitSummon>().Init(monster.QualityTier());
 }
