@@ -29,7 +29,7 @@ constexpr float SmallestSpacing = 28.0f, LargestSpacing = 50.0f;
 constexpr float MapMargin = 4.0f;
 constexpr float GridJitter = 0.18f;
 constexpr int FullDistanceDraws = 50, HalfDistanceDraws = 30;
-// A pack that appears on the screen is felt as unfair, wherever the last task ended.
+// Packs must not appear on the screen, wherever the player is when a task begins.
 constexpr float NearestToPlayer = 32.0f;
 
 constexpr float BaseMaxMonsters = 480.0f;

@@ -1,5 +1,5 @@
-// Short texts that pop out over a unit and fade: damage, misses, heals, immunity, an execution. They live on the canvas
-// of labels and on real time; what happens off the screen is told at its edge. Nothing happens without a target.
+// Short texts that pop out over a unit and fade: damage, misses, heals, immunity, an execution. They hang on
+// LabelsCanvas and run on real time. The texts of units off the screen stand at its edge. None without a target.
 #pragma once
 
 #include "Battle/Units/CombatTypes.h"

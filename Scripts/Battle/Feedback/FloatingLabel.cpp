@@ -16,7 +16,7 @@ namespace {
 
 constexpr Vector2 BossLabelSize{480.0f, 80.0f}, LabelSize{640.0f, 80.0f};
 constexpr float BossFontSize = 24.0f, FontSize = 26.0f;
-constexpr float SmallestFontSize = 20.0f;  // nobody reads less in the middle of a fight
+constexpr float SmallestFontSize = 20.0f;  // smaller text can't be read in a fight
 constexpr float OutlineWidth = 1.0f;
 constexpr float HeightWithoutBody = 2.2f, AboveBody = 0.35f, AboveBoss = 0.85f;
 constexpr float HeightOfScale = 0.78f, AboveUnit = 0.55f;

@@ -10,7 +10,7 @@ class PlayerStats;
 class PlayerCombatBuffs : public Component {
 public:
     void SetBurstMoveSpeed(float mul, float durationSec);   // replaces a running one
-    void EnablePhaseDash(float ghostSec, float invulnSec);  // nobody is in the way; ends a longer protection early
+    void EnablePhaseDash(float ghostSec, float invulnSec);  // passes through monsters; cuts a longer protection
     void ExtendInvulnerable(float durationSec);             // never shortens it
     void ApplyLetterAuraSlowPenalty(float rawPenalty, float refreshSec);
 

@@ -23,7 +23,7 @@ constexpr float ShortestAim = 0.1f;  // nearer ones have no direction
 // Before a finger has moved, the place lies a little ahead.
 constexpr float RestingShare = 0.35f, RestingAtMost = 4.5f;
 
-// Ahead, or else beside or behind: who has just run into a wall wants a turret as well.
+// Ahead, or else beside or behind, so that a player in front of a wall can place a turret, too.
 Vector2 WayToFreeTurretPlace(Vector2 here, Vector2 facing) {
     const BattleMap* map = BattleMapCache::Current();
     const Vector2 side = facing.Perpendicular();

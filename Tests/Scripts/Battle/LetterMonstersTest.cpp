@@ -131,7 +131,7 @@ TEST_F(LetterMonstersTest, APlayerWhoRunsFromABombGetsAway) {
     EXPECT_EQ(player->hits, 1);
 }
 
-TEST_F(LetterMonstersTest, ACloakHidesRevealsAndStrikesFirst) {
+TEST_F(LetterMonstersTest, ACloakedMonsterHidesAgainAndAgain) {
     auto& monster = MakeLetter<LetterMonsterBehaviour>('j', {15, 0}, 3);
     monster.Status()->SetFrozen(100.0f);  // the cloak works on
     const auto* cloak = monster.Get<LetterTraitStealth>();

@@ -138,7 +138,7 @@ TEST_F(PlayerInventoryTest, PotionsHealLittleByLittleWhileTheGameRuns) {
     EXPECT_EQ(GameManager::Instance().RunExp, 200);
 }
 
-TEST_F(PlayerInventoryTest, WhatIsUsedIsGoneAlsoWhereItDoesNothing) {
+TEST_F(PlayerInventoryTest, AUsedItemIsGoneEvenWhenItDoesNothing) {
     GameManager::Instance().PlayerLevel = LevelProgression::HighestLevel;
     for (const ItemType type : {SmallHpPotion, LargeManaPotion, ExpScroll, HintScroll}) {
         AddAndUse(type);
@@ -177,7 +177,7 @@ TEST_F(PlayerInventoryTest, EveryFallTakesOneRevivalPotion) {
     EXPECT_FALSE(inventory->Use(RevivalPotion));
     Kill();
     EXPECT_EQ(inventory->GetCount(RevivalPotion), 1);
-    AddAndUse(SmallHpPotion);  // which heals no fallen
+    AddAndUse(SmallHpPotion);  // which doesn't heal a dead player
     Run(1.1);
     EXPECT_TRUE(health->IsDead());
     Run(0.15);

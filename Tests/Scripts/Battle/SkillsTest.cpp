@@ -116,7 +116,7 @@ TEST_F(SkillsTest, DealTheirDamage) {
     }
 }
 
-TEST_F(SkillsTest, BallLightningPassesOverTheCloaked) {
+TEST_F(SkillsTest, BallLightningPassesOverCloakedEnemies) {
     TestUnit &cloaked = TestUnit::Enemy({5.0f, 0.0f}, 1e6f), &seen = TestUnit::Enemy({5.0f, 3.3f}, 1e6f);
     cloaked.isCloaked = true;
     EXPECT_TRUE(Cast(SkillId::BallLightning));
@@ -239,7 +239,7 @@ TEST_F(SkillsTest, ZoomTheCameraBackWhenAnAimedShotFails) {
     EXPECT_NEAR(Camera::Main()->Size(), follow.DefaultOrthoSize(), 0.1f);
 }
 
-TEST_F(SkillsTest, HoldTheirEnemies) {
+TEST_F(SkillsTest, FreezeAndCharmEnemies) {
     TestUnit& monster = TestUnit::Enemy({4.0f, 0.0f}, 1e6f);
     const TestUnit& boss = TestUnit::Enemy({4.0f, 1.0f}, 1e6f, BattleUnit::Kind::Boss);
     Cast(SkillId::IceDrop);

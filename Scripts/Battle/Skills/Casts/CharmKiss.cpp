@@ -1,5 +1,5 @@
-// A kiss that charms everybody in a small circle for a while, only word bosses are immune. Charmed letters fight for the
-// player; the player's weapons spare whoever is charmed, crystals too.
+// A kiss that charms all units in a small circle for a while, except word bosses. Charmed letters fight for the player,
+// and the player's weapons spare all that is charmed, also crystals.
 #include "Audio/SkillAudio.h"
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/SpriteTints.h"
