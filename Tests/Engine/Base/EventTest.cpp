@@ -107,6 +107,15 @@ TEST_F(EventTest, SurvivesItsOwnDestructionAndThrowingHandlers) {
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "Listener failed: deaf"));
 }
 
+TEST(Log, PrintsOnlyWarningsAndErrors) {
+    testing::internal::CaptureStderr();
+    Log::PrintToTerminal(true);
+    Log::Info("a heartbeat");
+    Log::Warning("a file is missing");
+    Log::PrintToTerminal(false);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "warning: a file is missing\n");
+}
+
 TEST(Log, RemembersTheLatestEntries) {
     Log::Clear();
     Log::Warning("{0} as it stands");
