@@ -12,6 +12,6 @@ private:
     void Show();
     float Hide();  // returns the seconds that were left of its trail
 
-    Ref<SceneNode> _word;            // over the player, for as long as the trail
+    Ref<SceneNode> _word;            // over the player; a pause stops its time, but not the trail's
     Ref<SceneNode> _wordInBackpack;  // the same at the upper edge, while the backpack covers the player
 };

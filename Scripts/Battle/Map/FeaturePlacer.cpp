@@ -43,7 +43,7 @@ constexpr float ShopFromMiddle = 15.0f;  // when there is no place at the right 
 constexpr int ShopAttempts = 60;
 
 constexpr float CrystalSide = 2.0f, MiningZoneSide = 24.0f;
-constexpr float CrystalClearance = 0.75f, CrystalSpacing = 3.2f;
+constexpr float CrystalSpacing = 3.2f;
 constexpr float NearestCrystal = 1.5f, FarthestCrystal = 11.0f;  // from the zone's middle
 constexpr int FewestCrystals = 3, MostCrystals = 12, CrystalAttempts = 500;
 constexpr float MiningZoneNearest = 240.0f, MiningZoneFarthest = 380.0f;
@@ -193,18 +193,14 @@ void FeaturePlacer::PlaceMiningZone(int runVocabLevel) {
     const int wanted = Random::RangeInclusive(FewestCrystals, MostCrystals);
     const Vector2 centre = PickMiningZone();
     std::vector<SceneNode*> crystals;
-    const auto place = [&](int count, float clearance) {
-        Vector2 pos = centre;
-        for (int attempt = 0; attempt <= CrystalAttempts && static_cast<int>(crystals.size()) < count; ++attempt) {
-            if (HasRoom(pos, clearance, CrystalSpacing)) {
-                const std::string name = fmt::format("CrystalNode_Mining_{}", crystals.size());
-                crystals.push_back(&PlaceFeature(TileTag::CrystalField, CrystalSide, name, pos));
-            }
-            pos = Around(centre, NearestCrystal, FarthestCrystal);
+    Vector2 pos = centre;
+    for (int attempt = 0; attempt <= CrystalAttempts && static_cast<int>(crystals.size()) < wanted; ++attempt) {
+        if (HasRoom(pos, 0.0f, CrystalSpacing)) {  // they may touch walls
+            const std::string name = fmt::format("CrystalNode_Mining_{}", crystals.size());
+            crystals.push_back(&PlaceFeature(TileTag::CrystalField, CrystalSide, name, pos));
         }
-    };
-    place(wanted, CrystalClearance);
-    place(FewestCrystals, 0.0f);  // in a narrow place crystals may touch walls
+        pos = Around(centre, NearestCrystal, FarthestCrystal);
+    }
     _map.AddTaggedRect(Square(centre, MiningZoneSide), TileTag::CrystalField);
     Make(_makers.miningZone, crystals, runVocabLevel);
 }

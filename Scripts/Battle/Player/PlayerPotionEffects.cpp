@@ -18,7 +18,7 @@ namespace {
 constexpr float SmallManaShare = 0.4f, LargeManaShare = 0.8f;
 constexpr int ExpScrollExp = 200;
 
-// Shares of the player's own numbers.
+// Shares of the player's own numbers at that moment.
 constexpr float AttackBonus = 0.25f;
 constexpr float SpeedBonus = 0.3f;
 constexpr float AttackSpeedBonus = 0.5f;
@@ -30,6 +30,7 @@ void PlayerPotionEffects::OnCreate() { Node().GetOrAdd<PlayerDurationBuffIndicat
 
 void PlayerPotionEffects::Begin(ItemType type) {
     if (!_stats) return;
+    const PlayerTotals& totals = _stats->Totals();
     switch (type) {
         case ItemType::SmallHpPotion:
         case ItemType::LargeHpPotion: return BeginHeal(type);
@@ -39,11 +40,13 @@ void PlayerPotionEffects::Begin(ItemType type) {
         case ItemType::LargeManaPotion:
             if (_mana) _mana->RestorePercent(LargeManaShare);
             return;
-        case ItemType::AttackPotion: return Strengthen(type, &PlayerTotals::WeaponAtkBonusPercent, AttackBonus);
+        case ItemType::AttackPotion:
+            return Strengthen(type, &PlayerTotals::WeaponAtkBonus, totals.TotalAtk * AttackBonus);
         case ItemType::SpeedPotion: return Strengthen(type, &PlayerTotals::MoveSpeedBonusPercent, SpeedBonus);
         case ItemType::AttackSpeedPotion:
             return Strengthen(type, &PlayerTotals::WeaponSpeedBonusPercent, AttackSpeedBonus);
-        case ItemType::DefensivePotion: return Strengthen(type, &PlayerTotals::DefBonusPercent, DefenseBonus);
+        case ItemType::DefensivePotion:
+            return Strengthen(type, &PlayerTotals::DefBonus, totals.TotalDef * DefenseBonus);
         case ItemType::HintScroll: return BattleNotices::HintScrollUsed();
         case ItemType::ExpScroll: GameManager::Instance().RunExp += ExpScrollExp; return;
         case ItemType::RevivalPotion:
@@ -85,29 +88,29 @@ void PlayerPotionEffects::HealLittleByLittle(float delta) {
 
 // --- Strengthening ---
 
-void PlayerPotionEffects::Strengthen(ItemType type, float PlayerTotals::*total, float share) {
+void PlayerPotionEffects::Strengthen(ItemType type, float PlayerTotals::*total, float bonus) {
     const float seconds = ConsumableBuffRules::ScaledDuration(type, _stats->Totals().TotalDurationPercent);
     const auto running = std::ranges::find(_buffs, type, &Buff::type);
     if (running != _buffs.end()) {
         running->remaining = RelicDurationRules::ExtendRemain(running->remaining, seconds);
         return;
     }
-    _buffs.push_back({type, seconds, total, share});
-    _stats->AddBonus(total, share);
+    _buffs.push_back({type, seconds, total, bonus});
+    _stats->AddBonus(total, bonus);
 }
 
 void PlayerPotionEffects::RunDownBuffs(float delta) {
     for (Buff& buff : _buffs) {
         buff.remaining -= delta;
         _indicators->SetRemaining(buff.type, buff.remaining);
-        if (buff.remaining <= 0.0f) _stats->AddBonus(buff.total, -buff.share);
+        if (buff.remaining <= 0.0f) _stats->AddBonus(buff.total, -buff.bonus);
     }
     std::erase_if(_buffs, [](const Buff& buff) { return buff.remaining <= 0.0f; });
 }
 
 void PlayerPotionEffects::OnDisable() {
     for (const Buff& buff : _buffs) {
-        if (_stats) _stats->AddBonus(buff.total, -buff.share);  // neighbours may be gone already
+        if (_stats) _stats->AddBonus(buff.total, -buff.bonus);  // neighbours may be gone already
     }
     _buffs.clear();
     _heals.clear();

@@ -26,7 +26,7 @@ private:
         ItemType type;
         float remaining;  // real seconds: potions run out while a panel pauses the game
         float PlayerTotals::*total;
-        float share;
+        float bonus;
     };
     struct Heal {
         float total, duration;
@@ -35,7 +35,7 @@ private:
 
     void BeginHeal(ItemType type);
     void HealLittleByLittle(float delta);
-    void Strengthen(ItemType type, float PlayerTotals::*total, float share);
+    void Strengthen(ItemType type, float PlayerTotals::*total, float bonus);
     void RunDownBuffs(float delta);
 
     std::vector<Buff> _buffs;  // each kind once

@@ -49,8 +49,8 @@ struct PlayerTotals {
     float SummonDamageBonusPercent = 0.0f;
     float ShopPriceMultiplier = 1.0f;
 
-    // What only potions give, as shares of the totals. Summons and skills have none of it.
-    float WeaponAtkBonusPercent = 0.0f, DefBonusPercent = 0.0f;
+    // What only potions give. Summons and skills have none of it.
+    float WeaponAtkBonus = 0.0f, DefBonus = 0.0f;
     float WeaponSpeedBonusPercent = 0.0f, MoveSpeedBonusPercent = 0.0f;
 
     bool operator==(const PlayerTotals&) const = default;
@@ -76,8 +76,8 @@ public:
     int Strength() const { return _strength; }
     float SkillAuraMpCostMultiplier() const { return _skillAuraMpCostMultiplier; }
 
-    float WeaponAtk() const { return _totals.TotalAtk * (1.0f + _totals.WeaponAtkBonusPercent); }
-    float EffectiveDef() const { return _totals.TotalDef * (1.0f + _totals.DefBonusPercent); }
+    float WeaponAtk() const { return _totals.TotalAtk + _totals.WeaponAtkBonus; }
+    float EffectiveDef() const { return _totals.TotalDef + _totals.DefBonus; }
     float TotalEvasionChance() const;
     float TotalSpellDamageTakenReduction() const;
     float TotalDebuffBurdenReduction() const;

@@ -16,16 +16,6 @@ constexpr std::pair<SkillId, const ActiveSkill*> Skills[] = {
 constexpr float TargetSearchRadius = 80.0f;  // for the notice only: beyond it no enemy counts as near
 constexpr float NoticeSeconds = 0.9f, NoticeSize = 13.0f;
 
-bool Find(SkillCast& cast, bool (*isTarget)(const BattleUnit& unit)) {
-    BattleUnit* nearest = BattleEnemyQueries::FindNearestEnemy(cast.Origin, TargetSearchRadius, {}, isTarget);
-    if (!nearest) return SkillCasts::Tell(cast.Player.Get(), "附近没有可攻击的怪物"), false;
-    if (Distance(nearest->Node().Position(), cast.Origin) > cast.Power.attackRange) {
-        return SkillCasts::Tell(cast.Player.Get(), "目标超出攻击距离"), false;
-    }
-    cast.Target = nearest;
-    return true;
-}
-
 }  // namespace
 
 const ActiveSkill* ActiveSkill::Of(SkillId id) {
@@ -37,6 +27,12 @@ void SkillCasts::Tell(const SceneNode* player, const char* notice) {
     FloatingLabel::Create(player, notice, {.lifetimeSeconds = NoticeSeconds, .fontSize = NoticeSize});
 }
 
-bool SkillCasts::FindTarget(SkillCast& cast) { return Find(cast, BattleEnemyQueries::IsTarget); }
-
-bool SkillCasts::FindShotTarget(SkillCast& cast) { return Find(cast, BattleEnemyQueries::IsShotTarget); }
+bool SkillCasts::FindTarget(SkillCast& cast) {
+    BattleUnit* nearest = BattleEnemyQueries::FindNearestEnemy(cast.Origin, TargetSearchRadius);
+    if (!nearest) return Tell(cast.Player.Get(), "附近没有可攻击的怪物"), false;
+    if (Distance(nearest->Node().Position(), cast.Origin) > cast.Power.attackRange) {
+        return Tell(cast.Player.Get(), "目标超出攻击距离"), false;
+    }
+    cast.Target = nearest;
+    return true;
+}

@@ -31,7 +31,6 @@ namespace SkillCasts {
 #include "Core/Skills.def"
 
 bool FindTarget(SkillCast& cast);                        // the nearest enemy, if it is near enough
-bool FindShotTarget(SkillCast& cast);                    // the same, for projectiles
 void Tell(const SceneNode* player, const char* notice);  // over the player's head
 
 }  // namespace SkillCasts

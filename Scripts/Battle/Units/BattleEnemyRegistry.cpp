@@ -27,17 +27,12 @@ void BattleEnemyRegistry::Register(BattleUnit* unit) {
 
 bool BattleEnemyQueries::IsTarget(const BattleUnit& unit) { return !unit.IsDead() && !unit.IsCharmAlly(); }
 
-bool BattleEnemyQueries::IsShotTarget(const BattleUnit& unit) {
-    return IsTarget(unit) && !unit.IsPassedByProjectiles();
-}
-
-BattleUnit* BattleEnemyQueries::FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude,
-                                                 bool (*isTarget)(const BattleUnit& unit)) {
+BattleUnit* BattleEnemyQueries::FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude) {
     BattleUnit* nearest = nullptr;
     float best = maxRange * maxRange;
     BattleEnemyRegistry::ForEach([&](BattleUnit& unit) {
         const float distance = SqrDistance(unit.Node().Position(), from);
-        if (distance >= best || !isTarget(unit) || std::ranges::find(exclude, &unit) != exclude.end()) return;
+        if (distance >= best || !IsTarget(unit) || std::ranges::find(exclude, &unit) != exclude.end()) return;
         best = distance;
         nearest = &unit;
     });

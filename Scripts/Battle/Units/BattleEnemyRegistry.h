@@ -28,9 +28,7 @@ namespace BattleEnemyQueries {
 
 // Living, not charmed.
 bool IsTarget(const BattleUnit& unit);
-bool IsShotTarget(const BattleUnit& unit);  // for projectiles, which pass through cloaked units
-BattleUnit* FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude = {},
-                             bool (*isTarget)(const BattleUnit& unit) = IsTarget);
+BattleUnit* FindNearestEnemy(Vector2 from, float maxRange, std::span<BattleUnit* const> exclude = {});
 std::vector<BattleUnit*> CollectNearestEnemies(Vector2 from, float maxRange, int count,
                                                std::span<BattleUnit* const> exclude = {});
 

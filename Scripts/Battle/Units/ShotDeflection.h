@@ -23,6 +23,6 @@ public:
 private:
     Vector2 BendOnce(Vector2 direction, Vector2 position) const;
 
-    float _strength;      // 0..1, drawn once: some shots get through
+    float _strength;      // 0..1, drawn once: at full strength no shot would ever hit an elite
     float _flown = 0.0f;  // since it last acted
 };

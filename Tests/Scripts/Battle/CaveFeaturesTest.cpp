@@ -40,10 +40,9 @@ struct Kind {
     int fewest, most;
     float clearance, body;
 };
-constexpr int FewestCrystals = 3;  // which take any floor when it is narrow
 constexpr Kind Kinds[] = {{"RuneSpring", 1, 3, 6.0f, 6.0f},
                           {"TreasureChest", 3, 12, 1.5f, 1.3f},
-                          {"CrystalNode", FewestCrystals, 12, 0.7f, 1.0f},
+                          {"CrystalNode", 1, 12, 0.0f, 1.0f},
                           {"NpcShop", 1, 1, 1.5f, 2.0f},
                           {"SpellingAltar", 1, 1, 1.9f, 2.0f}};
 
@@ -64,8 +63,7 @@ TEST_F(CaveFeaturesTest, NothingStandsInAWallOrInSomethingElse) {
             for (const SceneNode* node : nodes) {
                 const Vector2 at = node->Position();
                 EXPECT_NE(map.EstimateWalkPathDistance(map.GetStartPosition(), at), CaveGrid::Unreachable);
-                const bool isNarrow = kind.fewest == FewestCrystals && nodes.size() == FewestCrystals;
-                for (float radius = isNarrow ? 0.0f : kind.clearance; radius > 0.0f; radius -= 0.5f) {
+                for (float radius = kind.clearance; radius > 0.0f; radius -= 0.5f) {
                     for (int i = 0; i < 36; ++i) {
                         const Vector2 edge = at + Math::DirectionOf(static_cast<float>(i) * 10.0f) * radius;
                         EXPECT_TRUE(map.IsWalkableForMovement(edge) || map.IsBlockedByObstacle(edge)) << node->Name();

@@ -159,10 +159,6 @@ TEST_F(HudWindowsTest, PointsAreStagedBeforeTheyCount) {
     EXPECT_TRUE(Shows("Highlight")) << "the button blinks";
     EXPECT_TRUE(game->Tap("BtnCharacter"));
     EXPECT_EQ(text("Stat_攻击", "Value"), atLevel(0.0f));
-    hero->stats->AddBonus(&PlayerTotals::WeaponAtkBonusPercent, 1.0f);  // a potion's
-    game->Tap("+力量");
-    EXPECT_EQ(text("Stat_攻击", "Value"), atLevel(TotalsOf(*hero->stats).TotalAtk + 2.4f));
-    hero->stats->AddBonus(&PlayerTotals::WeaponAtkBonusPercent, -1.0f);
     for (int i = 0; i < 6; ++i) game->Tap("+力量");
     EXPECT_EQ(text("AttrAllocBar", "Header"), "属性分配  剩余 0 点");
     EXPECT_EQ(text("Stat_攻击", "Value"), atLevel(6.0f));

@@ -68,11 +68,11 @@ TEST_F(OrbitShieldTest, HurtAndPushWhoTouchesThem) {
     charmed.Status()->SetCharmed(100.0f);
     ArmPlainly({"r"});
     TotalsOf(*hero->stats).EquippedGunMods.ExtraProjectiles = 5;
-    TotalsOf(*hero->stats).TotalAttackSpeed = 2.0f;        // they turn faster, but hit no more often
-    TotalsOf(*hero->stats).WeaponAtkBonusPercent = 0.25f;  // of a potion
+    TotalsOf(*hero->stats).TotalAttackSpeed = 2.0f;  // they turn faster, but hit no more often
+    TotalsOf(*hero->stats).WeaponAtkBonus = 8.0f;    // of a potion
     Wait(0.02, 0.02);
     EXPECT_EQ(enemy.hits, 1);  // by two shields at once
-    EXPECT_NEAR(enemy.maxHp - enemy.hp, 1.25f * 32.0f * 2.2f, 0.1f);
+    EXPECT_NEAR(enemy.maxHp - enemy.hp, (32.0f + 8.0f) * 2.2f, 0.1f);
     EXPECT_NEAR(Vector2{enemy.Node().Position()}.Length(), Vector2(3.4f, 0.5f).Length() + 1.2f, 0.001f);
     enemy.Node().SetPosition(Vector2{3.4f, 0.5f});
     Wait(0.46, 0.02);

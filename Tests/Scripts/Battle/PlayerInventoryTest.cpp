@@ -148,14 +148,15 @@ TEST_F(PlayerInventoryTest, AUsedItemIsGoneEvenWhenItDoesNothing) {
 
 TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
     TotalsOf(*stats).TotalDurationPercent = 0.5f;
+    const float attack = 0.25f * stats->Totals().TotalAtk, defence = 0.3f * stats->Totals().TotalDef;
     for (const ItemType type : {AttackPotion, AttackPotion, AttackSpeedPotion, DefensivePotion}) AddAndUse(type);
-    stats->AddBaseAttribute(BaseAttributeType::Strength, 30);  // the bonus is a share of the larger numbers, too
+    stats->AddBaseAttribute(BaseAttributeType::Strength, 30);  // the bonus stays what it was
     stats->AddBaseAttribute(BaseAttributeType::Agility, 30);
     BattleGameplayPause::Push(BattleGameplayPause::Shop);
     Run(44.0);
-    EXPECT_FLOAT_EQ(stats->WeaponAtk(), 1.25f * stats->Totals().TotalAtk);
+    EXPECT_FLOAT_EQ(stats->WeaponAtk(), stats->Totals().TotalAtk + attack);
     EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.5f);
-    EXPECT_FLOAT_EQ(stats->EffectiveDef(), 1.3f * stats->Totals().TotalDef);
+    EXPECT_FLOAT_EQ(stats->EffectiveDef(), stats->Totals().TotalDef + defence);
     Run(2.0);
     EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.0f) << "they run out during a pause, too";
     EXPECT_TRUE(Marker("AttackPotion"));

@@ -116,20 +116,12 @@ TEST_F(SkillsTest, DealTheirDamage) {
     }
 }
 
-TEST_F(SkillsTest, BallLightningPassesOverCloakedEnemies) {
-    TestUnit &cloaked = TestUnit::Enemy({5.0f, 0.0f}, 1e6f), &seen = TestUnit::Enemy({5.0f, 3.3f}, 1e6f);
-    cloaked.isCloaked = true;
-    EXPECT_TRUE(Cast(SkillId::BallLightning));
+TEST_F(SkillsTest, BallLightningGoesOnToTheNextEnemy) {
+    TestUnit &first = TestUnit::Enemy({5.0f, 0.0f}, 1.0f), &next = TestUnit::Enemy({-6.0f, 0.0f}, 1e6f);
+    EXPECT_TRUE(Cast(SkillId::BallLightning, 6));
     Wait(5.0);
-    EXPECT_GT(seen.hits, 0);
-    hero->skills->ResetAllCooldowns();
-    Cast(SkillId::ChainLightning);  // doesn't fly
-    Wait(1.0);
-    EXPECT_GT(cloaked.hits, 0);
-
-    seen.Node().Destroy();
-    hero->skills->ResetAllCooldowns();
-    EXPECT_FALSE(Cast(SkillId::BallLightning));
+    EXPECT_TRUE(first.IsDead());
+    EXPECT_GT(next.hits, 3);
 }
 
 TEST_F(SkillsTest, AreRefusedBeforeAnythingIsPaid) {

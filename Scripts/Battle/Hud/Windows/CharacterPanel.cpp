@@ -46,14 +46,13 @@ struct StatRow {
     float PlayerTotals::*total;
     int decimals;
     const char* unit;
-    std::array<float, 3> perPoint;                // what a staged point of each attribute promises
-    float PlayerTotals::*potionsShare = nullptr;  // what potions add, as a share of the total
+    std::array<float, 3> perPoint;  // what a staged point of each attribute promises
 };
 constexpr StatRow Stats[] = {
-    {"攻击", &PlayerTotals::TotalAtk, 1, "", {0.4f, 0.0f, 1.2f}, &PlayerTotals::WeaponAtkBonusPercent},
-    {"攻速", &PlayerTotals::TotalAttackSpeed, 2, "", {0.018f, 0.0f, 0.0f}, &PlayerTotals::WeaponSpeedBonusPercent},
-    {"移速", &PlayerTotals::TotalMoveSpeed, 2, "", {0.1f, 0.0f, 0.0f}, &PlayerTotals::MoveSpeedBonusPercent},
-    {"防御", &PlayerTotals::TotalDef, 1, "", {0.8f, 0.0f, 0.0f}, &PlayerTotals::DefBonusPercent},
+    {"攻击", &PlayerTotals::TotalAtk, 1, "", {0.4f, 0.0f, 1.2f}},
+    {"攻速", &PlayerTotals::TotalAttackSpeed, 2, "", {0.018f, 0.0f, 0.0f}},
+    {"移速", &PlayerTotals::TotalMoveSpeed, 2, "", {0.1f, 0.0f, 0.0f}},
+    {"防御", &PlayerTotals::TotalDef, 1, "", {0.8f, 0.0f, 0.0f}},
     {"抗性", &PlayerTotals::TotalResist, 1, "", {0.0f, 0.4f, 0.0f}},
     {"法强", &PlayerTotals::SpellDamageMultiplier, 2, "", {0.0f, 0.018f, 0.0f}},
     {"生命回复", &PlayerTotals::TotalHpRegen, 2, "/s", {0.0f, 0.0f, 0.1f}},
@@ -232,7 +231,6 @@ void CharacterPanel::FillLeftColumn(const UiRect& column, const PlayerStats& sta
         for (size_t a = 0; isAllocating && a < _staged.size(); ++a) {
             value += Stats[i].perPoint[a] * static_cast<float>(_staged[a]);
         }
-        if (Stats[i].potionsShare) value *= 1.0f + stats.Totals().*Stats[i].potionsShare;
         const float top = StatsTop - (height + gap) * static_cast<float>(i / 2);
         const float left = i % 2 == 0 ? 0.012f : 0.506f;
         AddStat(column, Stats[i], value, {left, top - height, left + 0.482f, top}, isAllocating ? 20.0f : 23.0f);

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* Set = RelicProjectileArt::BallLightningSlug;
 constexpr float ShotInterval = 0.12f;
 constexpr float FlightSecondsMul = 1.15f;
-constexpr float SearchRadius = 80.0f;  // when the first target has fallen or hidden
+constexpr float SearchRadius = 80.0f;  // when the first target has fallen
 constexpr float SlowMul = 0.3f, SlowSeconds = 1.2f;
 constexpr Vector2 Right{1.0f, 0.0f};
 
@@ -30,10 +30,9 @@ void OnHit(const SkillCast& cast, BattleUnit& target, PlayerStats::Roll roll) {
 void Shoot(const SkillCast& cast, PlayerStats::Roll roll) {
     if (!cast.Player) return;
     const Vector2 from = cast.Player->Position();
-    using BattleEnemyQueries::IsShotTarget;
-    const BattleUnit* target = cast.Target && IsShotTarget(*cast.Target)
+    const BattleUnit* target = cast.Target && BattleEnemyQueries::IsTarget(*cast.Target)
                                    ? cast.Target.Get()
-                                   : BattleEnemyQueries::FindNearestEnemy(from, SearchRadius, {}, IsShotTarget);
+                                   : BattleEnemyQueries::FindNearestEnemy(from, SearchRadius);
     const Vector2 aim = target ? (Vector2(target->Node().Position()) - from).NormalizedOr(Right, 0.01f) : Right;
     const RelicProjectileSet& set = RelicProjectileArt::SetOf(Set);
     RelicProjectileCastEffect::Spawn(*cast.Player, aim, set, 1);
@@ -56,4 +55,4 @@ void OnCast(const SkillCast& cast) {
 
 }  // namespace
 
-const ActiveSkill SkillCasts::BallLightning = {.Cast = OnCast, .Prepare = SkillCasts::FindShotTarget};
+const ActiveSkill SkillCasts::BallLightning = {.Cast = OnCast, .Prepare = SkillCasts::FindTarget};
