@@ -158,10 +158,9 @@ void MainMenuController::RefreshCloudSaveStatus() {
 void MainMenuController::ApplyMenuTeachGate() {
     const bool completed = TutorialConfig::IsTutorialCompleted();
     const bool lesson = TutorialConfig::ShouldRunMenuVocabPickTeach();
+    const std::string vocab = MainMenuNavColors::ButtonOf(MainMenuNavColors::Vocab);
     for (const Ref<Button>& button : _menuNavButtons) {
-        if (button)
-            button->SetInteractable(completed && (!lesson || button->Node().Name() == MainMenuNavColors::ButtonOf(
-                                                                                          MainMenuNavColors::Vocab)));
+        if (button) button->SetInteractable(completed && (!lesson || button->Node().Name() == vocab));
     }
     TutorialSkipChrome::Sync();
 }

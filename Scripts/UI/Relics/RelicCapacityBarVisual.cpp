@@ -9,6 +9,7 @@
 #include "UI/HudArt.h"
 #include "UI/RelicTierColors.h"
 #include "UI/UiPalette.h"
+#include "Word/RelicCapacityRules.h"
 #include "Word/RelicDeliveryRules.h"
 
 namespace {
@@ -52,11 +53,14 @@ Image& AddSegment(std::string name, Ui::Parent row, const Ui::Place& place, cons
     Image& segment = Ui::Panel(std::move(name), row, place, Color::White, HudArt::GetOutlineBox(fill, {}, 1, 1));
     ClipSegment(segment);
 
+    // A relic that goes on in the next row may have one cell here: too little for more than its first letter.
+    const bool isNarrowPart = cells == 1 && RelicCapacityRules::LetterCost(relic.english) > 1;
     const bool isUseless = RelicDeliveryRules::ShouldMarkCapacityDanger(relic.equippedIndex, allEquipped);
     UiText& label = Ui::Label(
         "T", segment,
         Ui::Place(0.04f, 0.05f, 0.96f, 0.95f).Inset(0.0f, 0.0f, isUseless ? MarkWidth(markSize) : 0.0f, 0.0f),
-        RelicDeliveryRules::FormatCapacityBarLabel(relic.english, role, cells),
+        isNarrowPart ? RelicDeliveryRules::TruncateEnglish(relic.english, 1)
+                     : RelicDeliveryRules::FormatCapacityBarLabel(relic.english, role, cells),
         {.color = isDanger ? UiPalette::Danger : UiPalette::White, .bold = true, .font = BattleHudFontProvider::Get()});
     BattleHudFontProvider::ApplyTextStyle(&label);
     ApplyLabelStyle(label, cells, isDanger);

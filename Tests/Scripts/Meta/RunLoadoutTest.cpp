@@ -267,7 +267,10 @@ TEST_F(RunLoadoutTest, PressingOtherThingsNeverBlocksTheLesson) {
         visit.game.Tap("知道了");
     }
     for (int taps = 0; !visit.hasDeparted && taps < 30; ++taps) visit.FollowTip();
-    EXPECT_TRUE(visit.hasDeparted);
+    ASSERT_TRUE(visit.hasDeparted);
+    std::vector<std::string> words;
+    for (const PrepRelicPick& pick : GameManager::Instance().PrepRelicPicks) words.push_back(pick.English);
+    EXPECT_THAT(words, ElementsAre("am", "be", "in"));
 }
 
 TEST_F(RunLoadoutTest, ARunCanBeStartedAfterSkippingTheLessonAtAnyStep) {

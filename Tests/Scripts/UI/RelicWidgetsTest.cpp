@@ -159,6 +159,19 @@ TEST_F(CapacityBar, ACopyFollowsThePointer) {
     EXPECT_EQ(host.ChipAt(1)->Node().Get<Image>()->GetColor(), before);
 }
 
+TEST_F(CapacityBar, OneCellOfALongerWordShowsOnlyItsLetter) {
+    const auto add = [&](const char* word, int cells) {
+        RelicCapacityBarVisual::AddSegment("Part", canvas, {}, {0, word, 1}, cells, {word});
+        const std::string text = GameDriver::TextOf("Part", "T");
+        GameDriver::FindElement("Part")->Destroy();
+        game.Step();
+        return text;
+    };
+    EXPECT_EQ(add("tea", 1), "t");
+    EXPECT_EQ(add("tea", 2), "te(主)");
+    EXPECT_EQ(add("I", 1), "I(主)") << "all of the word";
+}
+
 TEST_F(CapacityBar, RepaintingTheBarCancelsAllDrags) {
     const Vector2 first = Within(0, 0.7f);
     for (const int finger : {1, 2}) game.Touch(Within(2, 0.5f), finger);

@@ -118,7 +118,7 @@ void LevelUpPanel::AddCard(int place, SkillId skill, float top) {
     const int level = skills.GetLevel(slot);
     HudText::Create("Description", card, {0.05f, 0.16f, 0.95f, 0.63f},
                     SkillOffers::DescribeUpgrade(skill, level, Hud().OfPlayer<PlayerStats>()), text);
-    const Image& tag = Kit::LightBox("TypeTagUpgrade", card, {0.16f, 0.01f, 0.84f, 0.16f}, UiPalette::WarningPressed);
+    const Image& tag = Kit::LightBox("TypeTagUpgrade", card, {0.16f, 0.03f, 0.84f, 0.16f}, UiPalette::WarningPressed);
     HudText::Create("T", tag, {}, fmt::format("Lv.{}  ->  Lv.{}", level, level + 1), {.size = 22.0f, .bold = true})
         .SetOutline(0.6f, UiPalette::P07);
 }

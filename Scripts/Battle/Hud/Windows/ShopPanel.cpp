@@ -35,7 +35,7 @@ constexpr GoodsRow::Edge WordEdge{.color = UiPalette::Cta.WithAlpha(0.75f)};
 // What the dictionary says, or the offer's own texts for a word that isn't in it.
 std::string DescribeWord(const ShopGoodsEntry& goods, const WordEntry* word) {
     using namespace RelicWordInfoLine;
-    if (word || (goods.Definition.empty() && goods.PosLabel.empty())) return Compose(word);
+    if (word) return Compose(word);
     return Bracket(goods.Definition) + Bracket(goods.PosLabel) + "【-】\n" + ComposeExample(nullptr);
 }
 
