@@ -13,7 +13,6 @@
 #include "Core/SkillPassiveAuraDefs.h"
 #include "Core/SkillRules.h"
 #include "Engine/Base/Random.h"
-#include "Word/RelicDeliveryRules.h"
 #include "Word/RelicWordLookup.h"
 
 namespace {
@@ -194,10 +193,6 @@ SkillCaster PlayerStats::AsSkillCaster() const {
             .spell = _totals.SpellDamageMultiplier * _skillAuraSpellDamageMultiplier,
             .range = SkillRangeRadiusMultiplier(),
             .attackRange = _totals.TotalAttackRange};
-}
-
-bool PlayerStats::HasActiveRelicForProjectileAttack() const {
-    return std::ranges::any_of(_equipped, &RelicDeliveryRules::IsDeliveryWord, &RunRelicItem::English);
 }
 
 // --- Rolls and rules ---

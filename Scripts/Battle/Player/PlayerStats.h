@@ -84,7 +84,6 @@ public:
     float SkillRangeRadiusMultiplier() const;
     SkillCaster AsSkillCaster() const;  // the numbers that skills use
     float AttackRangeForDelivery(bool gunFed) const { return gunFed ? _totals.TotalAttackRange : BaseAttackRange; }
-    bool HasActiveRelicForProjectileAttack() const;  // any weapon among the equipped words
 
     // --- Rolls and rules ---
     struct Roll {

@@ -60,7 +60,6 @@ TEST_F(RelicEquipmentTest, WearsThePicksThatFit) {
     EXPECT_EQ(game->RelicQualityByWordId[2], 4);
     EXPECT_EQ(game->StarterRelicEnglish, "") << "it isn't worn";
     EXPECT_THAT(InBag(), IsEmpty());
-    EXPECT_TRUE(stats->HasActiveRelicForProjectileAttack());
 }
 
 TEST_F(RelicEquipmentTest, WithoutPicksWearsTheStarterWordOrTheLastRelics) {
