@@ -48,6 +48,8 @@ constexpr GateScreen::Texts SaveIsFromCloud{"本机存档已损坏", "已改用�
 constexpr GateScreen::Texts SaveIsLostHere{
     "存档已损坏", "存档无法读取，也没有可用的备份。\n损坏的文件已另外保留，游戏将重新开始。", "重新开始"};
 constexpr GateScreen::Texts SaveIsFromBackup{"存档已损坏", "已改用备份中的进度。\n损坏的文件已另外保留。", "继续游戏"};
+constexpr GateScreen::Texts SaveComesWithUpdate{
+    "存档已损坏", "备份来自更高版本的游戏，更新游戏后会自动找回进度。\n损坏的文件已另外保留。", "先玩着"};
 
 // What the player has to know about a save that can't be used.
 const GateScreen::Texts& NewsOf(const JsonFileDataService& save) {
@@ -56,8 +58,11 @@ const GateScreen::Texts& NewsOf(const JsonFileDataService& save) {
     const bool hasCloud = StorePlatform::Current().KeepsArchivesElsewhere();
     if (save.TakenOverFrom() == Archive && hasCloud) return SaveIsFromCloud;
     if (save.TakenOverFrom() != None) return SaveIsFromBackup;
+    const CloudSavePresence::Refusal refused = CloudSavePresence::Refused;
+    if (refused == CloudSavePresence::Refusal::LaterVersion) return SaveComesWithUpdate;
     if (!hasCloud) return SaveIsLostHere;
-    return CloudSavePresence::IsKnown ? SaveIsLost : SaveMayBeInCloud;
+    const bool wasRead = CloudSavePresence::IsKnown || refused == CloudSavePresence::Refusal::HoldsNoSave;
+    return wasRead ? SaveIsLost : SaveMayBeInCloud;
 }
 
 void ShowProgress(float progress, const char* status) {

@@ -14,4 +14,7 @@ struct StoreAccount {
 struct CloudSavePresence {
     inline static bool IsKnown = false;             // the cloud's archive was read, or there certainly is none
     inline static bool HadExistingArchive = false;  // the save held progress at the start: this isn't a new player
+    // Why the archive couldn't be merged although it was read.
+    enum class Refusal { None, HoldsNoSave, LaterVersion };
+    inline static Refusal Refused = Refusal::None;
 };

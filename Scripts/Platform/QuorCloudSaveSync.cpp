@@ -283,6 +283,8 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
     if (import.IsRefused) {
         DeviceRuntimeLog::Warn(Tag, "import failed, no upload", import.Detail);
         Fail(import.Detail, "云存档解析失败，已用本机进度");
+        if (import.IsGarbled) CloudSavePresence::Refused = CloudSavePresence::Refusal::HoldsNoSave;
+        if (import.NeedsNewerGame) CloudSavePresence::Refused = CloudSavePresence::Refusal::LaterVersion;
         if (import.NeedsNewerGame && !IsPlaying()) PlatformStatusToast::ShowInMenu(import.Detail);
         return !import.IsGarbled;
     }
@@ -353,6 +355,7 @@ Routine CoExchange() {
     }
     if (archive.finding == CloudArchive::Content::Finding::Garbled) {
         Fail("云档读取失败，暂用本机", "云存档读取失败，已用本机进度");
+        CloudSavePresence::Refused = CloudSavePresence::Refusal::HoldsNoSave;
     } else {
         if (!MayMerge()) co_return MergeInMenu();
         if (Merge(*save, archive)) co_return;
@@ -437,6 +440,7 @@ Routine SyncOnStartupAsync() {
     s_mirror.Reset();
     PlatformStatusToast::ShowInMenu("");  // it was for another player
     CloudSavePresence::IsKnown = CloudSavePresence::HadExistingArchive = false;
+    CloudSavePresence::Refused = CloudSavePresence::Refusal::None;
     JsonFileDataService* save = FileService();
     if (!save) co_return CloudSaveStatus::Set(State::LocalOnly, "非文件存档后端");
     if (!QuorPlatformService::IsLoggedIn()) co_return CloudSaveStatus::Set(State::LocalOnly, "未登录");
