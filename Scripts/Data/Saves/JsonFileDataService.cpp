@@ -62,6 +62,7 @@ JsonFileDataService::JsonFileDataService() : _file(std::make_unique<SaveFile>(Pa
 // --- Loading and saving ---
 
 void JsonFileDataService::Load() {
+    if (_isLegacySaveUnread) return TryAdoptLegacySaveIfOwnedBy(_boundOpenId);
     const Reading reading = ReadDocument(*_file);
     if (!reading.Error.empty()) Warn("Load failed", reading.Error);
     _wasDamaged = reading.IsDamaged();
@@ -98,8 +99,12 @@ bool JsonFileDataService::Write(std::string* error) {
         LocalSaveFailed(SaveFailure::LaterVersion);
         return false;
     }
-    if (_file->Write(BuildCompactJson(), error)) return true;
-    LocalSaveFailed(_file->IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
+    if (_isLegacySaveUnread) {
+        if (error) *error = "the save of an older version could not be read, and a new one would hide it";
+    } else if (_file->Write(BuildCompactJson(), error)) {
+        return true;
+    }
+    LocalSaveFailed(IsUnread() ? SaveFailure::StillUnread : SaveFailure::CantWrite);
     return false;
 }
 
@@ -199,13 +204,14 @@ void JsonFileDataService::ClearInMemoryState() {
     _progress = {};
     _saveRevision = 0;
     _ownerOpenId.clear();
-    _isFromLaterVersion = _wasDamaged = false;
+    _isFromLaterVersion = _wasDamaged = _isLegacySaveUnread = false;
     _takenOverFrom = Source::None;
 }
 
 void JsonFileDataService::TryAdoptLegacySaveIfOwnedBy(const std::string& openId) {
     SaveFile legacy(PathOf(LegacySaveFileName));
-    const std::optional<SaveDto> document = ReadDocument(legacy).Document;
+    const auto [document, found, error] = ReadDocument(legacy);
+    _isLegacySaveUnread = found == SaveFile::Found::Unreadable;
     if (!document) return;
     // A save from before there were accounts names no owner. It belongs to the local player.
     const std::string& owner = document->OwnerOpenId;

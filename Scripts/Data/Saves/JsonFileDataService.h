@@ -40,8 +40,8 @@ public:
     // Where progress came from that wasn't in the account's own save file; the last time, if there were several.
     enum class Source { None, OlderSave, Archive };
     Source TakenOverFrom() const { return _takenOverFrom; }
-    // There is a save file, but it couldn't be opened. It isn't overwritten; Load tries again.
-    bool IsUnread() const { return _file->IsUnread(); }
+    // There is a save file, but it couldn't be opened. Nothing is written until Load has read it.
+    bool IsUnread() const { return _isLegacySaveUnread || _file->IsUnread(); }
     // A later version of the game has written the save. It can be played with, but isn't overwritten.
     bool IsFromLaterVersion() const { return _isFromLaterVersion; }
 
@@ -91,6 +91,7 @@ private:
     int _saveRevision = 0;
     bool _isFromLaterVersion = false;
     bool _wasDamaged = false;
+    bool _isLegacySaveUnread = false;  // it may be this account's, which has no file of its own yet
     Source _takenOverFrom = Source::None;
 
     bool _isHoldingBack = false;  // SaveTogether is running

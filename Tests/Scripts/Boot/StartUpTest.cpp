@@ -208,17 +208,29 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
     }
 }
 
-// A file that can be opened, but not read, even by root.
+// A file that can be opened, but not read, even by root. An account without a file of its own may have played before
+// there were accounts.
 TEST_F(StartUpTest, WhoseSaveCantBeReadIsToldSoAndTaughtNothing) {
-    PickUp("phone");
-    std::filesystem::create_symlink("/proc/self/mem", PathOf("vellumkeep_save_ann.json"));
-    TurnOn();
-    ASSERT_TRUE(Wait(IsInMenu));
-    Wait(1.0);
-    EXPECT_EQ(GameDriver::TextOf("PlatformStatusToast", "Text"), "存档暂时无法读取，请重新启动游戏");
-    EXPECT_FALSE(GameDriver::FindElement(TutorialStoryOverlay::ObjectName));
-    EXPECT_EQ(TutorialConfig::GetPostLoginTeachStep(false), TutorialConfig::PostLoginTeachStep::None);
-    EXPECT_FALSE(TutorialConfig::ShouldRunInBattleGuides());
+    for (const char* file : {"vellumkeep_save_ann.json", JsonFileDataService::LegacySaveFileName}) {
+        SCOPED_TRACE(file);
+        BeginWorld(file);
+        PickUp("phone");
+        std::filesystem::create_symlink("/proc/self/mem", PathOf(file));
+        TurnOn();
+        ASSERT_TRUE(Wait(IsInMenu));
+        Wait(1.0);
+        EXPECT_EQ(GameDriver::TextOf("PlatformStatusToast", "Text"), "存档暂时无法读取，请重新启动游戏");
+        EXPECT_FALSE(GameDriver::FindElement(TutorialStoryOverlay::ObjectName));
+        EXPECT_EQ(TutorialConfig::GetPostLoginTeachStep(false), TutorialConfig::PostLoginTeachStep::None);
+        EXPECT_FALSE(TutorialConfig::ShouldRunInBattleGuides());
+
+        std::filesystem::remove(PathOf(file));
+        PutSave(R"({"saveVersion":6,"ownerOpenId":"ann","unlockedVocabIds":[1,2]})", file);
+        TurnOff();
+        TurnOn();
+        ASSERT_TRUE(Wait(IsInMenu));
+        EXPECT_TRUE(Save().IsVocabUnlocked(2));
+    }
 }
 
 // The archive's content can only be read three seconds after the list, so the list is requested early.
