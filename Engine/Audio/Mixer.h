@@ -72,7 +72,7 @@ private:
     std::unique_ptr<SoundDevice> _device;
     std::future<std::unique_ptr<SoundDevice>> _opening;
     std::optional<double> _untilRetry;  // seconds; after a device was unplugged
-    std::vector<Sound> _sounds;         // before the device in destruction: players need it
+    std::vector<Sound> _sounds;         // after the device: their players must be destroyed before it
     bool _paused = false;
     int64_t _updates = 0;
     float _backdrop = 1.0f;     // volume of everything else while somebody speaks

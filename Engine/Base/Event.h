@@ -157,5 +157,5 @@ private:
         return false;
     }
 
-    std::shared_ptr<List> _entries;  // a running raise holds the list, too: see Changeable
+    std::shared_ptr<List> _entries;  // shared with every raise that is going through it: see Changeable
 };

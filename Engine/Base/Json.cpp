@@ -52,7 +52,7 @@ public:
     bool StartArray() { return GoDeeper() && _document.StartArray(); }
     bool EndArray(unsigned count) { return --_depth, _document.EndArray(count); }
 
-    // Never called, but the parser wants to see them.
+    // Never called, since RawNumber takes all numbers, but the parser needs them to compile.
     bool Int(int) { return false; }
     bool Uint(unsigned) { return false; }
     bool Int64(int64_t) { return false; }

@@ -68,7 +68,7 @@ struct ClockState {
 };
 ClockState& Time();
 
-void RunRoutines();                       // one stretch of each
+void RunRoutines();                       // each one up to its next co_await
 void OpenScene(const std::string& name);  // once the old one is closed
 
 }  // namespace detail

@@ -142,7 +142,7 @@ private:
         }
     }
 
-    // A copy replaces all colours by the effect's.
+    // `isCopy`: an outline's or shadow's copy, which has `color` in place of the mesh's own colours.
     void DrawMesh(const UiMesh& mesh, const Affine& toPixels, Color color, bool isCopy) {
         for (const auto& piece : mesh.pieces) {
             _vertices.assign(piece.vertices.begin(), piece.vertices.end());

@@ -60,5 +60,5 @@ private:
     TextStyle _style;
     TextLayout _layout;
     std::vector<CharacterColors> _characterColors;  // by character
-    Vector2 _coloredSize;                           // the rectangle's when they were set
+    Vector2 _coloredSize;                           // the rectangle's size when the colours were set
 };

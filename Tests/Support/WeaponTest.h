@@ -26,7 +26,7 @@ protected:
         BattleGameplayPause::ClearAll();
     }
 
-    // Everything that words add but their form is taken away.
+    // Equips the words, but only their weapon forms count: the stats that they add are taken away again.
     void ArmPlainly(const std::vector<std::string>& words) {
         hero->Arm(words);
         TotalsOf(*hero->stats) = plain;

@@ -18,7 +18,7 @@ public:
 
 protected:
     virtual void Step() = 0;  // every physics step in which the trait works; the player exists then
-    virtual void Rest() {}    // every other one, while the unit is charmed or lies dead: ends what has begun
+    virtual void Rest() {}    // every step while the unit is charmed or dead: ends what Step began
     BattleUnit& Unit() const { return *_unit; }
     BattleUnit& Player() const { return *_player; }
     float DistanceToPlayer() const;

@@ -23,7 +23,7 @@ void ForEach(Action action) {
 
 }  // namespace BattleEnemyRegistry
 
-// Finds targets for the player's side. Of equally near units the one that joined later counts; the range itself is out.
+// Finds targets for the player's side, nearer than `maxRange`. Of equally near units it takes the one that joined later.
 namespace BattleEnemyQueries {
 
 // Living, not charmed.

@@ -99,13 +99,12 @@ TEST_F(BoomerangTest, TurnsHomeAtAWall) {
     EXPECT_NEAR(farthest, 3.5f, 0.01f);
 }
 
-TEST_F(BoomerangTest, LapsAroundThePlayerDontUseItUp) {
+TEST_F(BoomerangTest, ItsLifeRunsDownOnLapsToo) {
     Throw({.OrbitLaps = 2, .OrbitRadius = 4.95f});
-    const double circling = 2.0 * 2.0 * 3.14159 * 4.95 / 10.2;
-    Wait(circling - 0.2);
+    Wait(3.4);
     EXPECT_NEAR(Vector2{Blades().at(0)->Node().Position()}.Length(), 4.95f, 0.01f);
-    Wait(2.5);
-    EXPECT_EQ(Blades().size(), 1u);
+    Wait(0.2);
+    EXPECT_TRUE(Blades().empty());
 }
 
 }  // namespace

@@ -159,8 +159,7 @@ void RelicBoomerangProjectile::OnFrame() {
     const float delta = Clock::Delta();
     if (delta <= 0.0f) return;  // in a pause it cuts nobody either
     TickCut();
-    // Laps don't count: one takes three seconds, and after them it still has to fly out.
-    if (!_orbit.IsOrbiting()) _order.LifeSeconds -= delta;
+    _order.LifeSeconds -= delta;
     if (_order.LifeSeconds <= 0.0f) return Node().Destroy();
 
     if (_frozenFor > 0.0f) return SetFrozenFor(_frozenFor - delta);
