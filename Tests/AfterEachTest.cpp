@@ -1,5 +1,5 @@
-// Every test finds the world as the program's start does: whatever the one before it left behind is gone. The warnings and
-// errors that a test logged are printed when it fails or crashes.
+// Every test finds the world as the program's start does: whatever the one before it left behind is gone. The warnings
+// and errors that a test logged are printed when it fails or crashes.
 #include <gtest/gtest.h>
 #include <unistd.h>
 

@@ -30,8 +30,8 @@ build() {
 }
 
 # build_look [optimised]: builds the program `look` and puts its path into $look. The one that was linked last has the
-# least to compile, and ./check links one, too. That has the sanitizers on and runs at half the speed: what measures times
-# asks for the optimised one.
+# least to compile, and ./check links one, too. That has the sanitizers on and runs at half the speed: what measures
+# times asks for the optimised one.
 build_look() {
     if [ "${1:-}" != optimised ] && [ build/check/look -nt build/look/look ]; then
         look=build/check/look

@@ -20,8 +20,8 @@ bool IsPaused();
 void SetSuspended(bool suspended);
 
 // --- For tests ---
-// Mixes into memory instead of a device. Render returns the stereo samples of the next seconds, and only there does time
-// pass for sounds; without any device it passes with the frames.
+// Mixes into memory instead of a device. Render returns the stereo samples of the next seconds, and only there does
+// time pass for sounds; without any device it passes with the frames.
 bool StartLoopback(int rate = 44100);
 std::vector<float> Render(float seconds);
 

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <string_view>
 #include <utility>
 
 #include "Audio/GameMusic.h"
@@ -215,8 +213,8 @@ void MainMenuController::ShowHomeContent() {
 
 // --- Leaving ---
 
-// Escape presses the button that closes the topmost window, then closes the open panel, and at last asks whether to quit.
-// In a text field it only ends typing.
+// Escape presses the button that closes the topmost window, then closes the open panel, and at last asks whether to
+// quit. In a text field it only ends typing.
 void MainMenuController::OnFrame() {
     if (!Input::WasPressed(Key::Escape) || Input::IsTextEntered()) return;
     if (GameButton::PressClosing()) return;

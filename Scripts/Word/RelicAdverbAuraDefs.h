@@ -1,5 +1,5 @@
-// The radius and strength of auras around the player. No word gives one yet, but the radius of a shot's laps is a share of
-// theirs.
+// The radius and strength of auras around the player. No word gives one yet, but the radius of a shot's laps is a share
+// of theirs.
 #pragma once
 
 #include <string>

@@ -31,8 +31,8 @@ bool TryMove(std::vector<T>& list, int from, int insertAt) {
     return true;
 }
 
-// Where to insert what is dropped on an entry: after it if the point lies in its lower half in a vertical list, or in its
-// right half in a horizontal one.
+// Where to insert what is dropped on an entry: after it if the point lies in its lower half in a vertical list, or in
+// its right half in a horizontal one.
 inline int ToInsertIndex(int hoverIndex, bool insertAfter) {
     return hoverIndex >= 0 && insertAfter ? hoverIndex + 1 : std::max(0, hoverIndex);
 }

@@ -22,8 +22,8 @@ PEAK = 10 ** (-1 / 20)    # no sample is higher
 BASS = 110        # Hz; dozens of sounds play at once, below this they would only boom
 AUDIBLE = 0.03    # of the peak; a sound starts where it first gets so loud
 
-# How loud the sounds of each family are, in dB (Sound.loudness). A letter's death is two sounds, each played 2 dB louder
-# than this, and a boss has to stand out from it.
+# How loud the sounds of each family are, in dB (Sound.loudness). A letter's death is two sounds, each played 2 dB
+# louder than this, and a boss has to stand out from it.
 LOUDNESS = {'basics': -16, 'bosses': -11, 'creatures': -18, 'interface': -19, 'rewards': -16, 'skills': -18,
             'weapons': -18.5}
 # Softer than their family by so many dB: what sounds many times a second, or for many enemies at once.

@@ -116,8 +116,8 @@ def main():
     if missing:
         print("No font has:", " ".join(f"{c} U+{ord(c):04X}" for c in missing))
 
-    # Without the few phonetic letters that the Chinese font has, all letters of a transcription come from one font. Hints
-    # keep small ideographs sharp.
+    # Without the few phonetic letters that the Chinese font has, all letters of a transcription come from one font.
+    # Hints keep small ideographs sharp.
     cut(chinese, (wanted | set(everyday_chinese())) - set(PHONETIC_LETTERS), ["kern", "pwid", "ccmp"], hinting=True)
     chinese.save(OUTPUT / "NotoSansSC-Regular.otf")
     write_licence("fonts-noto-cjk", "SIL-1.1", OUTPUT / "NotoSansSC-Regular.licence.txt",

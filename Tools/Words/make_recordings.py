@@ -40,7 +40,7 @@ LOUDNESS = -12.4          # dB, as `loudness` measures it
 SHORTEST = 0.41           # seconds of a word without the silence around it
 FULL_VOWELS = {"ey", "ay", "oy", "aw", "ae", "aa", "ao"}
 
-# Festival only gives the voice model's labels, which describe each sound and its neighbours; voice.py makes speech of them.
+# Festival only gives the voice model's labels, which describe each sound and its neighbours; voice.py speaks them.
 PREAMBLE = """
 (voice_cmu_us_slt_arctic_hts)
 (define accented nil)

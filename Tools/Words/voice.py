@@ -29,7 +29,7 @@ HELD = set("m n ng l r w y v z zh dh f s sh th hh".split())             # conson
 FAINT = {"th": 0.7, "f": 0.5, "hh": 0.35, "dh": 0.3}                    # nepers by which they are raised, to be heard in a game
 RUSTLING = {"z": 0.65, "zh": 0.65, "jh": 0.6, "v": 0.4, "dh": 0.35}   # voiced consonants with much noise: its share
 
-# The pitch in Hz: before the stressed syllable, on one with secondary stress, on the stressed one, after it, at the end.
+# The pitch in Hz: before the stressed syllable, on one with secondary stress, on the stressed one, after it, at last.
 BEFORE, SIDE, PEAK, AFTER, END = 186, 204, 236, 176, 152
 
 

@@ -231,17 +231,16 @@ void LetterMonster::PayReward() {
                                 share);
     };
     const Vector2 place = Node().Position();
-    GameEvents::RaiseLetterMonsterKilled(
-        {.Letter = _order.letter,
-         .QualityTier = tier,
-         .IsRanged = IsRanged(),
-         .Exp = amount(GetBuild().expOffset, 1.0f),
-         .Gold = MonsterLoot::ScaleGold(amount(GetBuild().goldOffset, GoldShare), MonsterLoot::OwnDropBonus),
-         .WorldDropPosition = place});
+    GameEvents::RaiseLetterMonsterKilled({.Letter = _order.letter,
+                                          .QualityTier = tier,
+                                          .IsRanged = IsRanged(),
+                                          .Exp = amount(GetBuild().expOffset, 1.0f),
+                                          .Gold = MonsterLoot::ScaleGold(amount(GetBuild().goldOffset, GoldShare)),
+                                          .WorldDropPosition = place});
     if (_rewardMul < SmallestRewardWithLoot) return;
-    MonsterLoot::TryDropForQualityTier(tier, place, MonsterLoot::OwnDropBonus);
-    MonsterLoot::TryDropDiamond(tier, place, MonsterLoot::OwnDropBonus);
-    MonsterLoot::TryDropTempRelic(tier, place, MonsterLoot::OwnDropBonus);
+    MonsterLoot::TryDropForQualityTier(tier, place);
+    MonsterLoot::TryDropDiamond(tier, place);
+    MonsterLoot::TryDropTempRelic(tier, place);
 }
 
 // --- One step ---

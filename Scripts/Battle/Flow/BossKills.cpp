@@ -77,12 +77,11 @@ void BossKills::GrantRewards(const WordEntry& word) {
 
     Get<RunLevelUps>()->GainExp(exp);
     const Vector2 place = _run->boss ? _run->boss->Place() : Vector2{};
-    if (const int paid = MonsterLoot::ScaleGold(gold, MonsterLoot::OwnDropBonus); paid >= 1)
-        CurrencyPickup::SpawnGold(paid, place);
+    if (const int paid = MonsterLoot::ScaleGold(gold); paid >= 1) CurrencyPickup::SpawnGold(paid, place);
 
     const auto drawn = static_cast<float>(Random::RangeInclusive(FewestDiamonds, MostDiamonds));
     const int diamonds = std::max(1, Math::RoundToInt(drawn * MonsterLoot::CurrencyScale()));
-    if (const int paid = MonsterLoot::ScaleDiamondAmount(diamonds, MonsterLoot::OwnDropBonus); paid >= 1) {
+    if (const int paid = MonsterLoot::ScaleDiamondAmount(diamonds); paid >= 1) {
         CurrencyPickup::SpawnDiamond(paid, place + DiamondsAside);
     }
     _prize = TempRelicDrops::MakeRelic(word.WordId, _run->Game().CurrentVocabId);

@@ -5,7 +5,7 @@
 
 namespace MonsterLoot {
 
-inline constexpr float OwnDropBonus = -1.0f;  // given as a drop bonus: the player's, whatever it is by then
+inline constexpr float OwnDropBonus = -1.0f;  // stands for the player's bonus at that moment
 
 // --- The run's scales; they last until they are set again ---
 void SetRunCurrencyContext(int vocabLevel, float unlockProgress01);
@@ -14,12 +14,12 @@ void SetTempRelicDropCheatMul(float mul);  // for developers; 0 and less = none
 
 // --- Amounts ---
 float GetNounDropRateMul(float dropRateBonusPercent);
-int ScaleGold(int baseGold, float dropRateBonusPercent);
-int ScaleDiamondAmount(int baseAmount, float dropRateBonusPercent);
+int ScaleGold(int baseGold, float dropRateBonusPercent = OwnDropBonus);
+int ScaleDiamondAmount(int baseAmount, float dropRateBonusPercent = OwnDropBonus);
 
 // --- A monster's three rolls; quality tiers 0 to 3 ---
-void TryDropForQualityTier(int qualityTier, Vector2 position, float dropRateBonusPercent);
-void TryDropDiamond(int qualityTier, Vector2 position, float dropRateBonusPercent);
-void TryDropTempRelic(int qualityTier, Vector2 position, float dropRateBonusPercent);
+void TryDropForQualityTier(int qualityTier, Vector2 position, float dropRateBonusPercent = OwnDropBonus);
+void TryDropDiamond(int qualityTier, Vector2 position, float dropRateBonusPercent = OwnDropBonus);
+void TryDropTempRelic(int qualityTier, Vector2 position, float dropRateBonusPercent = OwnDropBonus);
 
 }  // namespace MonsterLoot

@@ -36,7 +36,7 @@ struct RelicOrbitFlightState {
                 .Radius = std::max(RelicOrbitFlight::SmallestRadius, radius),
                 .AngleDeg = Math::AngleOf(fromOwner.NormalizedOr({1.0f, 0.0f}, 0.01f))};
     }
-    // Without laps if there is rock between the owner and the start of the circle: a shot can't begin in it or behind it.
+    // Without laps if there is rock between the owner and the start of the circle: a shot can't begin there.
     static RelicOrbitFlightState CreateWhereFree(int laps, float radius, Vector2 fromOwner, const SceneNode& owner) {
         RelicOrbitFlightState orbit = Create(laps, radius, fromOwner);
         const Vector2 center = owner.Position();

@@ -1,6 +1,6 @@
-// Electric arcs between the projectiles of one volley, and between orbiting shields. They move along and damage every unit
-// on them except the player: summons and charmed monsters, too. A weapon opens a Volley while it creates its projectiles,
-// and calls TryAttach for each:
+// Electric arcs between the projectiles of one volley, and between orbiting shields. They move along and damage every
+// unit on them except the player: summons and charmed monsters, too. A weapon opens a Volley while it creates its
+// projectiles, and calls TryAttach for each:
 //
 //     const RelicProjectileArcHub::Volley arcs(damage, count, mods.ProjectileArcDpsPercent);
 #pragma once

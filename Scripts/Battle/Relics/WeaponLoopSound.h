@@ -1,5 +1,5 @@
-// The looping sound of a weapon, which plays as long as one of these objects exists. Flying blades, beams and black holes
-// have one as a member.
+// The looping sound of a weapon, which plays as long as one of these objects exists. Flying blades, beams and black
+// holes have one as a member.
 #pragma once
 
 #include "Audio/GameAudio.h"

@@ -1,5 +1,5 @@
-// A golden dog that runs up to the enemy and bites all enemies around its jaws. Every bite that lands heals it, and so do
-// the player's potions. There is only one.
+// A golden dog that runs up to the enemy and bites all enemies around its jaws. Every bite that lands heals it, and so
+// do the player's potions. There is only one.
 #pragma once
 
 #include "Battle/Summons/AllySummonUnit.h"

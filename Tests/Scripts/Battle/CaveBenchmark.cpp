@@ -162,7 +162,7 @@ BENCHMARK(LargeFight)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(100);
 
-// One fixed step of all units while a crowd surrounds the hero. Its time may grow with the crowd's size, but not faster.
+// One fixed step of all units while a crowd surrounds the hero. Its time may grow as the crowd does, not faster.
 void StepOfACrowd(benchmark::State& state) {
     Play play;
     play.GoIntoTheCave();

@@ -63,8 +63,8 @@ def floor(variant):
 
 
 # --- what lies on the floor ---
-# Tiles are placed at random. Neighbours of the same kind join into patches and trails, so that each cave looks different.
-# All of it is flat, dim and without outline: else players would try to pick it up or avoid it.
+# Tiles are placed at random. Neighbours of the same kind join into patches and trails, so that each cave looks
+# different. All of it is flat, dim and without outline: else players would try to pick it up or avoid it.
 
 def spread(sheet, variant, joint, where, shades, reach, cover):
     """Fills the joints and creeps up to `reach` pixels over the stones. At the tile's edge only joints are filled, so

@@ -26,7 +26,7 @@ constexpr float SmallestRadius = 0.9f, ShortestLife = 0.4f, ShortestTravel = 1.2
 constexpr float NoMoveSq = 1e-8f;
 constexpr float ShortestWay = 0.01f;
 
-// Shared by all black holes, so that each body is pulled once in a physics step: by its own movement or by a black hole.
+// Shared by all black holes, so that each body is pulled once in a step: by its own movement or by a black hole.
 struct PullHub {
     std::vector<RelicBlackHoleField*> wells;
     std::unordered_set<uint32_t> appliedThisStep;

@@ -1,6 +1,6 @@
 // A laser beam: begins at a small gun beside the player, goes from enemy to enemy, and damages all of them at a fixed
-// interval while the first one is alive and in reach. Each volley of the weapon aims its beams again and ends those that
-// it no longer needs. Any pause ends all beams.
+// interval while the first one is alive and in reach. Each volley of the weapon aims its beams again and ends those
+// that it no longer needs. Any pause ends all beams.
 #pragma once
 
 #include <optional>
