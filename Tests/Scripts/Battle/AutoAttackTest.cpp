@@ -149,6 +149,21 @@ TEST_F(AutoAttackTest, AFanSpreadsEvenlyAroundItsAim) {
     }
 }
 
+TEST_F(AutoAttackTest, ABarrageFollowsItsTargetAndWithoutOneFliesAsItWasFirstAimed) {
+    TestUnit& enemy = TestUnit::Enemy({12, 0}, 1e6f);
+    ArmPlainly({"b"});
+    Wait(0.02, 0.02);
+    enemy.Node().SetPosition(Vector2{0, 12});
+    Wait(0.08, 0.02);
+    enemy.Node().Destroy();
+    Wait(0.2, 0.02);
+    std::vector<int> degrees;
+    for (const AttackProjectile* shot : Shots()) {
+        degrees.push_back(Math::RoundToInt(Math::AngleOf(shot->Node().Position())));
+    }
+    EXPECT_THAT(degrees, ElementsAre(0, 90, 0, 0));
+}
+
 TEST_F(AutoAttackTest, AimsAtTheNearestAndFindsTheHiddenOnlyWithABlade) {
     TestUnit& hidden = TestUnit::Enemy({0, 3}, 1e6f);
     hidden.isCloaked = true;
