@@ -76,7 +76,7 @@ void HangingText::Begin(const SceneNode& target, float height, float lifetimeSec
     Place();
 }
 
-// Two notices never lie over each other: older ones over the same unit move up.
+// Two notices never lie over each other: older ones of the same unit move away from it.
 void HangingText::AskOlderOnesForRoom() {
     auto& notices = s_texts->notices;
     std::erase_if(notices, [](const Ref<HangingText>& notice) { return !notice; });
