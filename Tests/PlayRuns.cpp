@@ -44,7 +44,7 @@ constexpr std::array Kinds = {Kind{"good", {.dodges = 1.0f, .aims = 1.0f, .spell
                               Kind{"poor", {.dodges = 0.3f, .aims = 0.3f, .spells = 0.4f}}};
 constexpr std::array FrameRates = {60, 0, 30, 144};  // 0: uneven
 
-// Who begins anew for every run, to tell how hard a book is.
+// Begins with a new save in every run, to tell how hard a book is.
 constexpr Kind Beginner = {"careful", {.dodges = 0.8f, .aims = 0.8f, .spells = 0.9f}};
 
 // How a run was lost.
@@ -169,7 +169,7 @@ bool Play(DailyPlayer& player, GameDriver& game, uint32_t seed, int run) {
         s_record.books[static_cast<size_t>(std::clamp(report.book, 1, Books) - 1)].Add(report);
         Print(fmt::format("{:4}.{:<2} {:<5} {:>4} {}", seed, run, kind.name, rate > 0 ? std::to_string(rate) : "odd",
                           report.Line()));
-        // Who wins goes on to the next book, and back when that was too hard.
+        // A won run leads to the next book, one lost in its first task to the easier one.
         if (report.victory) player.ChooseBook(std::min(report.book + 1, Books));
         else if (report.task == 1) player.ChooseBook(std::max(report.book - 1, 1));
         if (run == WarmUp) settled = report.objects;

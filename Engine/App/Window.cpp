@@ -106,10 +106,12 @@ void ReadMouse(const SDL_Event& event) {
 // Outside of text fields the system's text entry is off, because an input method would swallow the keys that move the
 // hero. Plain characters still count as typed.
 void ReadPlainCharacter(const SDL_Keysym& key) {
-    if (SDL_IsTextInputActive() || (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) || key.sym < ' ' || key.sym > '~')
-        return;
-    const bool upper = (key.mod & KMOD_SHIFT) && key.sym >= 'a' && key.sym <= 'z';
-    Input::FeedText(std::string(1, static_cast<char>(upper ? key.sym - 'a' + 'A' : key.sym)));
+    if (SDL_IsTextInputActive() || (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI))) return;
+    const bool shifted = key.mod & KMOD_SHIFT;
+    SDL_Keycode character = key.sym;
+    if (shifted && character >= 'a' && character <= 'z') character += 'A' - 'a';
+    if (character == SDLK_KP_PLUS || (shifted && character == '=')) character = '+';  // amounts are typed with it
+    if (character >= ' ' && character <= '~') Input::FeedText(std::string(1, static_cast<char>(character)));
 }
 
 void ReadKey(const SDL_KeyboardEvent& event) {

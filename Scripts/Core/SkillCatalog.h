@@ -15,8 +15,8 @@ enum class SkillAimMode { None = 0, Direction = 1, GroundPoint = 2 };
 struct SkillDefinition {
     SkillId Id = SkillId::None;
     std::string DisplayName;
-    float MpCost = 0.0f;           // before levels and auras, which SkillLoadout adds
-    float BaseCooldownSec = 0.0f;  // likewise
+    float MpCost = 0.0f;           // before levels (SkillLoadout) and the mana aura (SkillController)
+    float BaseCooldownSec = 0.0f;  // before levels and shorter cooldowns (SkillLoadout)
     bool IsPassiveAura = false;    // works while it is equipped, and can't be cast
     SkillAimMode AimMode = SkillAimMode::None;
     SkillCategory Category = SkillCategory::Unknown;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 #include "Battle/Enemies/LetterMonsterBehaviour.h"
 #include "Battle/Enemies/RangedMonsterBehaviour.h"
@@ -28,7 +29,9 @@ constexpr float PackSpacingAtLevel = 5.0f * 9.0f;  // before the book's factor
 constexpr float SmallestSpacing = 28.0f, LargestSpacing = 50.0f;
 constexpr float MapMargin = 4.0f;
 constexpr float GridJitter = 0.18f;
-constexpr int FullDistanceDraws = 50, HalfDistanceDraws = 30;
+constexpr float PackDistance = 0.85f, ShortPackDistance = PackDistance / 2.0f;  // in spacings
+constexpr int FullDistanceDraws = 50, ShortDistanceDraws = 30;
+constexpr int MostRetries = 100;  // for a map that has hardly any room outside the safe zone
 // Packs must not appear on the screen, wherever the player is when a task begins.
 constexpr float NearestToPlayer = 32.0f;
 
@@ -47,6 +50,10 @@ constexpr int GuardTries = 20;
 constexpr float HelperRadius = 1.6f;
 
 SceneState<Ref<LetterMonsterSpawner>> s_instance;
+
+bool IsApart(Vector2 place, const std::vector<Vector2>& others, float distance) {
+    return std::ranges::all_of(others, [&](Vector2 other) { return Distance(place, other) >= distance; });
+}
 
 }  // namespace
 
@@ -201,26 +208,23 @@ std::vector<Vector2> LetterMonsterSpawner::BuildEvenPackCenters(int targetCount)
     const auto wanted = static_cast<size_t>(std::max(targetCount, 0));
     std::vector<Vector2> centers = GridPlaces();
     if (centers.size() > wanted) centers.resize(wanted);
-    while (centers.size() < wanted) {
-        const auto center = FindPackCenter(centers);
-        if (!center) break;
-        centers.push_back(*center);
+    for (int retries = 0; centers.size() < wanted && retries < MostRetries;) {
+        const Vector2 place = DrawPackCenter(centers);
+        if (!IsOutsideSpawnSafeZone(place)) ++retries;
+        else if (IsApart(place, centers, ShortPackDistance * PackSpacing())) centers.push_back(place);
+        else break;
     }
     return centers;
 }
 
-// First with full distances, then with shorter ones; none when the map has no room left.
-std::optional<Vector2> LetterMonsterSpawner::FindPackCenter(const std::vector<Vector2>& existing) const {
-    const float packDistance = 0.85f * PackSpacing();
-    for (int draw = 0; draw < FullDistanceDraws + HalfDistanceDraws; ++draw) {
-        const float distance = packDistance * (draw < FullDistanceDraws ? 1.0f : 0.5f);
+// First with full distances, then with shorter ones, and anywhere when the map seems full.
+Vector2 LetterMonsterSpawner::DrawPackCenter(const std::vector<Vector2>& existing) const {
+    for (int draw = 0; draw < FullDistanceDraws + ShortDistanceDraws; ++draw) {
+        const float distance = (draw < FullDistanceDraws ? PackDistance : ShortPackDistance) * PackSpacing();
         const Vector2 place = _map->GetRandomPositionInBounds();
-        if (!_map->IsWalkableForMovement(place) || !IsOutsideSpawnSafeZone(place)) continue;
-        if (std::ranges::all_of(existing, [&](Vector2 other) { return Distance(place, other) >= distance; })) {
-            return place;
-        }
+        if (IsOutsideSpawnSafeZone(place) && IsApart(place, existing, distance)) return place;
     }
-    return {};
+    return _map->GetRandomPositionInBounds();
 }
 
 // --- Single monsters ---

@@ -2,7 +2,6 @@
 // dangerous, none near the player. Also rings the word boss with guards and answers traits that call for help.
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -42,7 +41,7 @@ private:
     void SpawnPack(Vector2 center, size_t cap);
     std::vector<Vector2> BuildEvenPackCenters(int targetCount) const;
     std::vector<Vector2> GridPlaces() const;
-    std::optional<Vector2> FindPackCenter(const std::vector<Vector2>& existing) const;
+    Vector2 DrawPackCenter(const std::vector<Vector2>& existing) const;
     bool IsOutsideSpawnSafeZone(Vector2 place) const;
     LetterMonster& SpawnLetterInstance(char letter, Vector2 position, bool isRanged, int rolledQuality,
                                        bool isSwarmMinion);

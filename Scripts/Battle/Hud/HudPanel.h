@@ -58,7 +58,7 @@ private:
     Ref<SceneNode> _window;
 };
 
-// Texts of the battle: as sharp as it wants them, phonetic transcriptions included.
+// Texts of the battle, whose fonts also have the letters of phonetic transcriptions.
 namespace HudText {
 
 UiText& Create(std::string name, Ui::Parent parent, const Ui::Place& place, std::string text,

@@ -18,11 +18,8 @@ namespace {
 constexpr float SmallManaShare = 0.4f, LargeManaShare = 0.8f;
 constexpr int ExpScrollExp = 200;
 
-// Shares of the player's own numbers at that moment.
-constexpr float AttackBonus = 0.25f;
-constexpr float SpeedBonus = 0.3f;
-constexpr float AttackSpeedBonus = 0.5f;
-constexpr float DefenseBonus = 0.3f;
+constexpr float AttackBonus = 0.25f, DefenseBonus = 0.3f;    // shares of the player's own numbers when it is drunk
+constexpr float SpeedBonus = 0.3f, AttackSpeedBonus = 0.5f;  // these follow later changes of the player's numbers
 
 }  // namespace
 

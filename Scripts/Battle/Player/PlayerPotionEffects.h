@@ -1,5 +1,5 @@
 // What a consumable does to the player who uses it: potions heal little by little, strengthen for a while or act at once.
-// A second one of a kind that still works makes it last longer, not stronger.
+// A second strengthening one of a kind that still works makes it last longer, not stronger.
 #pragma once
 
 #include <vector>

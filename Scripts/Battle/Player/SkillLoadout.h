@@ -32,7 +32,7 @@ public:
     static float MpCostAt(SkillId id, int level);
     // What the next cast costs, at the level of the first slot that holds the skill.
     float GetCooldownForSkill(SkillId id) const;  // seconds
-    float GetMpCostForSkill(SkillId id) const;
+    float GetMpCostForSkill(SkillId id) const;    // without the mana aura
     void SetCooldownReductionFraction(float fraction);
 
     void StartCooldown(int slot, float seconds);

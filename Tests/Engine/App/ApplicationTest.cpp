@@ -132,6 +132,22 @@ TEST_F(ApplicationTest, PasteWorksAgainWhicheverKeyIsReleasedFirst) {
     }
 }
 
+TEST_F(ApplicationTest, KeysTypePlainCharactersOutsideOfTextFields) {
+    const auto typed = [&](SDL_Keycode key, Uint16 modifiers) {
+        SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key, .mod = modifiers}}};
+        SDL_PushEvent(&event);
+        Window::ReadEvents();
+        _game.Step();
+        return Input::Typed();
+    };
+    EXPECT_EQ(typed(SDLK_a, KMOD_NONE), "a");
+    EXPECT_EQ(typed(SDLK_a, KMOD_LSHIFT), "A");
+    EXPECT_EQ(typed(SDLK_EQUALS, KMOD_LSHIFT), "+");
+    EXPECT_EQ(typed(SDLK_KP_PLUS, KMOD_NONE), "+");
+    EXPECT_EQ(typed(SDLK_a, KMOD_LCTRL), "");
+    EXPECT_EQ(typed(SDLK_LEFT, KMOD_NONE), "");
+}
+
 TEST_F(ApplicationTest, BodiesAndTheirChildrenAreDrawnBetweenTwoSteps) {
     SpriteView& view = Put(Square(), {-2, 0, 0});
     SpriteView& child = SceneNode::Create("Child", &view.Node()).Add<SpriteView>();

@@ -165,4 +165,12 @@ TEST_F(BlackHoleTest, HomesToTheNearestEnemy) {
     EXPECT_LT(Distance(hole.Node().Position(), {4, 3}), 1.0f);
 }
 
+TEST_F(BlackHoleTest, DoesNotCircleAnEnemyForEver) {
+    TestUnit::Enemy({3.0f, 0.3f}, 1e7f, BattleUnit::Kind::Crystal);
+    RelicBlackHoleField::Spawn(
+        {.Player = hero->node, .Direction = {1, 0}, .LifeSeconds = 1.5f, .MaxTravel = 5.3f, .HomingDegPerSec = 270.0f});
+    Wait(4.0);
+    EXPECT_TRUE(Holes().empty());
+}
+
 }  // namespace

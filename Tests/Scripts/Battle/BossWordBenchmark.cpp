@@ -102,7 +102,7 @@ public:
             if (Difference(_word->Pixels()[i], onWhite->Pixels()[i]) <= SameColour) _solid.push_back(i);
         }
     }
-    // Of its area, in another picture of the same moment.
+    // The share of the word's pixels that something covers in another picture of the same moment.
     double HiddenIn(const TexturePtr& picture) const {
         const auto hidden = std::ranges::count_if(
             _solid, [&](size_t i) { return Difference(_word->Pixels()[i], picture->Pixels()[i]) > Changed; });

@@ -491,8 +491,10 @@ TEST_F(HudTest, HintScrollsLeadToTheBossAndAddUp) {
     EXPECT_TRUE(Shows("当前还没有可指引的 BOSS"));
     hud->SetCurrentBoss(&TestUnit::Create(BattleUnit::Kind::Boss, {60.0f, 0.0f}));
     BattleNotices::HintScrollUsed();
+    BattleGameplayPause::Push(BattleGameplayPause::Backpack);
     game.Run(4.0);
-    EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 6.0f, 0.1f);
+    BattleGameplayPause::Pop(BattleGameplayPause::Backpack);
+    EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 6.0f, 0.1f) << "it runs down in pauses, too";
     BattleNotices::HintScrollUsed();
     EXPECT_NEAR(Scene::Find<BossPathGuideLifetime>()->Remain, 16.0f, 0.1f);
     EXPECT_EQ(Scene::FindAll<BossPathGuideLifetime>().size(), 1u);

@@ -51,7 +51,7 @@ TEST_F(RuneSpringTest, HealsWhoStandsInItFourTimesASecond) {
     expectTicks(1);
     Run(Tick);
     expectTicks(2);
-    // Who comes back doesn't wait.
+    // A player who comes back is healed at once.
     hero.node.SetPosition(Vector2{10.0f, 0.0f});
     Run(0.1f);
     hero.node.SetPosition(Vector2{1.0f, 0.0f});

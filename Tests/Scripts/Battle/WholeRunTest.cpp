@@ -458,7 +458,7 @@ TEST_F(WholeRunTest, DevelopersTypeCommandsIntoALine) {
                  fmt::format("{}掌握→{}/{}（100%）+{}", VocabRegistry::GetMeta(1)->Name, words, words, words - before));
     EXPECT_EQ(mastered(), words);
 
-    // Who lands in the rock stands on the nearest floor.
+    // Flying that ends over rock puts the player on the nearest floor.
     orderAndRead("fly", "飞行已开启：无视地形，移速+200%");
     hero->Node().SetPosition({-map.MapWidth() / 2 + 1, map.MapHeight() / 2 - 1, 0});
     ASSERT_FALSE(map.IsWalkableForMovement(hero->Node().Position()));

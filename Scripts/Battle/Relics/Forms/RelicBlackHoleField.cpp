@@ -22,6 +22,7 @@ constexpr float CoreArriveDist = 0.06f;  // nobody is pulled any nearer
 constexpr float CoreReach = PullCoreSpeed * Clock::FixedDelta;
 constexpr float SearchRange = 18.0f;
 constexpr float SpinDegPerSec = 20.0f;
+constexpr float LongestFlight = 2.0f;  // × MaxTravel: a homing one could circle an enemy for ever
 constexpr float SmallestRadius = 0.9f, ShortestLife = 0.4f, ShortestTravel = 1.2f;
 constexpr float NoMoveSq = 1e-8f;
 constexpr float ShortestWay = 0.01f;
@@ -94,7 +95,8 @@ void RelicBlackHoleField::Fly(float delta) {
     const Vector2 next = place + _order.Direction * (Speed * delta);
     const auto wall = ProjectileLinecastHelper::TryGetWallBlockPoint(place, next, _order.Player.Get());
     Node().SetPosition(wall.value_or(next));
-    _lingers = wall || Distance(_order.From, next) >= _order.MaxTravel;
+    _flown += Speed * delta;
+    _lingers = wall || Distance(_order.From, next) >= _order.MaxTravel || _flown >= LongestFlight * _order.MaxTravel;
 }
 
 void RelicBlackHoleField::Collapse() {

@@ -55,6 +55,7 @@ private:
 
     BlackHoleOrder _order;  // its counters run down
     RelicOrbitFlightState _orbit;
+    float _flown = 0.0f;  // units, since its laps
     bool _lingers = false;
     float _untilTick = 0.0f;
     std::unordered_set<uint32_t> _inWell;  // ids of the units that the last tick hit
