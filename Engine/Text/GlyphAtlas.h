@@ -31,8 +31,8 @@ public:
     // Draws all added letters onto their pages. The renderer calls it in every frame; code that reads a page's pixels
     // calls it first.
     static void DrawNew();
-    static size_t
-    CountNew();  // letters that wait for DrawNew: a loading screen can spread hundreds over several frames
+    // The letters that wait for DrawNew: a loading screen can spread hundreds over several frames.
+    static size_t CountNew();
 
 private:
     // A row of letters of about the same height.

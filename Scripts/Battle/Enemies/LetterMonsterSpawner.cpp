@@ -209,7 +209,7 @@ std::vector<Vector2> LetterMonsterSpawner::BuildEvenPackCenters(int targetCount)
     std::vector<Vector2> centers = GridPlaces();
     if (centers.size() > wanted) centers.resize(wanted);
     for (int retries = 0; centers.size() < wanted && retries < MostRetries;) {
-        const Vector2 place = DrawPackCenter(centers);
+        const Vector2 place = GetPackCenterPosition(centers);
         if (!IsOutsideSpawnSafeZone(place)) ++retries;
         else if (IsApart(place, centers, ShortPackDistance * PackSpacing())) centers.push_back(place);
         else break;
@@ -218,7 +218,7 @@ std::vector<Vector2> LetterMonsterSpawner::BuildEvenPackCenters(int targetCount)
 }
 
 // First with full distances, then with shorter ones, and anywhere when the map seems full.
-Vector2 LetterMonsterSpawner::DrawPackCenter(const std::vector<Vector2>& existing) const {
+Vector2 LetterMonsterSpawner::GetPackCenterPosition(const std::vector<Vector2>& existing) const {
     for (int draw = 0; draw < FullDistanceDraws + ShortDistanceDraws; ++draw) {
         const float distance = (draw < FullDistanceDraws ? PackDistance : ShortPackDistance) * PackSpacing();
         const Vector2 place = _map->GetRandomPositionInBounds();

@@ -41,7 +41,7 @@ private:
     void SpawnPack(Vector2 center, size_t cap);
     std::vector<Vector2> BuildEvenPackCenters(int targetCount) const;
     std::vector<Vector2> GridPlaces() const;
-    Vector2 DrawPackCenter(const std::vector<Vector2>& existing) const;
+    Vector2 GetPackCenterPosition(const std::vector<Vector2>& existing) const;
     bool IsOutsideSpawnSafeZone(Vector2 place) const;
     LetterMonster& SpawnLetterInstance(char letter, Vector2 position, bool isRanged, int rolledQuality,
                                        bool isSwarmMinion);

@@ -122,12 +122,11 @@ void RelicBlackHoleAccretionSpiral::OnLateFrame() {
         const float t = Math::Clamp01(mote.age / MoteSeconds);
         const float angle = mote.angle + 360.0f * MoteTurns * (0.22f * t + 0.78f * t * t * t);
         const float alpha = 1.0f - Math::InverseLerp(MoteFadesAt, 1.0f, t);
-        written[i] = {
-            .position = Math::DirectionOf(angle) * ((0.93f - 0.87f * t * t) * _radius),
-            .color = MoteColor.WithAlpha(alpha),
-            .size = 0.2f - 0.155f * t * t,
-            .life = begins ? 0.001f : std::max(0.04f, MoteSeconds - mote.age),  // else its trail would cross the hole
-            .lifetime = MoteSeconds};
+        written[i] = {.position = Math::DirectionOf(angle) * ((0.93f - 0.87f * t * t) * _radius),
+                      .color = MoteColor.WithAlpha(alpha),
+                      .size = 0.2f - 0.155f * t * t,
+                      .life = begins ? 0.001f : std::max(0.04f, MoteSeconds - mote.age),  // ends its trail
+                      .lifetime = MoteSeconds};
     }
     _particles->SetParticles(written);
 }
