@@ -18,7 +18,8 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 15,
      .diamonds = 13,
      .seconds = 3.0f,
-     .heals = 0.3f,
+     .share = 0.3f,
+     .shortText = "{seconds}秒内缓慢恢复 {percent}% 总血量",
      .picture = "smallhealthpotion",
      .pictureScale = 0.58f,
      .color = ItemColor::Red,
@@ -28,7 +29,8 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 45,
      .diamonds = 28,
      .seconds = 5.0f,
-     .heals = 0.8f,
+     .share = 0.8f,
+     .shortText = "{seconds}秒内缓慢恢复 {percent}% 总血量",
      .picture = "bighealthpotion",
      .pictureScale = 0.72f,
      .color = ItemColor::DarkRed},
@@ -37,7 +39,8 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 12,
      .diamonds = 10,
      .seconds = 0.0f,
-     .shortText = "恢复 40% 最大法力",
+     .share = 0.4f,
+     .shortText = "恢复 {percent}% 最大法力",
      .picture = "smallmanapotion",
      .pictureScale = 0.58f,
      .color = ItemColor::Ice},
@@ -46,7 +49,8 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 35,
      .diamonds = 22,
      .seconds = 0.0f,
-     .shortText = "恢复 80% 最大法力",
+     .share = 0.8f,
+     .shortText = "恢复 {percent}% 最大法力",
      .picture = "bigmanapotion",
      .pictureScale = 0.72f,
      .color = ItemColor::Blue},
@@ -55,8 +59,9 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 30,
      .diamonds = 19,
      .seconds = 30.0f,
-     .shortText = "攻击 +25% 持续 30s",
-     .backpackText = "攻击卷轴：攻击 +25%，持续 30 秒",
+     .share = 0.25f,
+     .shortText = "攻击 +{percent}% 持续 {seconds}s",
+     .backpackText = "攻击卷轴：攻击 +{percent}%，持续 {seconds} 秒",
      .picture = "attackscroll",
      .color = ItemColor::Orange,
      .markerPlace = 3},
@@ -65,8 +70,9 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 21,
      .diamonds = 13,
      .seconds = 20.0f,
-     .shortText = "移速 +30% 持续 20s",
-     .backpackText = "速度卷轴：移速 +30%，持续 20 秒",
+     .share = 0.3f,
+     .shortText = "移速 +{percent}% 持续 {seconds}s",
+     .backpackText = "速度卷轴：移速 +{percent}%，持续 {seconds} 秒",
      .picture = "speedscroll",
      .color = ItemColor::Ice,
      .markerPlace = 5},
@@ -75,8 +81,9 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 35,
      .diamonds = 22,
      .seconds = 30.0f,
-     .shortText = "攻速 +50% 持续 30s",
-     .backpackText = "攻速药剂：攻击速度 +50%，持续 30 秒",
+     .share = 0.5f,
+     .shortText = "攻速 +{percent}% 持续 {seconds}s",
+     .backpackText = "攻速药剂：攻击速度 +{percent}%，持续 {seconds} 秒",
      .picture = "attackspeed",
      .color = ItemColor::Orange,
      .markerPlace = 2},
@@ -85,8 +92,9 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 26,
      .diamonds = 16,
      .seconds = 45.0f,
-     .shortText = "防御 +30% 持续 45s",
-     .backpackText = "防御药剂：防御力 +30%，持续 45 秒",
+     .share = 0.3f,
+     .shortText = "防御 +{percent}% 持续 {seconds}s",
+     .backpackText = "防御药剂：防御力 +{percent}%，持续 {seconds} 秒",
      .picture = "defensivepotion",
      .color = ItemColor::Ice,
      .markerPlace = 6},
@@ -95,8 +103,8 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 20,
      .diamonds = 20,
      .seconds = 10.0f,
-     .shortText = "拼写+发音+10s 最短路径指引 BOSS",
-     .backpackText = "拼写+发音+10秒最短路径指引 BOSS",
+     .shortText = "拼写+发音+{seconds}s 最短路径指引 BOSS",
+     .backpackText = "拼写+发音+{seconds}秒最短路径指引 BOSS",
      .picture = "infoscroll",
      .color = ItemColor::Yellow},
     {.type = RevivalPotion,
@@ -104,8 +112,9 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 88,
      .diamonds = 55,
      .seconds = 5.0f,
-     .shortText = "HP<1 自动复活 50% 血+5s 无敌",
-     .backpackText = "复活卷轴：HP<1 自动复活 50% 生命+5秒无敌（可多次）",
+     .share = 0.5f,
+     .shortText = "HP<1 自动复活 {percent}% 血+{seconds}s 无敌",
+     .backpackText = "复活卷轴：HP<1 自动复活 {percent}% 生命+{seconds}秒无敌（可多次）",
      .picture = "rebornscroll",
      .pictureScale = 0.65f,
      .color = ItemColor::Violet,
@@ -122,7 +131,8 @@ constexpr ItemMeta::Item Items[] = {
      .gold = 48,
      .diamonds = 30,
      .seconds = 0.0f,
-     .shortText = "立即获得 200 经验",
+     .exp = 200,
+     .shortText = "立即获得 {exp} 经验",
      .picture = "XPscroll",
      .color = ItemColor::Green},
 };
@@ -132,11 +142,16 @@ constexpr bool HasPrices(const ItemMeta::Item& item) { return item.gold > 0 && i
 static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.type == GoldBag || HasPrices(item); }),
               "each has .gold and .diamonds: both shops sell all but gold");
 static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.seconds >= 0.0f; }), "each has .seconds");
-static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.shortText || item.heals > 0.0f; }),
-              "each has a .shortText, or .heals");
+static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.shortText != nullptr; }),
+              "each has a .shortText");
 
 constexpr ItemMeta::Item Unknown{
     .type = SmallHpPotion, .name = "未知道具", .gold = 99, .seconds = 0.0f, .shortText = ""};
+
+std::string FillIn(const char* text, const ItemMeta::Item& item) {
+    return fmt::format(fmt::runtime(text), fmt::arg("seconds", item.seconds),
+                       fmt::arg("percent", Math::RoundToInt(item.share * 100.0f)), fmt::arg("exp", item.exp));
+}
 
 }  // namespace
 
@@ -145,15 +160,11 @@ const ItemMeta::Item& ItemMeta::Of(ItemType type) {
     return index < std::size(Items) ? Items[index] : Unknown;
 }
 
-std::string ItemMeta::GetDesc(ItemType type) {
-    const Item& item = Of(type);
-    if (item.shortText) return item.shortText;
-    return fmt::format("{}秒内缓慢恢复 {}% 总血量", item.seconds, Math::RoundToInt(item.heals * 100.0f));
-}
+std::string ItemMeta::GetDesc(ItemType type) { return FillIn(Of(type).shortText, Of(type)); }
 
 std::string ItemMeta::GetBackpackDesc(ItemType type) {
-    const char* text = Of(type).backpackText;
-    return text ? text : GetDesc(type);
+    const Item& item = Of(type);
+    return FillIn(item.backpackText ? item.backpackText : item.shortText, item);
 }
 
 std::string ItemMeta::GetInventoryId(ItemType type) { return EnumNames::Of(type); }

@@ -1,4 +1,4 @@
-// The table of items: name, prices, texts and pictures. What happens when one is used stands in
+// The table of items: name, prices, time, strength, texts and pictures. What an item acts on when it is used stands in
 // Battle/Player/PlayerPotionEffects.
 #pragma once
 
@@ -18,10 +18,12 @@ inline constexpr int GoldBagAmount = 50;  // run gold in a gold bag
 struct Item {
     ItemType type;
     const char* name;
-    int gold = 0, diamonds = 0;          // prices in the teacher's shop and in the menu's shop; -1 = never sold
-    float seconds = -1.0f;               // how long its effect lasts; 0 = it acts at once. Every row has to set it
-    float heals = 0.0f;                  // share of the largest hit points that it heals over its duration
-    const char* shortText = nullptr;     // in the shops; null = a text made of `seconds` and `heals`
+    int gold = 0, diamonds = 0;  // prices in the teacher's shop and in the menu's shop; -1 = never sold
+    float seconds = -1.0f;       // how long its effect lasts; 0 = it acts at once. Every row has to set it
+    float share = 0.0f;          // of the player's own numbers: what it restores or adds
+    int exp = 0;                 // experience that it gives in the run
+    // Texts show these as {seconds}, {percent} and {exp}.
+    const char* shortText = nullptr;     // in the shops
     const char* backpackText = nullptr;  // longer, in the backpack; null = the short text
     const char* picture = "";            // in Resources/Art/Items/Consumables; "" = a plain shape in its colour
     float pictureScale = 0.55f;          // on the ground

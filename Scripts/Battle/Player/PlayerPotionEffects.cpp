@@ -13,39 +13,28 @@
 #include "Core/RelicDurationRules.h"
 #include "Engine/Scene/SceneNode.h"
 
-namespace {
-
-constexpr float SmallManaShare = 0.4f, LargeManaShare = 0.8f;
-constexpr int ExpScrollExp = 200;
-
-constexpr float AttackBonus = 0.25f, DefenseBonus = 0.3f;    // shares of the player's own numbers when it is drunk
-constexpr float SpeedBonus = 0.3f, AttackSpeedBonus = 0.5f;  // these follow later changes of the player's numbers
-
-}  // namespace
-
 void PlayerPotionEffects::OnCreate() { Node().GetOrAdd<PlayerDurationBuffIndicators>(); }
 
 void PlayerPotionEffects::Begin(ItemType type) {
     if (!_stats) return;
     const PlayerTotals& totals = _stats->Totals();
+    const ItemMeta::Item& item = ItemMeta::Of(type);
     switch (type) {
         case ItemType::SmallHpPotion:
         case ItemType::LargeHpPotion: return BeginHeal(type);
         case ItemType::SmallManaPotion:
-            if (_mana) _mana->RestorePercent(SmallManaShare);
-            return;
         case ItemType::LargeManaPotion:
-            if (_mana) _mana->RestorePercent(LargeManaShare);
+            if (_mana) _mana->RestorePercent(item.share);
             return;
+        // A share of what the player has when it is drunk …
         case ItemType::AttackPotion:
-            return Strengthen(type, &PlayerTotals::WeaponAtkBonus, totals.TotalAtk * AttackBonus);
-        case ItemType::SpeedPotion: return Strengthen(type, &PlayerTotals::MoveSpeedBonusPercent, SpeedBonus);
-        case ItemType::AttackSpeedPotion:
-            return Strengthen(type, &PlayerTotals::WeaponSpeedBonusPercent, AttackSpeedBonus);
-        case ItemType::DefensivePotion:
-            return Strengthen(type, &PlayerTotals::DefBonus, totals.TotalDef * DefenseBonus);
+            return Strengthen(type, &PlayerTotals::WeaponAtkBonus, totals.TotalAtk * item.share);
+        case ItemType::DefensivePotion: return Strengthen(type, &PlayerTotals::DefBonus, totals.TotalDef * item.share);
+        // … and one that follows later changes.
+        case ItemType::SpeedPotion: return Strengthen(type, &PlayerTotals::MoveSpeedBonusPercent, item.share);
+        case ItemType::AttackSpeedPotion: return Strengthen(type, &PlayerTotals::WeaponSpeedBonusPercent, item.share);
         case ItemType::HintScroll: return BattleNotices::HintScrollUsed();
-        case ItemType::ExpScroll: GameManager::Instance().RunExp += ExpScrollExp; return;
+        case ItemType::ExpScroll: GameManager::Instance().RunExp += item.exp; return;
         case ItemType::RevivalPotion:
         case ItemType::GoldBag: return;
     }
@@ -60,7 +49,7 @@ void PlayerPotionEffects::OnFrame() {
 
 void PlayerPotionEffects::BeginHeal(ItemType type) {
     if (!_health) return;
-    _heals.push_back({.total = _health->MaxHp() * ItemMeta::Of(type).heals,
+    _heals.push_back({.total = _health->MaxHp() * ItemMeta::Of(type).share,
                       .duration = ConsumableBuffRules::ScaledDuration(type, _stats->Totals().TotalDurationPercent)});
 }
 

@@ -13,7 +13,6 @@
 namespace {
 
 constexpr float FallSecondsWithoutPictures = 0.75f;
-constexpr float RestoredShare = 0.5f;
 constexpr float BeamSeconds = 2.6f;
 
 }  // namespace
@@ -38,7 +37,8 @@ void PlayerRevival::Restore() {
     const float seconds = ConsumableBuffRules::ScaledDuration(ItemType::RevivalPotion,
                                                               stats ? stats->Totals().TotalDurationPercent : 0.0f);
 
-    if (auto* health = Get<PlayerHealth>()) health->Heal(RestoredShare * health->MaxHp(), false);
+    const float restored = ItemMeta::Of(ItemType::RevivalPotion).share;
+    if (auto* health = Get<PlayerHealth>()) health->Heal(restored * health->MaxHp(), false);
     if (auto* buffs = Get<PlayerCombatBuffs>()) buffs->ExtendInvulnerable(seconds);
     if (auto* visual = Get<PlayerBattleVisual>()) {
         visual->OnRevivedFromDeath();

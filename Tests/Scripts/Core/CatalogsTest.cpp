@@ -116,6 +116,12 @@ TEST(SkillCards, ShowTheNumbersOfEachSkill) {
 TEST(ItemTables, HaveTextsForAllItemsAndForUnknownOnes) {
     EXPECT_EQ(ItemMeta::GetDesc(ItemType::SmallHpPotion), "3秒内缓慢恢复 30% 总血量");
     EXPECT_EQ(ItemMeta::GetDesc(ItemType::LargeHpPotion), "5秒内缓慢恢复 80% 总血量");
+    EXPECT_EQ(ItemMeta::GetDesc(ItemType::ExpScroll), "立即获得 200 经验");
+    EXPECT_EQ(ItemMeta::GetBackpackDesc(ItemType::ExpScroll), "立即获得 200 经验");
+    EXPECT_EQ(ItemMeta::GetBackpackDesc(ItemType::AttackPotion), "攻击卷轴：攻击 +25%，持续 30 秒");
+    for (const ItemType type : EnumNames::Members<ItemType>()) {
+        EXPECT_NO_THROW(ItemMeta::GetDesc(type) + ItemMeta::GetBackpackDesc(type)) << "a number that no item has";
+    }
     EXPECT_EQ(ItemMeta::GetName(ItemType::ExpScroll), "经验卷轴") << "the last row of the table";
     EXPECT_EQ(ItemMeta::Of(ItemType::GoldBag).gold, -1);
     for (const int outside : {-1, 99}) {
