@@ -26,7 +26,7 @@ constexpr float HaloWidth = 2.4f;
 constexpr int HaloPixels = 64;
 
 void AddHalo(SceneNode& letter) {
-    auto& halo = SceneNode::Create(UnitBody::LetterHaloName, &letter).Add<SpriteView>();
+    auto& halo = UnitBody::CreateOverlay(UnitBody::LetterHaloName, letter).Add<SpriteView>();
     halo.SetSprite(Pictures::SoftDot(HaloPixels));
     halo.SetColor(HaloColor);
     halo.SetSortingOrder(BossLetterSortingOrder - 1);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Battle/Units/NonBodyOverlay.h"
 #include "Battle/Units/UnitBody.h"
 #include "Engine/Graphics/AdditiveSpriteFlash.h"
 #include "Engine/Graphics/MeshView.h"
@@ -35,7 +36,9 @@ void EnemyHitFlash::OnCreate() {
     const SceneNode& body = _movingPart ? *_movingPart : Node();
     for (SpriteView* view : body.GetAllInChildren<SpriteView>(true)) {
         if (UnitBody::IsNonBodyOverlay(view->Node(), Node())) continue;
-        _sprites.push_back({view, AdditiveSpriteFlash::EnsureOverlay(view)});
+        SpriteView* overlay = AdditiveSpriteFlash::EnsureOverlay(view);
+        overlay->Node().GetOrAdd<NonBodyOverlay>();
+        _sprites.push_back({view, overlay});
     }
     for (MeshView* view : body.GetAllInChildren<MeshView>(true)) {
         if (!UnitBody::IsNonBodyOverlay(view->Node(), Node())) _meshes.push_back({view, view->GetColor()});

@@ -5,10 +5,11 @@
 #include <optional>
 
 #include "Battle/Units/BattleUnit.h"
+#include "Battle/Units/NonBodyOverlay.h"
 
 class SpriteView;
 
-class MonsterHpBar : public Component {
+class MonsterHpBar : public NonBodyOverlay {
 public:
     struct Look {
         float width = 0.72f, height = 0.07f;  // in the unit's own size

@@ -1,5 +1,6 @@
 // The base of what a status looks like on a unit: burning, frozen, stunned, charmed. It hangs under the unit as a child
-// with a name of its own, lasts for a while and ends by itself; applying it again renews the one that is there.
+// with a name of its own, lasts for a while and ends by itself; applying it again renews the one that is there. What it
+// draws on its node and below is no part of the unit's body.
 //
 //     class CharmHeart : public UnitEffect { void OnBegin() override; void OnTick(float delta) override; };
 //     UnitEffect::Apply<CharmHeart>(enemy, "CharmKissCharmed", 3.0f, UnitEffect::Renew::KeepLonger);
@@ -7,9 +8,10 @@
 
 #include <algorithm>
 
+#include "Battle/Units/NonBodyOverlay.h"
 #include "Engine/Scene/SceneNode.h"
 
-class UnitEffect : public Component {
+class UnitEffect : public NonBodyOverlay {
 public:
     enum class Renew { KeepLonger, Replace };  // which of the two times counts
 

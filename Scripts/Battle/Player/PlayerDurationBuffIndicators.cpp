@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Battle/Units/UnitBody.h"
 #include "Core/ItemMeta.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Graphics/Pictures.h"
@@ -37,7 +38,7 @@ void PlayerDurationBuffIndicators::SetRemaining(ItemType effect, float seconds) 
 }
 
 SceneNode* PlayerDurationBuffIndicators::CreateMarker(ItemType effect) {
-    SceneNode& marker = SceneNode::Create("BuffIndicator_" + EnumNames::Of(effect), &Node());
+    SceneNode& marker = UnitBody::CreateOverlay("BuffIndicator_" + EnumNames::Of(effect), Node());
     if (const SpritePtr sprite = ItemWorldSpriteArt::GetItemDropSprite(effect)) {
         auto& icon = marker.Add<SpriteView>();
         icon.SetSprite(sprite);

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "Battle/Feedback/SkillSequenceEffect.h"
+#include "Battle/Units/UnitBody.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Resources/Resources.h"
 
@@ -61,7 +62,7 @@ void RelicProjectileHitEffect::Spawn(Vector2 at, const RelicProjectileSet& set, 
 void RelicMeleeM1HitMarkOverlay::Apply(SceneNode& enemy) {
     const SpritePtr picture = Resources::LoadSprite("Art/VFX/RelicProjectiles/fx_melee_m1_blade_mark");
     if (!picture || enemy.IsDestroyed()) return;
-    SceneNode& mark = SceneNode::Create("M1BladeMark", &enemy);
+    SceneNode& mark = UnitBody::CreateOverlay("M1BladeMark", enemy);
     auto& view = mark.Add<SpriteView>();
     view.SetSprite(picture);
     view.SetSortingOrder(MarkSortingOrder);

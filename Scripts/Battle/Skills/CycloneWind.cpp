@@ -3,6 +3,7 @@
 #include "Battle/Feedback/SkillPhase.h"
 #include "Battle/Feedback/SpriteTints.h"
 #include "Battle/Player/PlayerCombatBuffs.h"
+#include "Battle/Units/UnitBody.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Physics/PhysicsBody.h"
 
@@ -27,11 +28,11 @@ SpriteView& AddDot(SceneNode& node, float width, int order) {
 }  // namespace
 
 void CycloneWind::OnCreate() {
-    SceneNode& feet = SceneNode::Create("CycloneWindFeet", &Node());
+    SceneNode& feet = UnitBody::CreateOverlay("CycloneWindFeet", Node());
     feet.SetLocalPosition(Vector3{0.0f, -0.14f, 0.0f});
     _feet = Feet.LoopOn(feet, FeetWidth) ? *feet.Get<SpriteView>() : AddDot(feet, FeetWidth, Feet.look.order);
 
-    SceneNode& aura = SceneNode::Create("CycloneSpeedAura", &Node());
+    SceneNode& aura = UnitBody::CreateOverlay("CycloneSpeedAura", Node());
     aura.SetLocalPosition(Vector3{0.0f, 0.02f, 0.01f});
     _aura = AddDot(aura, AuraWidth, 49);
 }

@@ -4,9 +4,10 @@
 
 #include <array>
 
+#include "Battle/Units/NonBodyOverlay.h"
 #include "Engine/Scene/SceneNode.h"
 
-class LetterAuraStatusPips : public Component {
+class LetterAuraStatusPips : public NonBodyOverlay {
 public:
     static constexpr int Order = 210;  // above the body as it is posed in this frame
     static constexpr const char* RootName = "LetterAuraStatusPips";

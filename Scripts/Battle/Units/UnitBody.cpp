@@ -1,8 +1,8 @@
 #include "Battle/Units/UnitBody.h"
 
 #include <algorithm>
-#include <array>
 
+#include "Battle/Units/NonBodyOverlay.h"
 #include "Engine/Graphics/MeshView.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Scene/SceneNode.h"
@@ -12,20 +12,12 @@ namespace {
 constexpr float FloaterHeightWithoutBody = 0.55f;
 constexpr float NarrowestBody = 0.4f;
 
-constexpr std::array<std::string_view, 15> EffectNames = {
-    UnitBody::LetterHaloName, "AdditiveFlashOverlay", "LetterAuraStatusPips", "StunHammerStunned",
-    "PlayerStunnedStatus",    "CharmKissCharmed",     "FrostFieldDebuff",     "PoisonAdhere",
-    "IceDropFrozen",          "FireballBurn",         "AcidVenomDoT",         "ExecuteSlash",
-    "M3OrbitingShield",       "M1BladeMark",          "ElectricParalysis_r5"};
-constexpr std::array<std::string_view, 4> EffectFamilies = {"AuraRing_", "FootPassiveGlow_", "BuffIndicator_",
-                                                            "Cyclone"};  // how their names begin
-
 bool IsDrawn(const SpriteView& view) { return view.IsEnabled() && view.IsVisible() && view.GetSprite(); }
 bool IsDrawn(const MeshView& view) { return view.IsEnabled() && view.IsVisible(); }
 
 template <class View, class Visit>
 void VisitBelow(const SceneNode& part, const Visit& visit) {
-    if (UnitBody::IsNonBodyOverlayName(part.Name())) return;
+    if (part.Get<NonBodyOverlay>()) return;
     View* view = part.Get<View>();
     if (view && IsDrawn(*view)) visit(*view);
     for (const SceneNode* child : part.Children()) VisitBelow<View>(*child, visit);
@@ -35,7 +27,6 @@ void VisitBelow(const SceneNode& part, const Visit& visit) {
 template <class View, class Visit>
 void VisitBody(const SceneNode& unit, const Visit& visit) {
     const SceneNode* moving = UnitBody::MovingPart(&unit);
-    if (moving && UnitBody::IsNonBodyOverlayName(unit.Name())) return;
     VisitBelow<View>(moving ? *moving : unit, visit);
 }
 
@@ -62,20 +53,15 @@ SceneNode* UnitBody::MovingPart(const SceneNode* unit) {
     return body ? body : unit->FindChild(BossVisualName);
 }
 
-bool UnitBody::IsHudName(std::string_view name) {
-    return name == "IceDropFrozen" || name.starts_with("FloatingLabel") || name.find("HpBar") != name.npos;
-}
-
-bool UnitBody::IsNonBodyOverlayName(std::string_view name) {
-    if (name.empty()) return false;
-    const auto begins = [name](std::string_view with) { return name.starts_with(with); };
-    return IsHudName(name) || std::ranges::find(EffectNames, name) != EffectNames.end() ||
-           name.find("Debuff") != name.npos || std::ranges::any_of(EffectFamilies, begins);
+SceneNode& UnitBody::CreateOverlay(std::string name, SceneNode& parent) {
+    SceneNode& node = SceneNode::Create(std::move(name), &parent);
+    node.Add<NonBodyOverlay>();
+    return node;
 }
 
 bool UnitBody::IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit) {
     for (const SceneNode* node = &part; node; node = node->Parent()) {
-        if (IsNonBodyOverlayName(node->Name())) return true;
+        if (node->Get<NonBodyOverlay>()) return true;
         if (node == &unit) return false;
     }
     return false;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include <optional>
-#include <string_view>
+#include <string>
 #include <vector>
 
 #include "Engine/Base/Math.h"
@@ -18,13 +18,12 @@ namespace UnitBody {
 inline constexpr const char* GaitVisualName = "MoveGaitVisual";  // letter monsters
 inline constexpr const char* BossVisualName = "BossVisualRoot";  // word bosses, around their
 inline constexpr const char* BossLettersName = "BossLetters";
-inline constexpr const char* LetterHaloName = "LetterHalo";  // no part of the body
+inline constexpr const char* LetterHaloName = "LetterHalo";
 
 SceneNode* MovingPart(const SceneNode* unit);  // what flinches and bobs: one of the first two; none on others
 
-bool IsHudName(std::string_view name);                                // bars, labels, the ice around a frozen one
-bool IsNonBodyOverlayName(std::string_view name);                     // these and all effects that hang on units
-bool IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit);  // it or any ancestor up to the unit
+SceneNode& CreateOverlay(std::string name, SceneNode& parent);        // a child that bears a NonBodyOverlay
+bool IsNonBodyOverlay(const SceneNode& part, const SceneNode& unit);  // it or any ancestor up to the unit bears one
 
 // What is drawn of the body now.
 std::vector<SpriteView*> VisibleSprites(const SceneNode& unit);

@@ -48,7 +48,7 @@ protected:
             SceneNode& body = SceneNode::Create(UnitBody::GaitVisualName, &unit);
             auto& picture = body.Add<SpriteView>();
             picture.SetSprite(Pictures::SoftDot(8));
-            SceneNode::Create("MonsterHpBar", &body).Add<SpriteView>().SetSprite(Pictures::SoftDot(8));
+            UnitBody::CreateOverlay("MonsterHpBar", body).Add<SpriteView>().SetSprite(Pictures::SoftDot(8));
             return {unit, body, picture};
         }
         float FlashAlpha() const {

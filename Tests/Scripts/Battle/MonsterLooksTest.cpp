@@ -12,15 +12,16 @@
 #include "Battle/Enemies/MonsterDeathVfx.h"
 #include "Battle/Enemies/MonsterMoveSquashVisual.h"
 #include "Battle/Feedback/CombatImpactFeedback.h"
+#include "Battle/Feedback/EnemyHitFlash.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
 #include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Engine/Base/Files.h"
-#include "Engine/Graphics/AdditiveSpriteFlash.h"
 #include "Engine/Graphics/LineView.h"
 #include "Engine/Graphics/ParticleSystem.h"
 #include "Engine/Graphics/RingView.h"
+#include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/UI/UiText.h"
 #include "Tests/Support/GameDriver.h"
@@ -182,8 +183,10 @@ TEST_F(MonsterLooks, BodiesBreakIntoTheirPixels) {
     for (const ShatterChunk& chunk : BodyPixelChunks::BuildFromSprite(view, 50)) EXPECT_GT(chunk.position.x, 0.5f);
 
     // What lies over a body or above it is no part of it.
-    AdditiveSpriteFlash::Apply(AdditiveSpriteFlash::EnsureOverlay(&view), &view, 1.0f);
-    SceneNode::Create("Fill", &SceneNode::Create("MonsterHpBar", &unit)).Add<SpriteView>().SetSprite(view.GetSprite());
+    EnemyHitFlash::Of(unit).Play(1.0f, 1.0f, {}, 0.0f);
+    SceneFrame();
+    SceneNode& bar = UnitBody::CreateOverlay("Bar", view.Node());
+    SceneNode::Create("Fill", &bar).Add<SpriteView>().SetSprite(view.GetSprite());
     EXPECT_EQ(UnitBody::VisibleSprites(unit).size(), 1u);
     view.SetVisible(false);
     EXPECT_FALSE(MonsterDeathShatterVfx::Play(&unit, 0)) << "nothing to break";
@@ -210,9 +213,7 @@ TEST_F(MonsterLooks, ChunksFlyWhereTheHitWent) {
 TEST_F(MonsterLooks, BossesBurstLetterByLetterWhileTheGameIsPaused) {
     SceneNode& boss = MakeBoss("apple");
     const std::vector<SpriteView*> letters = UnitBody::VisibleSprites(boss);
-    for (SpriteView* letter : letters) {
-        AdditiveSpriteFlash::Apply(AdditiveSpriteFlash::EnsureOverlay(letter), letter, 1.0f);  // just hit
-    }
+    EnemyHitFlash::Of(boss).Play(1.0f, 1.0f, {}, 0.0f);
     BattleGameplayPause::Push(BattleGameplayPause::BossKillCinematic);
     SceneFrame();
     ASSERT_TRUE(MonsterDeathShatterVfx::PlayBoss(&boss));

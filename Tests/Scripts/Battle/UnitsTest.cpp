@@ -2,12 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "Battle/Feedback/SpriteTints.h"
+#include "Battle/Feedback/UnitEffect.h"
 #include "Battle/Units/BattlePlayerSideThreatQueries.h"
 #include "Battle/Units/BattleTargets.h"
 #include "Battle/Units/CombatImpact.h"
 #include "Battle/Units/CombatMitigation.h"
 #include "Battle/Units/MonsterAlertSystem.h"
 #include "Battle/Units/UnitBody.h"
+#include "Engine/Graphics/Pictures.h"
 #include "Tests/Support/SceneFrame.h"
 #include "Tests/Support/TestUnit.h"
 #include "Word/RelicDeliveryRules.h"
@@ -193,7 +195,7 @@ TEST_F(UnitsTest, TintsOfSeveralEffectsCombineAndGoAgain) {
     SceneNode& body = SceneNode::Create(UnitBody::GaitVisualName, &unit);
     auto& view = body.Add<SpriteView>();
     view.SetColor({1, 1, 1, 1});
-    auto& ice = SceneNode::Create("IceDropFrozen", &unit).Add<SpriteView>();
+    auto& ice = UnitBody::CreateOverlay("Ice", unit).Add<SpriteView>();
 
     SpriteTints::SetOnBody(unit, "Frost", {.towards = {0, 1, 1, 1}, .share = 0.5f});
     SpriteTints::SetOnBody(unit, "Stealth", {.alpha = 0.25f});
@@ -207,6 +209,19 @@ TEST_F(UnitsTest, TintsOfSeveralEffectsCombineAndGoAgain) {
     SpriteTints::ClearOnBody(unit, "Stealth");
     SpriteTints::ClearOnBody(unit, "Charm");
     EXPECT_EQ(view.GetColor(), Color::White);
+}
+
+TEST_F(UnitsTest, WhatAStatusDrawsIsNoPartOfTheBody) {
+    SceneNode& unit = SceneNode::Create("Unit");
+    auto& body = unit.Add<SpriteView>();
+    body.SetSprite(Pictures::SoftDot(8));
+    const auto* status = UnitEffect::Apply<UnitEffect>(&unit, "AnyName", 1.0f, UnitEffect::Renew::Replace);
+    auto& stars = SceneNode::Create("Stars", &status->Node()).Add<SpriteView>();
+    stars.SetSprite(body.GetSprite());
+
+    EXPECT_THAT(UnitBody::VisibleSprites(unit), ElementsAre(&body)) << "or it lifts what floats above the unit";
+    SpriteTints::SetOnBody(unit, "Frost", {.alpha = 0.5f});
+    EXPECT_EQ(stars.GetColor(), Color::White);
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "Battle/Units/BattleTargets.h"
 #include "Battle/Units/CombatKnockback.h"
 #include "Battle/Units/ShotShields.h"
+#include "Battle/Units/UnitBody.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/RelicUpgradeEconomy.h"
 #include "Engine/Base/SharedState.h"
@@ -123,7 +124,7 @@ void RelicM3OrbitingShieldController::Build(int count) {
     Clear();
     _builtScale = _mods.ScalePercent;
     for (int i = 0; i < count; ++i) {
-        SceneNode& node = SceneNode::Create("M3OrbitingShield", &Node());
+        SceneNode& node = UnitBody::CreateOverlay("M3OrbitingShield", Node());
         node.Add<SpriteView>();
         _shields.push_back({.node = node, .angle = 360.0f * static_cast<float>(i) / static_cast<float>(count)});
     }

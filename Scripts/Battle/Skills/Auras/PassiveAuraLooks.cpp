@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "Battle/Units/UnitBody.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/SkillPassiveAuraDefs.h"
 #include "Engine/Base/EnumNames.h"
@@ -73,7 +74,7 @@ void SkillAuraRingVfx::Ensure(SceneNode& player, SkillId id, float radius) {
     const std::string name = NameOf(NamePrefix, id);
     SceneNode* ring = player.FindChild(name);
     if (!ring) {
-        ring = &SceneNode::Create(name, &player);
+        ring = &UnitBody::CreateOverlay(name, player);
         ring->SetLocalPosition(Vector3{0.0f, -0.05f, 0.02f});
         auto& view = ring->Add<SpriteView>();
         view.SetSprite(*s_ring);
@@ -91,7 +92,7 @@ void SkillFootPassiveGlowVfx::Ensure(SceneNode& player, SkillId id) {
     const std::string name = NameOf(NamePrefix, id);
     if (player.FindChild(name)) return;
     const SkillPassiveAuraDefs::Aura& aura = *SkillPassiveAuraDefs::Find(id);
-    SceneNode& node = SceneNode::Create(name, &player);
+    SceneNode& node = UnitBody::CreateOverlay(name, player);
     auto& view = node.Add<SpriteView>();
     view.SetSprite(Pictures::SoftDot(GlowPixels));
     view.SetMaterial(Material::Additive());
