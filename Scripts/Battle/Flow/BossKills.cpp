@@ -106,19 +106,24 @@ Routine BossKills::Ceremony(Vector2 place, int wordId) {
     _run->EndFocus();
     _isDeathShown = false;
     BattleGameplayPause::Pop(BattleGameplayPause::BossKillCinematic);
-    for (int level = 0; Get<RunLevelUps>()->TryConsumeOneLevelUp(level, true);) {
-        co_await Get<RunLevelUps>()->LevelUpCeremonyRoutine(level);
-        co_await WaitForUpgradePanel();
-    }
+    co_await TakeLevels();
     _isCeremonyRunning = false;
     CompleteTask(wordId);
 }
 
-// Waits as long as the player needs: the choice of a skill is a reward for the boss.
-Routine BossKills::WaitForUpgradePanel() {
-    do {
+// All of them before the next task or the settlement, and as slowly as the player likes: the choice of a skill is a reward
+// for the boss. A level waits behind every window, so this does, too. A hero who is lost gains none.
+Routine BossKills::TakeLevels() {
+    auto& levels = *Get<RunLevelUps>();
+    const auto isBusy = [this] {
+        return _run->hud->FrontWindow() != BattleGameplayPause::None ||
+               SpellingChallengeOverlay::IsBlockingGameHotkeys();
+    };
+    while (_run->IsLive() && !Get<RunEnding>()->IsHeroLost() && (levels.IsLevelDue() || isBusy())) {
+        int level = 0;
+        if (levels.TryConsumeOneLevelUp(level, true)) co_await levels.LevelUpCeremonyRoutine(level);
         co_await NextFrame();
-    } while (_run->hud->IsUpgradePanelVisible() || SpellingChallengeOverlay::IsBlockingGameHotkeys());
+    }
 }
 
 void BossKills::PutPrizeIntoBag() {

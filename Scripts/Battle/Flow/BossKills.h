@@ -24,7 +24,7 @@ private:
     void RememberAsBeaten(int wordId);
     void GrantRewards(const WordEntry& word);
     Routine Ceremony(Vector2 place, int wordId);
-    Routine WaitForUpgradePanel();
+    Routine TakeLevels();
     void DropPrize();
     void CompleteTask(int wordId);
 

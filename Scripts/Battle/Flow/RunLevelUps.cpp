@@ -71,8 +71,9 @@ bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     if (_run->IsPlayerDown()) return false;
     // The choice would open under the lesson or the challenge.
     if (BattleNotices::IsGuideBusy() || SpellingChallengeOverlay::IsBlockingGameHotkeys()) return false;
+    if (ignoreBossCeremony) return IsLevelDue();  // it asks itself, and has shown all deaths already
     const bool isFocused = _run->camera && _run->camera->IsCinematicFocusActive();
-    if (!ignoreBossCeremony && (Get<BossKills>()->IsCeremonyRunning() || isFocused)) return false;
+    if (Get<BossKills>()->IsCeremonyRunning() || isFocused) return false;
     return Clock::RealNow() >= _earliestPanel && IsLevelDue();
 }
 

@@ -403,6 +403,21 @@ TEST_F(WholeRunTest, TheSkillChoiceAfterABossWaitsForThePlayer) {
     EXPECT_EQ(GameManager::Instance().PlayerLevel, level) << "this is the choice of another level";
 }
 
+TEST_F(WholeRunTest, AllLevelsOfABossComeBeforeTheNextTask) {
+    GameManager& run = GameManager::Instance();
+    BeatBoss();
+    run.RunExp = LevelProgression::GetExpNeededForLevel(1) + LevelProgression::GetExpNeededForLevel(2);
+    ASSERT_TRUE(_game->RunUntil([&] { return run.PlayerLevel == 2; }));
+    _game->Press(Key::C);  // the character panel, which the choice of a skill will cover
+    ASSERT_TRUE(_game->RunUntil([] { return BattleHud::Instance()->IsUpgradePanelVisible(); }));
+    ASSERT_TRUE(PlayUntil([] { return BattleHud::Instance()->FrontWindow() == BattleGameplayPause::CharacterPanel; }));
+    _game->Run(1.0);
+    EXPECT_EQ(Task(), 0);
+    _game->Press(Key::C);
+    ASSERT_TRUE(PlayUntil([] { return Task() == 1; }));
+    EXPECT_EQ(run.PlayerLevel, 3);
+}
+
 TEST_F(WholeRunTest, DevelopersTypeCommandsIntoALine) {
     const auto* inventory = Scene::Find<PlayerInventory>();
     auto* hero = Scene::Find<PlayerController>();
