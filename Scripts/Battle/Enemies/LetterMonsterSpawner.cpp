@@ -30,6 +30,7 @@ constexpr float SmallestSpacing = 28.0f, LargestSpacing = 50.0f;
 constexpr float MapMargin = 4.0f;
 constexpr float GridJitter = 0.18f;
 constexpr float PackDistance = 0.85f, ShortPackDistance = PackDistance / 2.0f;  // in spacings
+constexpr float ShortPlayerDistance = 0.6f;                                     // in safe radii
 constexpr int FullDistanceDraws = 50, ShortDistanceDraws = 30;
 constexpr int MostRetries = 100;  // for a map that has hardly any room outside the safe zone
 // Packs must not appear on the screen, wherever the player is when a task begins.
@@ -220,9 +221,12 @@ std::vector<Vector2> LetterMonsterSpawner::BuildEvenPackCenters(int targetCount)
 // First with full distances, then with shorter ones, and anywhere when the map seems full.
 Vector2 LetterMonsterSpawner::GetPackCenterPosition(const std::vector<Vector2>& existing) const {
     for (int draw = 0; draw < FullDistanceDraws + ShortDistanceDraws; ++draw) {
-        const float distance = (draw < FullDistanceDraws ? PackDistance : ShortPackDistance) * PackSpacing();
+        const bool isFull = draw < FullDistanceDraws;
+        const float toPlayer = (isFull ? 1.0f : ShortPlayerDistance) * SafeRadius();
+        const float toPacks = (isFull ? PackDistance : ShortPackDistance) * PackSpacing();
         const Vector2 place = _map->GetRandomPositionInBounds();
-        if (IsOutsideSpawnSafeZone(place) && IsApart(place, existing, distance)) return place;
+        const bool isFar = IsOutsideSpawnSafeZone(place) && Distance(place, _player->Position()) >= toPlayer;
+        if (isFar && IsApart(place, existing, toPacks)) return place;
     }
     return _map->GetRandomPositionInBounds();
 }

@@ -239,6 +239,20 @@ TEST_F(LetterMonstersTest, TheCaveFillsAwayFromThePlayer) {
     EXPECT_EQ(BattleEnemyRegistry::ActiveCount(), spawner.ActiveCount());
     EXPECT_GT(spawner.ActiveCount(), before);
 
+    // Packs that the grid places may stand 32 units from the player, all others at least 36. The nearest ones come first.
+    int nearRefills = 0;
+    for (int refill = 0; refill < 40; ++refill) {
+        player->Node().SetPosition(map->GetRandomPositionInBounds());
+        spawner.SetTaskDifficultyIndex(1);
+        bool isNear = false;
+        BattleEnemyRegistry::ForEach([&](const BattleUnit& monster) {
+            isNear = isNear || Distance(monster.Node().Position(), player->Node().Position()) < 33.0f;
+        });
+        nearRefills += isNear;
+        SceneFrame();
+    }
+    EXPECT_LT(nearRefills, 9);
+
     const Vector2 bossPlace = map->GetRandomPositionAwayFrom(player->Node().Position(), 100.0f);
     const int guards = spawner.SpawnBossGuards(bossPlace);
     EXPECT_GE(guards, 5);
