@@ -6,7 +6,6 @@
 #include "Audio/GameMusic.h"
 #include "Battle/Feedback/CameraFollow.h"
 #include "Battle/Feedback/LabelsCanvas.h"
-#include "Battle/Feedback/PanelNotice.h"
 #include "Core/BattleGameplayPause.h"
 #include "Core/GameEvents.h"
 #include "Engine/Base/Text.h"
@@ -39,9 +38,6 @@ Color VignetteColor(float alpha) {
     using UiPalette::Warning;
     return {Math::Clamp01(Warning.r + 0.15f), Warning.g * 0.35f, Warning.b * 0.3f, Math::Clamp01(alpha)};
 }
-
-// Real seconds since the last frame in which it could be read: behind a panel it waits.
-float SecondsSeen() { return PanelNotice::IsWanted() ? 0.0f : Clock::RealDelta(); }
 
 }  // namespace
 
@@ -117,7 +113,7 @@ void BossZoneIntroVfx::ShowVignette(float strength) { _vignette->SetColor(Vignet
 
 Routine BossZoneIntroVfx::CoPlay() {
     BattleGameplayPause::SetSlowMo(SlowMoScale);
-    for (float t = 0.0f; t < FadeIn; t += SecondsSeen()) {
+    for (float t = 0.0f; t < FadeIn; t += Clock::RealDelta()) {
         const float k = t / FadeIn;
         _group->SetAlpha(k);
         ShowVignette(k);
@@ -126,7 +122,7 @@ Routine BossZoneIntroVfx::CoPlay() {
     }
     _group->SetAlpha(1.0f);
     _banner->SetAnchoredPosition(BannerRest);
-    for (float t = 0.0f; t < Hold; t += SecondsSeen()) {
+    for (float t = 0.0f; t < Hold; t += Clock::RealDelta()) {
         ShowVignette(0.78f + 0.22f * std::sin(VignettePulseSpeed * t));
         co_await NextFrame();
     }

@@ -1,5 +1,5 @@
 // Announces a word boss when the player first sees it: the battle slows down, the edges of the screen pulse red, and a
-// banner tells the word, what it means, what to beware of and an example. Runs on real time, waits behind panels, and is
+// banner tells the word, what it means, what to beware of and an example. Runs on real time, also behind panels, and is
 // gone by itself, or soon after the boss or the player.
 #pragma once
 

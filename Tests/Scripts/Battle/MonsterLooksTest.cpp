@@ -287,15 +287,21 @@ TEST(BossZoneIntro, SlowsTheBattleWhileItIsRead) {
     EXPECT_EQ(GameDriver::TextOf("Banner", "Text"), "发现单词BOSS！");
     game.Run(2.0);
     BattleGameplayPause::Push(BattleGameplayPause::UpgradePanel);
-    game.Run(10.0);  // the cards lie over it
+    game.Run(2.2);  // it runs on behind the cards
     BattleGameplayPause::Pop(BattleGameplayPause::UpgradePanel);
-    game.Run(2.2);
     EXPECT_FLOAT_EQ(Clock::Scale(), 1.0f / 3.0f);
     game.Run(0.4);
     EXPECT_GT(Clock::Scale(), 0.5f);
     EXPECT_TRUE(game.RunUntil([] { return !Scene::FindNode("BossZoneIntroVfx"); }, 0.5));
     game.Step();
     EXPECT_EQ(Clock::Scale(), 1.0f);
+
+    show();
+    BattleGameplayPause::Push(BattleGameplayPause::UpgradePanel);
+    game.Run(5.0);
+    EXPECT_FALSE(Scene::FindNode("BossZoneIntroVfx"));
+    BattleGameplayPause::Pop(BattleGameplayPause::UpgradePanel);
+    EXPECT_EQ(Clock::Scale(), 1.0f) << "the fight goes on at its usual speed";
 
     show();
     game.Step();
