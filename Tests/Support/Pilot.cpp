@@ -312,7 +312,7 @@ void Pilot::Cast(const BattleUnit& enemy) {
 void Pilot::CastTowards(Key key, Vector2 pixels) {
     _game.Hold(key);
     _game.Move(pixels);
-    _game.Run(SkillAimHelper::HoldAimThresholdSec + 0.1);
+    _game.Run((SkillAimHelper::HoldAimThresholdSec + 0.1) / std::max(Clock::Scale(), 0.3f));  // longer in slow motion
     _game.Release(key);
 }
 

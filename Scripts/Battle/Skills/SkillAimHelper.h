@@ -18,7 +18,8 @@ struct SkillAimState {
 
 namespace SkillAimHelper {
 
-// A press that lasts this long or a finger that moves this far becomes an aim; shorter ones cast at once.
+// A press that lasts this long (a key's on the game clock, a finger's in real time) or a finger that moves this far becomes
+// an aim; shorter ones cast at once.
 inline constexpr float HoldAimThresholdSec = 0.22f;
 inline constexpr float TapDragThresholdPx = 28.0f;
 inline constexpr float MaxDragPx = 200.0f;  // a finger this far off aims at the full range

@@ -55,7 +55,7 @@ void SkillController::UpdateAimInput() {
         return;
     }
     if (_pendingSlot != NoSlot && IsHeld(_pendingSlot) &&
-        Clock::RealNow() - _pendingSince >= SkillAimHelper::HoldAimThresholdSec) {
+        Clock::Now() - _pendingSince >= SkillAimHelper::HoldAimThresholdSec) {
         BeginAim(std::exchange(_pendingSlot, NoSlot));
         return;
     }
@@ -71,7 +71,7 @@ void SkillController::PressKey(int slot) {
     } else if (CanBeginSkillCast(slot)) {
         if (_pendingSlot != NoSlot) TryCastSmart(_pendingSlot);  // two keys in quick succession are two casts
         _pendingSlot = slot;
-        _pendingSince = Clock::RealNow();
+        _pendingSince = Clock::Now();
     } else {
         TellWhatBlocks(slot);
     }

@@ -61,7 +61,7 @@ private:
     int _aimSlot = NoSlot;
     bool _aimPointerHeld = false;  // by a finger
     int _pendingSlot = NoSlot;     // its key is down and may still become an aim
-    double _pendingSince = 0.0;    // real time, as for a finger
+    double _pendingSince = 0.0;    // game clock: slow motion leaves more time for a tap
     float _untilPulse = 11.0f;     // game seconds
     struct {
         Vector2 origin, position;

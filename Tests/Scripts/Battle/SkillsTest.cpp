@@ -197,13 +197,14 @@ TEST_F(SkillsTest, KeysCastAtOnceOrAimWhileTheyAreHeld) {
     EXPECT_FALSE(hero->skills->IsOnCooldown(1));
 }
 
-// How long a key is held is measured in real time.
-TEST_F(SkillsTest, AKeyIsHeldForAsLongInSlowMotion) {
+TEST_F(SkillsTest, AKeyIsHeldOnTheGameClock) {
     hero->skills->SetSlot(1, SkillId::StunHammer, 1);
     BattleGameplayPause::SetSlowMo(1.0f / 3.0f);
     Wait(0.1);
     Input::FeedKey(Key::B, true);
-    Wait(0.3);
+    Wait(0.6);
+    EXPECT_FALSE(skills->IsAiming());
+    Wait(0.12);
     EXPECT_TRUE(skills->IsAimingSlot(1));
     Input::FeedKey(Key::B, false);
 }
