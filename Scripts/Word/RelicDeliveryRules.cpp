@@ -140,7 +140,7 @@ std::string EffectivenessBlurb(RelicEquipRole role) { return RowOf(Roles, role).
 bool EffectivenessIsDanger(RelicEquipRole role) { return RowOf(Roles, role).isDanger; }
 
 std::string FormatCapacityBarLabel(std::string_view english, RelicEquipRole role, int maxChars) {
-    if (role == DisabledWeapon) return " (武器功能失效)";
+    if (role == DisabledWeapon) return "<nobr> (武器功能</nobr><nobr>失效)</nobr>";
     const char* mark = role == MainWeapon ? "(主)" : role == SecondaryWeapon ? "(副)" : "";
     return TruncateEnglish(english, maxChars) + mark;
 }

@@ -8,6 +8,7 @@
 #include "UI/BattleHudFontProvider.h"
 #include "UI/HudArt.h"
 #include "UI/RelicTierColors.h"
+#include "UI/UiFontSizes.h"
 #include "UI/UiPalette.h"
 #include "Word/RelicCapacityRules.h"
 #include "Word/RelicDeliveryRules.h"
@@ -15,10 +16,20 @@
 namespace {
 
 constexpr float SmallestLabel = 8.0f;
+constexpr float ChipEdge = 3.0f;        // canvas units: the height of its bevel
 constexpr float TierShade = 0.62f;      // × the tier's colour, under a white word
 constexpr float DisabledShade = 0.35f;  // darker, under the red text on weapons that don't fire
 constexpr const char* MarkName = "OrphanPartWarn";
 constexpr float SmallestMark = 12.0f, LargestMark = 28.0f;  // font sizes
+
+std::string LabelOf(const std::string& english, RelicEquipRole role, int cells) {
+    // Only letters take cells: whoever counted characters would cut "ice cream" short.
+    const bool isWhole = cells >= RelicCapacityRules::LetterCost(english);
+    if (isWhole) return RelicDeliveryRules::FormatCapacityBarLabel(english, role, static_cast<int>(english.size()));
+    // A relic that goes on in the next row may have one cell here: too little for more than its first letter.
+    if (cells == 1) return RelicDeliveryRules::TruncateEnglish(english, 1);
+    return RelicDeliveryRules::FormatCapacityBarLabel(english, role, cells);
+}
 
 }  // namespace
 
@@ -53,17 +64,16 @@ Image& AddSegment(std::string name, Ui::Parent row, const Ui::Place& place, cons
     Image& segment = Ui::Panel(std::move(name), row, place, Color::White, HudArt::GetOutlineBox(fill, {}, 1, 1));
     ClipSegment(segment);
 
-    // A relic that goes on in the next row may have one cell here: too little for more than its first letter.
-    const bool isNarrowPart = cells == 1 && RelicCapacityRules::LetterCost(relic.english) > 1;
     const bool isUseless = RelicDeliveryRules::ShouldMarkCapacityDanger(relic.equippedIndex, allEquipped);
     UiText& label = Ui::Label(
         "T", segment,
-        Ui::Place(0.04f, 0.05f, 0.96f, 0.95f).Inset(0.0f, 0.0f, isUseless ? MarkWidth(markSize) : 0.0f, 0.0f),
-        isNarrowPart ? RelicDeliveryRules::TruncateEnglish(relic.english, 1)
-                     : RelicDeliveryRules::FormatCapacityBarLabel(relic.english, role, cells),
+        Ui::Place(0.04f, 0.05f, 0.96f, 0.95f).Inset(0.0f, ChipEdge, isUseless ? MarkWidth(markSize) : 0.0f, ChipEdge),
+        LabelOf(relic.english, role, cells),
         {.color = isDanger ? UiPalette::Danger : UiPalette::White, .bold = true, .font = BattleHudFontProvider::Get()});
     BattleHudFontProvider::ApplyTextStyle(&label);
     ApplyLabelStyle(label, cells, isDanger);
+    // In a short chip the mark alone tells that the weapon doesn't fire.
+    if (isDanger && label.ShownSize() < UiFontSizes::Smallest) label.SetText("");
     Ui::Outline(label, Color::Black.WithAlpha(0.75f), {1.0f, -1.0f});
 
     AttachOrphanPartMark(segment, isUseless, markSize);

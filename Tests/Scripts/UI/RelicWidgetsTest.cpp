@@ -159,7 +159,7 @@ TEST_F(CapacityBar, ACopyFollowsThePointer) {
     EXPECT_EQ(host.ChipAt(1)->Node().Get<Image>()->GetColor(), before);
 }
 
-TEST_F(CapacityBar, OneCellOfALongerWordShowsOnlyItsLetter) {
+TEST_F(CapacityBar, AChipShowsAsMuchOfItsWordAsItHolds) {
     const auto add = [&](const char* word, int cells) {
         RelicCapacityBarVisual::AddSegment("Part", canvas, {}, {0, word, 1}, cells, {word});
         const std::string text = GameDriver::TextOf("Part", "T");
@@ -170,6 +170,26 @@ TEST_F(CapacityBar, OneCellOfALongerWordShowsOnlyItsLetter) {
     EXPECT_EQ(add("tea", 1), "t");
     EXPECT_EQ(add("tea", 2), "te(主)");
     EXPECT_EQ(add("I", 1), "I(主)") << "all of the word";
+    EXPECT_EQ(add("ice cream", 8), "ice cream(主)") << "only letters take cells";
+    EXPECT_EQ(add("T-shirt", 6), "T-shirt(主)");
+    EXPECT_EQ(add("o'clock", 6), "o'clock");
+}
+
+TEST_F(CapacityBar, AThirdWeaponsChipSaysThatItDoesntFireIfThereIsRoomToReadIt) {
+    const auto add = [&](const char* word, int rowCells) {
+        const int cells = static_cast<int>(std::string_view(word).size());
+        const Image& chip =
+            RelicCapacityBarVisual::AddSegment("Third", bar, RelicCapacityBarVisual::PlaceOf(0, cells, rowCells),
+                                               {2, word, 1}, cells, {"tea", "red", word});
+        UiText& label = *chip.Node().FindChild("T")->Get<UiText>();
+        EXPECT_TRUE(chip.Node().FindChild("OrphanPartWarn"));
+        EXPECT_LE(label.RenderedSize().x, label.Rect().Width() + 1.0f) << word;
+        EXPECT_LE(label.RenderedSize().y, label.Rect().Height() + 1.0f) << word;
+        return label.Text();
+    };
+    EXPECT_THAT(add("mango", 26), HasSubstr("失效"));
+    EXPECT_EQ(add("be", 60), "");
+    EXPECT_EQ(add("I", 26), "");
 }
 
 TEST_F(CapacityBar, RepaintingTheBarCancelsAllDrags) {

@@ -63,7 +63,7 @@ TEST(RelicDelivery, LabelsTellTheRole) {
     EXPECT_EQ(FormatCapacityBarLabel("planet", Part, 3), "pla");
     EXPECT_EQ(FormatCapacityBarLabel("tea", MainWeapon, 3), "tea(主)");
     EXPECT_EQ(FormatCapacityBarLabel("tea", SecondaryWeapon, 0), "(副)");
-    EXPECT_EQ(FormatCapacityBarLabel("tea", DisabledWeapon, 3), " (武器功能失效)");
+    EXPECT_EQ(FormatCapacityBarLabel("tea", DisabledWeapon, 3), "<nobr> (武器功能</nobr><nobr>失效)</nobr>");
     EXPECT_EQ(RelicDeliveryRules::FormatHudListRoleMark(SecondaryWeapon), " [副]");
 }
 
