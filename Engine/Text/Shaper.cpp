@@ -58,14 +58,16 @@ constexpr float EmptyHalf = 0.5f, FullSquare = 0.95f;
 // Where Chinese readers pause. Marks within brackets don't count: what is in them belongs together.
 class Pauses {
 public:
-    // The flags of the next character.
-    int Read(char32_t c) {
+    // The flags of the next character, `c`. `following` comes behind it.
+    int Read(char32_t c, char32_t following) {
         const auto isOneOf = [c](std::u32string_view marks) { return marks.find(c) != std::u32string_view::npos; };
         if (isOneOf(U"（《〈【〔「『")) ++_depth;
         if (isOneOf(U"）》〉】〕」』")) _depth = std::max(_depth - 1, 0);
         if (_depth > 0) return 0;
         if (isOneOf(U"、的")) return ShapedLetter::WordEnd;  // others may begin the next word as well
-        return isOneOf(U"。；！？】") ? ShapedLetter::Stop : isOneOf(U"，：") ? ShapedLetter::Pause : 0;
+        // "【猫】【n.】" is a list. A single bracket names something within a sentence: "点击【换词】按钮".
+        if (c == U'】') return following == U'【' ? ShapedLetter::Stop : ShapedLetter::WordEnd;
+        return isOneOf(U"。；！？") ? ShapedLetter::Stop : isOneOf(U"，：") ? ShapedLetter::Pause : 0;
     }
 
 private:
@@ -188,7 +190,8 @@ private:
         for (size_t i = 0; i < letters.size(); ++i) {
             const size_t next = i + 1 < letters.size() ? static_cast<size_t>(letters[i + 1].character) : _text.size();
             if (next == static_cast<size_t>(letters[i].character)) continue;
-            letters[i].flags |= static_cast<uint8_t>(pauses.Read(_text[next - 1]));
+            letters[i].flags |=
+                static_cast<uint8_t>(pauses.Read(_text[next - 1], next < _text.size() ? _text[next] : U'\0'));
             if (_text[next - 1] == U'\n') {
                 letters[i].flags |= ShapedLetter::MustBreak;
             } else if (breaks[next - 1] == LINEBREAK_ALLOWBREAK && !(IsUnbroken(next - 1) && IsUnbroken(next))) {

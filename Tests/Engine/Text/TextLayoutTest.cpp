@@ -69,6 +69,8 @@ TEST(TextLayout, EndsTheLinesOfShortTextsWhereReadersPause) {
         {"一二三四五。六七八，九十一二", 100, {"一二三四五。", "六七八，九十一二"}},      // a stop before a comma
         {"一，二三四五六七八九十一二三四", 100, {"一，二三四五六七八九", "十一二三四"}},  // no line this short
         {"一二三四（五六，七）八九十", 100, {"一二三四（五六，七）", "八九十"}},          // no pause within brackets
+        {"一二【三四】五，六七八九十", 100, {"一二【三四】五，", "六七八九十"}},          // a name within a sentence
+        {"【一二三四】【五六七八九】", 100, {"【一二三四】", "【五六七八九】"}},
         {"一二三四五，六七八九十一二三四五", 100, {"一二三四五，", "六七八九十一二三四五"}},
         {"一二三四五，六七八九十一二三四五六", 100, {"一二三四五，六七八九", "十一二三四五六"}},  // no further line
         {"一二三四五六七八九十一", 100, {"一二三四五六七八", "九十一"}},  // no single character on the last line
