@@ -13,6 +13,7 @@ namespace {
 
 constexpr float HeadYOffset = 1.75f;
 constexpr float LateralSpacing = 0.42f;
+constexpr int MiddlePlace = 4;          // ItemMeta::Item::markerPlace of the one right over the head
 constexpr float IconWorldWidth = 0.4f;  // neighbours don't touch
 constexpr float HalfSizeWithoutPicture = 0.18f;
 constexpr int SortingOrder = 96;
@@ -25,14 +26,10 @@ constexpr float BlinkPeriod = 0.3f, HiddenShare = 0.4f;
 void PlayerDurationBuffIndicators::SetRemaining(ItemType effect, float seconds) {
     Ref<SceneNode>& marker = _markers[effect];
     if (seconds <= 0.0f) {
-        if (!marker) return;
-        marker->Destroy();
-        return Arrange();
+        if (marker) marker->Destroy();
+        return;
     }
-    if (!marker) {
-        marker = CreateMarker(effect);
-        Arrange();
-    }
+    if (!marker) marker = CreateMarker(effect);
     const bool isHidden = seconds < BlinkFrom && std::fmod(seconds, BlinkPeriod) < BlinkPeriod * HiddenShare;
     marker->Get<WorldView>()->SetVisible(!isHidden);
 }
@@ -47,20 +44,9 @@ SceneNode* PlayerDurationBuffIndicators::CreateMarker(ItemType effect) {
         Pictures::FlatQuad(marker, HalfSizeWithoutPicture, HalfSizeWithoutPicture, ItemMeta::GetColor(effect));
     }
     marker.Get<WorldView>()->SetSortingOrder(SortingOrder);
+    const int place = ItemMeta::Of(effect).markerPlace - MiddlePlace;
+    marker.SetLocalPosition(Vector2{LateralSpacing * static_cast<float>(place), HeadYOffset});
     return &marker;
-}
-
-// Centres the icons over the head: a single icon beside it would look like an item on the ground.
-void PlayerDurationBuffIndicators::Arrange() {
-    std::multimap<int, SceneNode*> row;
-    for (const auto& [effect, marker] : _markers) {
-        if (marker) row.emplace(ItemMeta::Of(effect).markerPlace, marker.Get());
-    }
-    float x = 0.5f * LateralSpacing * (1.0f - static_cast<float>(row.size()));
-    for (const auto& [place, marker] : row) {
-        marker->SetLocalPosition(Vector2{x, HeadYOffset});
-        x += LateralSpacing;
-    }
 }
 
 void PlayerDurationBuffIndicators::ClearAll() {

@@ -1,4 +1,5 @@
-// Small icons over the player's head, one for each consumable that still works. They blink before it ends.
+// Small icons over the player's head, one for each consumable that still works. Each has its own place, where the player
+// finds it without looking for it. They blink before it ends.
 #pragma once
 
 #include <map>
@@ -16,7 +17,6 @@ public:
 
 private:
     SceneNode* CreateMarker(ItemType effect);
-    void Arrange();
 
     std::map<ItemType, Ref<SceneNode>> _markers;
 };

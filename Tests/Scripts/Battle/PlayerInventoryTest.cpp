@@ -157,7 +157,9 @@ TEST_F(PlayerInventoryTest, ASecondPotionLastsLongerAndIsntStronger) {
     EXPECT_FLOAT_EQ(stats->WeaponAtk(), stats->Totals().TotalAtk + attack);
     EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.5f);
     EXPECT_FLOAT_EQ(stats->EffectiveDef(), stats->Totals().TotalDef + defence);
+    const Vector3 place = Marker("AttackPotion")->LocalPosition();
     Run(2.0);
+    EXPECT_EQ(Marker("AttackPotion")->LocalPosition(), place) << "though the one beside it is gone";
     EXPECT_FLOAT_EQ(stats->Totals().WeaponSpeedBonusPercent, 0.0f) << "they run out during a pause, too";
     EXPECT_TRUE(Marker("AttackPotion"));
     EXPECT_FALSE(UnitBody::VisibleBounds(&inventory->Node())) << "what floats above the hero doesn't rise above it";
