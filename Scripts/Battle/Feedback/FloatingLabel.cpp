@@ -16,7 +16,7 @@ namespace {
 
 constexpr Vector2 BossLabelSize{480.0f, 80.0f}, LabelSize{640.0f, 80.0f};
 constexpr float BossFontSize = 24.0f, FontSize = 26.0f;
-constexpr float SmallestFontSize = 20.0f;  // smaller text can't be read in a fight
+constexpr float SmallestNotice = 20.0f;  // font size: smaller ones can't be read before they are gone
 constexpr float OutlineWidth = 1.0f;
 constexpr float HeightWithoutBody = 2.2f, AboveBody = 0.35f, AboveBoss = 0.85f;
 constexpr float HeightOfScale = 0.78f, AboveUnit = 0.55f;
@@ -134,16 +134,17 @@ void HangingText::Place() {
 SceneNode* FloatingLabel::Create(const SceneNode* target, const std::string& text, const Look& look) {
     if (!target) return nullptr;
     const Color color = look.color.value_or(look.isBoss ? UiPalette::Warning : UiPalette::White);
+    const bool isNotice = look.lifetimeSeconds > 0.0f;
     // Behind a panel nobody would see it.
-    if (look.lifetimeSeconds > 0.0f && look.isOverPanels && PanelNotice::IsWanted()) {
+    if (isNotice && look.isOverPanels && PanelNotice::IsWanted()) {
         return &PanelNotice::Show(text, color, look.lifetimeSeconds, [unit = Ref(target), text, look](float left) {
             Look rest = look;
             rest.lifetimeSeconds = left;
             Create(unit.Get(), text, rest);
         });
     }
-    const float usualSize = look.isBoss ? BossFontSize : FontSize;
-    const float size = look.fontSize > 0.0f ? std::max(look.fontSize, SmallestFontSize) : usualSize;
+    const float usualSize = look.isBoss ? BossFontSize : FontSize, smallest = isNotice ? SmallestNotice : 0.0f;
+    const float size = look.fontSize > 0.0f ? std::max(look.fontSize, smallest) : usualSize;
     UiText& label = Ui::Label("FloatingLabel", LabelsCanvas::Get(),
                               Ui::Place::At({0.5f, 0.5f}, look.isBoss ? BossLabelSize : LabelSize), text,
                               {.size = size, .color = color, .wrap = false});

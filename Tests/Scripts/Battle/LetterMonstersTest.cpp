@@ -3,10 +3,13 @@
 #include "Battle/Enemies/RangedMonsterBehaviour.h"
 #include "Battle/Enemies/Traits/LetterTraitStealth.h"
 #include "Battle/Enemies/Traits/LetterTraitSuicideBomb.h"
+#include "Battle/Feedback/LabelsCanvas.h"
 #include "Battle/Map/BattleMap.h"
 #include "Battle/Player/PlayerStats.h"
 #include "Core/GameEvents.h"
 #include "Engine/Graphics/ParticleSystem.h"
+#include "Engine/UI/Canvas.h"
+#include "Engine/UI/UiText.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/MonsterTest.h"
 #include "Tests/Support/TestUnit.h"
@@ -43,6 +46,15 @@ TEST_F(LetterMonstersTest, AreAsStrongAsTheirLetters) {
     const auto& ranged = MakeLetter<RangedMonsterBehaviour>('b', {50, 0});
     EXPECT_NEAR(ranged.MaxHp(), 90, 0.6f);
     EXPECT_NEAR(ranged.ContactDamage(), 6.0f, 0.06f);
+}
+
+TEST_F(LetterMonstersTest, ChiefsHaveLargerNamesThanElites) {
+    for (const int tier : {0, 2, 3}) MakeLetter('b', {}, tier);
+    std::vector<float> sizes;
+    for (const UiText* name : LabelsCanvas::Get().Node().GetAllInChildren<UiText>()) {
+        sizes.push_back(name->Style().size);
+    }
+    EXPECT_EQ(sizes, (std::vector<float>{16.0f, 20.0f}));
 }
 
 TEST_F(LetterMonstersTest, AMeleeMonsterRunsUpAndStrikesAtOnce) {
