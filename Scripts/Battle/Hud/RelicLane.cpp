@@ -10,7 +10,6 @@
 #include "Battle/Player/RelicEquipment.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "UI/BattleHudFontProvider.h"
-#include "UI/HudArt.h"
 #include "UI/Kit.h"
 #include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
@@ -29,6 +28,7 @@ constexpr float HeaderHeight = 28.0f, BarHeight = 18.0f, ChipHeight = 48.0f, Gap
 constexpr float FirstChip = HeaderHeight + BarHeight + Gap;
 constexpr float ChipStep = ChipHeight + Gap;
 constexpr float Indent = 10.0f, Margin = 6.0f;
+constexpr float BarEdge = 3.0f, SegmentGap = 1.5f;  // the bar's frame, and a pixel of a small screen
 
 constexpr float HeaderFont = 16.0f, ChipFont = 15.0f, MoreFont = UiFontSizes::Smallest, MarkFont = 16.0f;
 constexpr float ChipShade = 0.28f, ChipAlpha = 0.88f;  // of the tier's colour
@@ -48,24 +48,26 @@ void AddHeader(Ui::Parent lane, const RelicEquipment& worn) {
                      .overflow = Overflow::Ellipsis});
 }
 
-// The bar is too low for words, so it shows colours only.
+// The bar is too low for words and for frames around its segments: it shows colours only.
 void AddBar(Ui::Parent lane, const RelicEquipment& worn) {
-    const UiRect& bar = Ui::Create("CapacityMiniBar", lane, RowAt(HeaderHeight, BarHeight));
-    Kit::LightBox("Frame", bar, {},
-                  RelicCapacityBarVisual::FrameFill(worn.RemainingCapacity() <= RelicCapacityBarVisual::FewCells));
-    const float cells = static_cast<float>(std::max(1, worn.CapacityLimit()));
-    float left = 0.0f;
+    const Image& bar =
+        Kit::LightBox("CapacityMiniBar", lane, RowAt(HeaderHeight, BarHeight),
+                      RelicCapacityBarVisual::FrameFill(worn.RemainingCapacity() <= RelicCapacityBarVisual::FewCells),
+                      {.chamfer = 1, .border = 1});
+    const UiRect& inside = Ui::Create("Inside", bar, Ui::Place().Inset(BarEdge));
+    const int cells = std::max(1, worn.CapacityLimit());
+    int used = 0;
     for (int i = 0; i < worn.EquippedCount(); ++i) {
         const RunRelicItem& relic = *worn.GetEquipped(i);
-        const float width = static_cast<float>(RelicCapacityRules::LetterCost(relic.English)) / cells;
-        if (width == 0.0f) continue;
-        const Color fill = Colors::Scale(RelicTierColors::GetColor(relic.QualityTier), SegmentShade).WithAlpha(1.0f);
-        Image& segment =
-            Ui::Panel(fmt::format("Seg_{}", i), bar,
-                      Ui::Place(left, 0.18f, std::min(left + width, 1.0f), 0.82f).Inset(1.0f, 0.0f, 1.0f, 0.0f),
-                      Color::White, HudArt::GetEmbeddedInsetBezel(fill, 2, 1));
-        segment.SetHitTarget(false);
-        left += width;
+        const int letters = RelicCapacityRules::LetterCost(relic.English);
+        if (letters == 0) continue;
+        const float left = RelicCapacityBarVisual::OccupancyFraction(used, cells);
+        used += letters;
+        const float right = std::min(1.0f, RelicCapacityBarVisual::OccupancyFraction(used, cells));
+        Ui::Panel(fmt::format("Seg_{}", i), inside,
+                  Ui::Place(left, 0.0f, right, 1.0f).Inset(0.0f, 0.0f, SegmentGap, 0.0f),
+                  Colors::Scale(RelicTierColors::GetColor(relic.QualityTier), SegmentShade).WithAlpha(1.0f))
+            .SetHitTarget(false);
     }
 }
 

@@ -16,6 +16,7 @@
 #include "Engine/Input/Input.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
+#include "UI/RelicTierColors.h"
 
 namespace {
 
@@ -64,6 +65,25 @@ TEST_F(RelicPanelsTest, TheLaneListsAsManyRelicsAsThereIsRoomFor) {
     EXPECT_TRUE(Shows("HudRelicChip_9_at"));
     EXPECT_FALSE(Shows("HudRelicChip_10_at"));
     EXPECT_EQ(GameDriver::TextOf("HudRelicOverflow"), "+2");
+}
+
+TEST_F(RelicPanelsTest, TheLanesBarHasTheColoursOfItsRelics) {
+    ASSERT_TRUE(game.CanDraw());
+    const int tier = 4;
+    hero->Arm({"owl", "to", "a"}, tier);
+    game.Step();
+    const TexturePtr picture = game.Picture();
+    const Color color = RelicTierColors::GetColor(tier);
+    for (const char* name : {"Seg_0", "Seg_1", "Seg_2"}) {
+        const Rect segment = GameDriver::FindElement(name)->Rect()->ScreenRect();
+        float green = 0.0f;  // the average, since a frame would darken all but the middle
+        const int left = Math::CeilToInt(segment.x), width = Math::ToInt(segment.width);
+        const int bottom = Math::CeilToInt(segment.y), height = Math::ToInt(segment.height);
+        for (int y = bottom; y < bottom + height; ++y) {
+            for (int x = left; x < left + width; ++x) green += picture->Get(x, y).ToColor().g;
+        }
+        EXPECT_GT(green / static_cast<float>(width * height), 0.5f * color.g) << name;
+    }
 }
 
 TEST_F(RelicPanelsTest, TheCardMakesAnotherWeaponTheMainOne) {
