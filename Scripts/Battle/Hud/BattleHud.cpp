@@ -211,8 +211,11 @@ void BattleHud::Toggle(BattleGameplayPause::Reason window) {
 }
 
 void BattleHud::HandleEscapeCloseTop() {
-    if (std::ranges::any_of(_windows, &HudWindow::CloseQuestion)) return;
-    if (HudWindow* top = TopWindow()) top->Close();
+    HudWindow* top = TopWindow();
+    // A question lies over all windows. The one that asked goes with it, unless another has opened between them.
+    if (std::ranges::any_of(_windows, [top](HudWindow* window) { return window->CloseQuestion() && window != top; }))
+        return;
+    if (top) top->Close();
     else Window(BattleGameplayPause::QuitConfirm)->Open();
 }
 

@@ -284,6 +284,11 @@ TEST_F(RelicPanelsTest, RelicsAreWornTakenOffAndGivenRoom) {
     EXPECT_EQ(Paused(), BattleGameplayPause::Backpack | BattleGameplayPause::UpgradePanel) << "the choice isn't lost";
     game.Press(Key::Escape);
     game.Tap("ExpandBtn");
+    game.Press(Key::Escape);
+    EXPECT_FALSE(Shows("RelicCapacityGoldInsufficient"));
+    EXPECT_EQ(Paused(), 0u) << "the backpack is closed with its question";
+    game.Press(Key::I);
+    game.Tap("ExpandBtn");
     game.Press(Key::I);
     EXPECT_FALSE(Shows("RelicCapacityGoldInsufficient"));
     EXPECT_EQ(Paused(), 0u);
