@@ -64,6 +64,7 @@ Art/Tiles/Cave/Features/cave_prop_crystal_cluster_anim_{00..03}                 
 
 Art/UI/main_menu_bg                                                                                 1440x1080
 Art/UI/title_brisk_lore_ember_quill                                                                 1600x480
+Art/UI/vertical_bar_track                                                                           22x22
 
 Art/VFX/Skills/fx_skill_fireball_{projectile,burn}_{01..04}                                         64x64
 Art/VFX/Skills/fx_skill_fireball_cast_{01..04}                                                      96x96

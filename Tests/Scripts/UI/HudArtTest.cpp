@@ -1,8 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Log.h"
 #include "Engine/Graphics/Sprite.h"
+#include "Engine/Resources/Resources.h"
 #include "UI/HudArt.h"
 #include "UI/RelicTierColors.h"
+#include "UI/UiArt.h"
 #include "UI/UiPalette.h"
 
 namespace {
@@ -67,6 +73,19 @@ TEST(HudArtTest, ButtonsOfOneColourShareTheirPicture) {
     EXPECT_EQ(At(first, 40, 2), Stored({fill.r * 0.65f, fill.g * 0.65f, fill.b * 0.65f, 1.0f}));
     EXPECT_EQ(At(first, 40, 15), Stored(fill));
     EXPECT_EQ(At(GameButtonSprite::CreateBadge(fill), 0, 1), Color::Clear);
+}
+
+// All else is painted on purpose. Without this picture, the log tells of an incomplete installation.
+TEST(UiArtTest, TheTrackOfUprightBarsIsShippedAndLooksLikeThePaintedOnes) {
+    Resources::Start(Folders::Resources());
+    Log::Clear();
+    const SpritePtr shipped = UiArt::Current().verticalBarTrack, painted = HudArt::GetBarTrackSharp({}, true);
+    EXPECT_FALSE(Log::Contains(Log::Level::Warning, ""));
+    EXPECT_NE(shipped, painted);
+    EXPECT_TRUE(std::ranges::equal(shipped->GetTexture()->Pixels(), painted->GetTexture()->Pixels()));
+    EXPECT_EQ(shipped->GetBorder().left, painted->GetBorder().left);
+    EXPECT_EQ(shipped->PixelsPerUnit(), painted->PixelsPerUnit());
+    Resources::Reset();
 }
 
 TEST(RelicTierColorsTest, ColourAndNameTheTiers) {
