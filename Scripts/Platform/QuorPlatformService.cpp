@@ -18,8 +18,12 @@ namespace {
 constexpr const char* Tag = "QUOR";
 constexpr int AntiQuitA = 2003, AntiQuitB = 2005;
 constexpr double LongestUserInfo = 10.0, LongestUpdateCheck = 30.0;  // seconds
+constexpr double LongestQuestion = 60.0;                             // then it is asked again, if it is needed
 
-using Question = std::optional<Pending<StoreAnswer>>;
+struct Question {
+    std::optional<Pending<StoreAnswer>> answer;
+    double askedAt = 0.0;  // real time
+};
 
 struct Refused {
     std::string openId;
@@ -34,8 +38,10 @@ struct Service {
 };
 ProcessState<Service> s_service;
 
-bool IsOpen(const Question& question) { return question && !question->IsDone(); }
-bool WentWell(const Question& question) { return question && StorePlatform::WentWell(*question); }
+bool IsOpen(const Question& question) {
+    return question.answer && !question.answer->IsDone() && Clock::RealNow() - question.askedAt < LongestQuestion;
+}
+bool WentWell(const Question& question) { return question.answer && StorePlatform::WentWell(*question.answer); }
 
 // False when the store can't tell: then the player stays signed in.
 bool AskWhoIsSignedIn() {
@@ -87,11 +93,12 @@ void EnsureListeners() {
 
 using Register = void (IStorePlatform::*)(const std::string& gameId, bool isLandscape, OnStoreAnswer answer);
 
-Pending<StoreAnswer> AskWithGameId(const char* name, Register question) {
-    return StorePlatform::Ask(name, [question](IStorePlatform& store, OnStoreAnswer answer) {
+Question AskWithGameId(const char* name, Register question) {
+    const auto ask = [question](IStorePlatform& store, OnStoreAnswer answer) {
         EnsureListeners();
         (store.*question)(QuorConfig::GameId(), Screen::Width() >= Screen::Height(), std::move(answer));
-    });
+    };
+    return {StorePlatform::Ask(name, ask), Clock::RealNow()};
 }
 
 }  // namespace
@@ -101,17 +108,17 @@ Pending<StoreAnswer> AskWithGameId(const char* name, Register question) {
 Pending<StoreAnswer> InitializeSdk() {
     Question& start = s_service->start;
     if (!IsOpen(start) && !IsInitialized()) start = AskWithGameId("Init", &IStorePlatform::Initialize);
-    return *start;
+    return *start.answer;
 }
 bool IsInitialized() { return WentWell(s_service->start); }
-void ResetInitForRetry() { s_service->start.reset(); }
+void ResetInitForRetry() { s_service->start = {}; }
 
 Pending<StoreAnswer> CheckForceUpdateAsync() {
     Question& check = s_service->updateCheck;
     if (!IsOpen(check) && !WentWell(check)) check = AskWithGameId("Auxs Init", &IStorePlatform::CheckForUpdate);
-    return *check;
+    return *check.answer;
 }
-void ResetAuxsForRetry() { s_service->updateCheck.reset(); }
+void ResetAuxsForRetry() { s_service->updateCheck = {}; }
 
 void RequestForceUpdateCheckOnResume() {
     // The check's own screens send the game to the background, too.

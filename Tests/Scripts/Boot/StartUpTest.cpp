@@ -233,6 +233,21 @@ TEST_F(StartUpTest, WhoseSaveCantBeReadIsToldSoAndTaughtNothing) {
     }
 }
 
+TEST_F(StartUpTest, AnUpdateCheckWithoutAnswerIsNotTheLast) {
+    Play("phone");
+    const int before = _store->calls[Call::CheckForUpdate];
+    const auto checksAfter = [&](double seconds) {
+        Wait(seconds);
+        World::RaisePause(true);
+        World::RaisePause(false);
+        return _store->calls[Call::CheckForUpdate] - before;
+    };
+    _store->Next(Call::CheckForUpdate, {.isLost = true});
+    EXPECT_EQ(checksAfter(0.0), 1);
+    EXPECT_EQ(checksAfter(50.0), 1) << "the check's own screens may have sent the game to the background";
+    EXPECT_EQ(checksAfter(15.0), 2);
+}
+
 // The archive's content can only be read three seconds after the list, so the list is requested early.
 TEST_F(StartUpTest, TheArchivesAreListedWhileTheAgeRulesAreChecked) {
     PickUp("phone");
