@@ -30,7 +30,8 @@ constexpr Milestone Milestones[] = {{12, &PlayerData::ReviewPrompt12Shown},
                                     {30, &PlayerData::ReviewPrompt30Shown},
                                     {72, &PlayerData::ReviewPrompt72Shown}};
 
-ProcessState<int> s_pendingMilestone;  // whose question comes next, also for all lower ones; 0 = none
+// Whose question comes next, also for all lower ones; 0 = none. Ends with the scene: another account may play the next.
+SceneState<int> s_pendingMilestone;
 
 // Pauses the game until it is destroyed.
 class ReviewDialog : public Component {

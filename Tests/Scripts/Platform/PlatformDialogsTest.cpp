@@ -1,8 +1,11 @@
 // The dialogs that erase all progress and that ask for a review.
+#include <filesystem>
+
 #include "Core/BattleGameplayPause.h"
 #include "Engine/Scene/SceneNode.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/TextField.h"
+#include "Platform/PrivacyConsentStore.h"
 #include "Platform/ProgressResetConfirmOverlay.h"
 #include "Platform/QuorReviewPrompt.h"
 #include "Tests/Scripts/Platform/StoreTest.h"
@@ -93,6 +96,17 @@ TEST_F(PlatformDialogsTest, ReviewsAreAskedForOnceAtEachMilestone) {
     master(100);
     QuorReviewPrompt::TryShowPendingAfterSettlement();
     EXPECT_EQ(title(), "已掌握 12 个单词");
+
+    // The next account hasn't mastered these words.
+    Wait(0.4);
+    _game->Tap("下次再说");
+    Player().ReviewPrompt12Shown = false;
+    master(100);
+    PrivacyConsentStore::SetConsented("bob");
+    _store->SwitchTo("bob");
+    ASSERT_TRUE(Wait([] { return IsInMenu() && Save().BoundOpenId() == "bob"; }));
+    QuorReviewPrompt::TryShowPendingAfterSettlement();
+    EXPECT_EQ(title(), "none");
 }
 
 }  // namespace
