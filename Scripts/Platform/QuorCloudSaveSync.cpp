@@ -285,7 +285,7 @@ bool Merge(JsonFileDataService& save, const CloudArchive::Content& archive) {
         Fail(import.Detail, "云存档解析失败，已用本机进度");
         if (import.IsGarbled) CloudSavePresence::Refused = CloudSavePresence::Refusal::HoldsNoSave;
         if (import.NeedsNewerGame) CloudSavePresence::Refused = CloudSavePresence::Refusal::LaterVersion;
-        if (import.NeedsNewerGame && !IsPlaying()) PlatformStatusToast::ShowInMenu(import.Detail);
+        if (import.NeedsNewerGame && HasCloud() && !IsPlaying()) PlatformStatusToast::ShowInMenu(import.Detail);
         return !import.IsGarbled;
     }
     Log::Info("[QUOR] Cloud merge: {} needUpload={}", import.Detail, import.NeedsUpload);

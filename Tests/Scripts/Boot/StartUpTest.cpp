@@ -197,6 +197,9 @@ TEST_F(StartUpTest, ASaveThatCantBeUsedIsExplained) {
                   std::string::npos);
         EXPECT_TRUE(_game->Tap(c.button));
         ASSERT_TRUE(Wait(IsInMenu));
+        Wait(0.5);
+        const std::string toast = GameDriver::TextOf("PlatformStatusToast", "Text");
+        EXPECT_TRUE(c.hasCloud || toast.find("云") == std::string::npos) << toast;
         EXPECT_EQ(Save().IsVocabUnlocked(2), c.keepsProgress);
         EXPECT_EQ(Files::List(Folders::PersistentData(), "*.damaged_*").size(), c.save == damaged ? 1u : 0u);
 
