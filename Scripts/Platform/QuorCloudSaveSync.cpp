@@ -75,7 +75,7 @@ struct Mirror {
     bool maySend = false;         // the archive was seen and has nothing that the save lacks
     bool waitsForMenu = false;    // it has to be merged, but not during a run or while a dialog is open
     bool hasSlept = false;        // was in the background since the exchange began: what it read may be old
-    bool guardsArchive = false;   // there is one, and a nearly empty save never replaces it
+    bool guardsArchive = false;   // the cloud has an archive that a nearly empty save must not replace
     std::optional<double> dueAt;  // the next write or exchange, in real time
     bool isUrgent = false;
     int sentRevision = NothingSent;  // of the save that was last sent to the cloud or merged from it
