@@ -41,6 +41,7 @@ constexpr float BusySeconds = 3.0f, GoodNewsSeconds = 2.8f, BadNewsSeconds = 3.5
 
 constexpr int NothingSent = -1;
 constexpr const char* NoAnswer = "账号服务没有应答，请稍后再试。";
+constexpr const char* SaveIsUnread = "重置失败：存档暂时无法读取，请重新启动游戏。";
 
 // What the player is told about a write that belongs to an exchange. An empty text shows no toast.
 struct WriteTexts {
@@ -270,11 +271,13 @@ bool IsReadAtLast(JsonFileDataService& save) {
     save.Load();
     if (save.IsUnread()) return false;
     s_mirror->known = KnownArchives(s_mirror->account, save.SaveRevision());
-    if (!IsPlaying()) return true;
+    return true;
+}
+
+void ShowReadSave(JsonFileDataService& save) {
     RunSettlementRules::PayUnfinishedRun(&save);
     MenuReopens();
     ReopenMenu(save);
-    return true;
 }
 
 // False when the archive holds no save.
@@ -336,6 +339,7 @@ Routine CoExchange() {
     if (save->IsUnread()) {
         if (!MayMerge()) co_return MergeInMenu();
         if (!IsReadAtLast(*save)) co_return Fail("本机存档读取失败，暂不合并云存档", "");
+        if (IsPlaying()) ShowReadSave(*save);
     }
     // Progress on such a save isn't written on this device, so it must not replace the archive either.
     if (save->IsFromLaterVersion()) co_return CloudSaveStatus::Set(State::Failed, "存档来自更高版本，请更新游戏");
@@ -379,6 +383,11 @@ Routine CoReset(Pending<ResetResult> result) {
     JsonFileDataService* save = SaveOf(s_mirror->account);
     if (!save) {
         result.Complete({.Message = NoAnswer});
+        co_return;
+    }
+    // The file would keep all progress, and the next start would bring it back.
+    if (save->IsUnread() && !IsReadAtLast(*save)) {
+        result.Complete({.Message = SaveIsUnread});
         co_return;
     }
     CloudSaveStatus::Set(State::Syncing, "正在重置进度…");

@@ -54,6 +54,29 @@ TEST_F(PlatformDialogsTest, NothingIsErasedByAccident) {
     }
 }
 
+// Nothing can be written over it, so the next start would bring everything back.
+TEST_F(PlatformDialogsTest, ASaveIsNotErasedBeforeItCanBeRead) {
+    SetDiamonds(500);
+    Kill();
+    const std::string save = PathOf("vellumkeep_save_ann.json"), aside = PathOf("aside");
+    std::filesystem::rename(save, aside);
+    std::filesystem::create_symlink("/proc/self/mem", save);  // which can be opened, but not read
+    TurnOn();
+    ASSERT_TRUE(Wait(IsInMenu));
+    ProgressResetConfirmOverlay::Show();
+    GameDriver::FindElement("ConfirmInput")->Get<TextField>()->SetText("我确认");
+    _game->Tap("Btn_确认清空");
+    EXPECT_TRUE(Wait([] { return GameDriver::TextOf("Status") == "重置失败：存档暂时无法读取，请重新启动游戏。"; }));
+
+    std::filesystem::rename(aside, save);
+    _game->Tap("Btn_确认清空");
+    ASSERT_TRUE(Wait([] { return !GameDriver::FindElement("ProgressResetConfirmOverlay"); }));
+    Kill();
+    TurnOn();
+    ASSERT_TRUE(Wait(IsInMenu));
+    EXPECT_EQ(Player().Diamond, 100);
+}
+
 TEST_F(PlatformDialogsTest, ReviewsAreAskedForOnceAtEachMilestone) {
     const auto title = [] { return GameDriver::TextOf("QuorReviewPrompt", "T"); };
     const auto master = [](int words) {
