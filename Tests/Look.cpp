@@ -14,7 +14,7 @@
 #include "Battle/Units/CombatImpact.h"
 #include "Core/GameManager.h"
 #include "Core/SkillId.h"
-#include "Data/Words/DictRuntimeBootstrap.h"
+#include "Data/TutorialConfig.h"
 #include "Data/Words/VocabRegistry.h"
 #include "Engine/App/Application.h"
 #include "Engine/App/Screen.h"
@@ -120,6 +120,12 @@ void List(const std::string& part) {
                    static_cast<float>(Screen::Height()) - place.Max().y, place.width, place.height, rect->Node().Name(),
                    text ? "“" + text->Text() + "”" : "");
     }
+}
+
+// Other threads install the books and unpack the archive of the save before. They need real time, which "wait" doesn't
+// give.
+bool HasOpenedProgress() {
+    return TutorialConfig::GetPostLoginTeachStep(false) != TutorialConfig::PostLoginTeachStep::Wait;
 }
 
 // Until the menu is there, or at least the story of a new player. False while the start asks something.
@@ -317,8 +323,7 @@ int main(int count, char** arguments) {
     Scenes::Define("Relics", BuildRelicGallery);
     Scenes::Define("Skills", BuildSkillGallery);
     Scenes::Define("Weapons", BuildWeaponGallery);
-    if (window.hasConsented)
-        game.RunUntil(DictRuntimeBootstrap::IsReady);  // the disk needs real time, which "wait" doesn't give
+    if (window.hasConsented) game.RunUntil(HasOpenedProgress);
     bool allDone = true;
     for (const std::string& step : steps) {
         s_step = step;
