@@ -3,9 +3,11 @@
 
 #include "Core/GameManager.h"
 #include "Data/DataServiceLocator.h"
+#include "Data/RunSettlementRules.h"
 #include "Data/Words/VocabMastery.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Scene/Scenes.h"
 #include "Game.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/DailyPlayer.h"
@@ -40,6 +42,24 @@ TEST_F(FirstRunTest, AfterRandomPressesARunCanStillBePlayed) {
     DailyPlayer player(game, {.longestRun = 3.0});
     EXPECT_TRUE(player.PlayRun()) << player.Trouble() << " after" << restless.Way();
     EXPECT_FALSE(Log::Contains(Log::Level::Error, ""));
+}
+
+// As after random presses that have begun a run or gone on exploring: its diamonds are in the save already.
+TEST_F(FirstRunTest, ThePlayerCanTakeOverARun) {
+    GameDriver game({.width = 640, .height = 360, .onStart = Game::Options().onStart, .pace = FramePace(30)});
+    ASSERT_TRUE(game.RunUntil([] { return Scenes::ActiveName() == "MainMenu"; }, 30.0));
+    GameManager::Instance().CurrentVocabId = 1;
+    Scenes::Load("Battle");
+    ASSERT_TRUE(game.RunUntil([] { return GameDriver::FindElement("DepartBtn"); }, 60.0));
+    game.Tap("DepartBtn");
+    game.Press(Key::Return);
+    game.Type("diamond 35");
+    game.Press(Key::Return);
+    ASSERT_EQ(GameManager::Instance().RunDiamonds, 35);
+    for (double second = 0.0; second < RunSettlementRules::ZeroSettlementSeconds; second += 0.25) game.Step(0.25);
+
+    DailyPlayer player(game, {.longestRun = 3.0});
+    EXPECT_TRUE(player.PlayRun()) << player.Trouble();
 }
 
 }  // namespace

@@ -46,6 +46,8 @@ void Ledger::Open() {
     _owned = Count(*save);
     // The starter gift comes as soon as the store has answered, which may be in the middle of the first run.
     if (!save->Player->StarterDiamondGiftGranted) _owned["diamonds"] += TutorialConfig::StarterDiamondGift;
+    // In the middle of a run, the save has its diamonds already. The settlement will count all of them.
+    _owned["diamonds"] -= GameManager::Instance().RunDiamonds;
 }
 
 void Ledger::NotePurchase(const SceneNode& product) {
