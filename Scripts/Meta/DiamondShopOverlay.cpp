@@ -4,9 +4,9 @@
 
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
+#include "Meta/MetaUi.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
-#include "UI/ItemUiIcon.h"
 #include "UI/Kit.h"
 
 using namespace UiPalette;
@@ -52,16 +52,7 @@ private:
     void AddProduct(ItemType type) {
         Image& card = Kit::LightBox("Product_" + ItemMeta::GetInventoryId(type), *_list->Content(), {}, SurfacePanel);
         Ui::Height(card, CardHeight);
-        Ui::Panel("Accent", card, Ui::Place(0.0f, 0.08f, 0.0f, 0.92f).Inset(10.0f, 0.0f, -16.0f, 0.0f),
-                  ItemMeta::GetColor(type))
-            .SetHitTarget(false);
-        Image& icon = Ui::Picture("Icon", card,
-                                  Ui::Place::At({0.0f, 0.5f}, {64.0f, 64.0f}, {24.0f, 0.0f}, {0.0f, 0.5f}), nullptr);
-        ItemUiIcon::Apply(&icon, type);
-        Ui::Label("Name", card, {0.12f, 0.54f, 0.58f, 0.92f}, ItemMeta::GetName(type),
-                  {.size = 26.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
-        Ui::Label("Desc", card, {0.12f, 0.08f, 0.58f, 0.54f}, ItemMeta::GetDesc(type),
-                  {.size = 19.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .smallest = 14.0f});
+        MetaUi::ShowItem(card, type, 0.58f);
         Ui::Label("Price", card, {0.60f, 0.18f, 0.80f, 0.5f}, fmt::format("◆ {}", ItemMeta::Of(type).diamonds),
                   {.size = 24.0f, .color = ElementIce, .alignment = Alignment::MiddleRight, .bold = true});
         UiText& owned = Ui::Label("Owned", card, {0.60f, 0.54f, 0.80f, 0.88f}, "",

@@ -9,11 +9,11 @@
 #include "Data/Words/WordEntry.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Meta/DiamondShopOverlay.h"
+#include "Meta/MetaUi.h"
 #include "Meta/RelicCabinetCatalog.h"
 #include "Platform/PlatformStatusToast.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
-#include "UI/ItemUiIcon.h"
 #include "UI/Kit.h"
 #include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicListRowLayout.h"
@@ -127,13 +127,7 @@ private:
         if (count <= 0) return;
         Image& row = Kit::LightBox("Item_" + ItemMeta::GetInventoryId(type), *_list->Content(), {}, SurfacePanel);
         Ui::Height(row, ItemHeight);
-        Image& icon =
-            Ui::Picture("Icon", row, Ui::Place::At({0.0f, 0.5f}, {64.0f, 64.0f}, {24.0f, 0.0f}, {0.0f, 0.5f}), nullptr);
-        ItemUiIcon::Apply(&icon, type);
-        Ui::Label("Name", row, {0.12f, 0.54f, 0.7f, 0.92f}, ItemMeta::GetName(type),
-                  {.size = 26.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
-        Ui::Label("Desc", row, {0.12f, 0.08f, 0.7f, 0.54f}, ItemMeta::GetDesc(type),
-                  {.size = 19.0f, .color = TextSecondary, .alignment = Alignment::TopLeft});
+        MetaUi::ShowItem(row, type, 0.7f);
         Ui::Label("Count", row, {0.7f, 0.2f, 0.98f, 0.8f}, fmt::format("仓库已有  ×{}", count),
                   {.size = 22.0f, .color = ElementIce, .bold = true});
     }

@@ -1,5 +1,7 @@
 #include "Meta/MetaUi.h"
 
+#include "Core/ItemMeta.h"
+#include "UI/ItemUiIcon.h"
 #include "UI/Kit.h"
 #include "UI/UiArt.h"
 
@@ -19,4 +21,17 @@ UiRect& MetaUi::CreateMetaScroll(Ui::Parent parent, const Ui::Place& place) {
     return *Kit::List(Ui::Create("Scroll", parent, place),
                       {.padding = {10.0f, 10.0f, 4.0f, 4.0f}, .spacing = ListSpacing})
                 .Content();
+}
+
+void MetaUi::ShowItem(Ui::Parent row, ItemType type, float textsEnd) {
+    Ui::Panel("Accent", row, Ui::Place(0.0f, 0.08f, 0.0f, 0.92f).Inset(10.0f, 0.0f, -16.0f, 0.0f),
+              ItemMeta::GetColor(type))
+        .SetHitTarget(false);
+    Image& icon =
+        Ui::Picture("Icon", row, Ui::Place::At({0.0f, 0.5f}, {64.0f, 64.0f}, {24.0f, 0.0f}, {0.0f, 0.5f}), nullptr);
+    ItemUiIcon::Apply(&icon, type);
+    Ui::Label("Name", row, {0.12f, 0.54f, textsEnd, 0.92f}, ItemMeta::GetName(type),
+              {.size = 26.0f, .color = UiPalette::TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
+    Ui::Label("Desc", row, {0.12f, 0.08f, textsEnd, 0.54f}, ItemMeta::GetDesc(type),
+              {.size = 19.0f, .color = UiPalette::TextSecondary, .alignment = Alignment::TopLeft, .smallest = 14.0f});
 }

@@ -7,9 +7,9 @@
 #include "Core/ItemMeta.h"
 #include "Data/DataServiceLocator.h"
 #include "Meta/MetaLoadoutDraft.h"
+#include "Meta/MetaUi.h"
 #include "UI/CanvasOrders.h"
 #include "UI/GameButton.h"
-#include "UI/ItemUiIcon.h"
 #include "UI/Kit.h"
 
 using namespace UiPalette;
@@ -65,13 +65,7 @@ private:
                                          ShowRows();
                                      }),
                       UiAudio::Kind::Select);
-        Image& icon =
-            Ui::Picture("Icon", row, Ui::Place::At({0.0f, 0.5f}, {64.0f, 64.0f}, {24.0f, 0.0f}, {0.0f, 0.5f}), nullptr);
-        ItemUiIcon::Apply(&icon, type);
-        Ui::Label("Name", row, {0.12f, 0.54f, 0.56f, 0.92f}, ItemMeta::GetName(type),
-                  {.size = 26.0f, .color = TextPrimary, .alignment = Alignment::MiddleLeft, .bold = true});
-        Ui::Label("Desc", row, {0.12f, 0.08f, 0.56f, 0.54f}, ItemMeta::GetDesc(type),
-                  {.size = 19.0f, .color = TextSecondary, .alignment = Alignment::TopLeft, .smallest = 14.0f});
+        MetaUi::ShowItem(row, type, 0.56f);
         const bool canAdd = isSelected && available > 0;  // the button stands beside the figures
         const float right = canAdd ? 0.8f : 0.97f;
         Ui::Label("Available", row, {0.56f, 0.5f, right, 0.88f},
