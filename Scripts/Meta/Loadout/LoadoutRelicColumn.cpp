@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 
 #include <fmt/format.h>
 
@@ -129,7 +130,17 @@ void LoadoutRelicColumn::Sort() {
         }
         std::ranges::stable_sort(_order, {}, [&](int relic) { return ranks[static_cast<size_t>(relic)]; });
     }
+    for (const std::string& word : std::views::reverse(_first)) {
+        std::ranges::stable_partition(
+            _order, [&](int relic) { return relics[static_cast<size_t>(relic)].word->Identity == word; });
+    }
     _shown = _search->Find(_order, _query);
+}
+
+void LoadoutRelicColumn::PutFirst(std::vector<std::string> words) {
+    _first = std::move(words);
+    Sort();
+    ShowRows();
 }
 
 void LoadoutRelicColumn::ShowRows() {

@@ -17,6 +17,8 @@ public:
     void Build();
     void Refresh();
     void FlashGrownCapacity();
+    // Lists these words, by their WordEntry::Identity, before all others, which stay sorted as the player likes.
+    void PutFirst(std::vector<std::string> words);
     UiRect* RowOf(std::string_view word);  // by its WordEntry::Identity; none when the list doesn't show it
 
     void OnDestroy() override;
@@ -38,6 +40,7 @@ private:
 
     std::optional<LoadoutRelicSearch> _search;
     std::string _query;
+    std::vector<std::string> _first;
     std::vector<int> _order, _shown;  // all relics in the chosen order, and those of them that the search finds
     Ref<TextField> _searchField;
     Ref<Button> _sortButton;

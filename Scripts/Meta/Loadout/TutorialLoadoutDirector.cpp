@@ -63,6 +63,9 @@ UiRect* AddButton(ItemType type) {
 void TutorialLoadoutDirector::OnFirstFrame() {
     TutorialConfig::EnsureTutorialConsumables();
     TutorialSkipChrome::Skipped.Add(this, &TutorialLoadoutDirector::Skip);
+    std::vector<std::string> words;
+    for (const TaughtRelic& relic : Relics) words.emplace_back(relic.english);
+    Get<LoadoutRelicColumn>()->PutFirst(std::move(words));
     Screen().LeadTo("");
     Start(CoTeach());
 }

@@ -234,7 +234,7 @@ private:
 };
 
 TEST_F(RunLoadoutTest, FollowingTheLessonEndsWithAWorkingLoadout) {
-    // A player who repeats the lesson may know many words, so that the lesson's rows are far apart.
+    // A player who repeats the lesson may know many words.
     std::vector<std::string> words = {"head", "cat", "dog", "is", "am", "in", "mr", "people"};
     for (char letter = 'a'; letter <= 'z'; ++letter) words.push_back(std::string("c") + letter);
     PutBook(1, words);
@@ -243,7 +243,13 @@ TEST_F(RunLoadoutTest, FollowingTheLessonEndsWithAWorkingLoadout) {
     }
     FirstVisit visit;
     visit.Open();
-    EXPECT_FALSE(GameDriver::FindElement("Tut_RelicRow_in"));
+    const auto heightOf = [](const char* word) {
+        const SceneNode* row = GameDriver::FindElement("Tut_RelicRow_" + std::string(word));
+        return row ? row->Rect()->ScreenRect().y : 0.0f;
+    };
+    EXPECT_GT(heightOf("am"), heightOf("be"));
+    EXPECT_GT(heightOf("be"), heightOf("in"));
+    EXPECT_GT(heightOf("in"), heightOf("ca")) << "the others come after the lesson's";
     int taps = 0;
     while (!visit.hasDeparted && visit.FollowTip()) ++taps;
     EXPECT_EQ(taps, 19);
