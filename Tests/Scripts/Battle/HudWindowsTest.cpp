@@ -127,8 +127,8 @@ TEST_F(HudWindowsTest, ASolvedWordPaysOneMoreChoiceEvenWhenThePanelWasClosed) {
 
 TEST_F(HudWindowsTest, UpgradesTellWhatChanges) {
     EXPECT_EQ(SkillOffers::DescribeUpgrade(SkillId::PhaseDash, 1, nullptr),
-              "CD 2.6s -> 2.4s（减少0.2s）\n耗蓝 14 -> 12（减少8%）\n位移 3.4u -> 3.8u（增加10%）\n穿怪 0.25s -> "
-              "0.28s（增加10%）");
+              "<nobr>CD 2.6s -> 2.4s（减少0.2s）</nobr>\n<nobr>耗蓝 14 -> 12（减少8%）</nobr>\n"
+              "<nobr>位移 3.4u -> 3.8u（增加10%）</nobr>\n<nobr>穿怪 0.25s -> 0.28s（增加10%）</nobr>");
     EXPECT_EQ(SkillOffers::DescribeUpgrade(SkillId::AuraFocus, 6, nullptr),
               SkillCatalog::GetOrDefault(SkillId::AuraFocus).Description);
 }

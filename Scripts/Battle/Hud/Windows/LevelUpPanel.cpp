@@ -29,7 +29,7 @@ constexpr float UpgradeChallengeBaseChance = 0.3f;
 
 constexpr float CardLefts[OfferCount] = {0.02f, 0.35f, 0.68f};
 constexpr float CardWidth = 0.3f, CardBottom = 0.06f, CardTop = 0.96f, CardTopUnderNote = 0.87f;
-constexpr float TextSize = 24.0f;
+constexpr float TextSize = 24.0f, SmallestText = 16.0f;
 constexpr FloatingLabel::Look PickNotice{.lifetimeSeconds = 2.0f, .fontSize = 18.0f, .color = {}};
 
 void Log(const char* what, const std::string& data) {
@@ -115,6 +115,7 @@ void LevelUpPanel::AddCard(int place, SkillId skill, float top) {
         return;
     }
     text.extraLineSpacing = -4.0f;
+    text.smallest = SmallestText;
     const int level = skills.GetLevel(slot);
     HudText::Create("Description", card, {0.05f, 0.16f, 0.95f, 0.63f},
                     SkillOffers::DescribeUpgrade(skill, level, Hud().OfPlayer<PlayerStats>()), text);

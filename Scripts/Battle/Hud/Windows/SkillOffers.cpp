@@ -81,7 +81,9 @@ std::vector<SkillId> SkillOffers::Draw(const SkillLoadout& skills, int count) {
 std::string SkillOffers::DescribeUpgrade(SkillId id, int level, const PlayerStats* stats) {
     const int next = std::min(level + 1, EquippedSkillEntry::MaxLevel);
     std::string text;
-    const auto add = [&text](const std::string& line) { text += (text.empty() ? "" : "\n") + line; };
+    const auto add = [&text](const std::string& line) {
+        text += (text.empty() ? "<nobr>" : "\n<nobr>") + line + "</nobr>";
+    };
 
     const float cooldown = SkillLoadout::CooldownAt(id, level), nextCooldown = SkillLoadout::CooldownAt(id, next);
     if (nextCooldown > LeastCooldown && cooldown - nextCooldown > LeastCooldownChange) {
