@@ -50,7 +50,7 @@ bool Markup::Open(std::string_view inside) {
     } else if (Text::EqualsIgnoringCase(inside, "i")) {
         ++_italic;
     } else if (Text::EqualsIgnoringCase(inside, "nobr")) {
-        ++_unbroken;
+        if (_unbroken++ == 0) ++_stretches;
     } else if (Text::EqualsIgnoringCase(name, "color")) {
         const auto color = value.starts_with('#') ? Colors::FromHex(value) : std::nullopt;
         if (!color) return false;
@@ -94,7 +94,7 @@ void Markup::BeginRun() {
     if (!_sizes.empty()) run.sizeFactor = _sizes.back().factor, run.fixedSize = _sizes.back().fixed;
     run.bold = _bold > 0;
     run.italic = _italic > 0;
-    run.unbroken = _unbroken > 0;
+    run.unbroken = _unbroken > 0 ? _stretches : 0;
 
     if (run == _runs.back()) return;
     const bool isUsed = !_runOf.empty() && _runOf.back() == _runs.size() - 1;

@@ -194,13 +194,17 @@ private:
                 static_cast<uint8_t>(pauses.Read(_text[next - 1], next < _text.size() ? _text[next] : U'\0'));
             if (_text[next - 1] == U'\n') {
                 letters[i].flags |= ShapedLetter::MustBreak;
-            } else if (breaks[next - 1] == LINEBREAK_ALLOWBREAK && !(IsUnbroken(next - 1) && IsUnbroken(next))) {
+            } else if (breaks[next - 1] == LINEBREAK_ALLOWBREAK && !IsUnbroken(next - 1, next)) {
                 letters[i].flags |= ShapedLetter::MayBreak;
             }
         }
     }
 
-    bool IsUnbroken(size_t index) const { return index < _text.size() && _result.runs[_runOf[index]].unbroken; }
+    bool IsUnbroken(size_t before, size_t next) const {
+        if (next >= _text.size()) return false;
+        const int stretch = _result.runs[_runOf[before]].unbroken;
+        return stretch != 0 && stretch == _result.runs[_runOf[next]].unbroken;
+    }
 
     std::u32string_view _text;
     const std::vector<uint16_t>& _runOf;

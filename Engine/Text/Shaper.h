@@ -14,7 +14,7 @@ struct TextRun {
     Color color;
     bool isColored = false;  // else it has its element's colour
     bool bold = false, italic = false;
-    bool unbroken = false;    // no line ends inside
+    int unbroken = 0;         // no line ends within a stretch of the same number; 0 = it may
     float sizeFactor = 1.0f;  // × the text's size …
     float fixedSize = 0.0f;   // … unless this is above 0
 

@@ -20,7 +20,6 @@
 #include "UI/Relics/RelicStatFormatter.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"
 #include "UI/Relics/RelicWordInfoLine.h"
-#include "UI/UiTextEllipsis.h"
 #include "Word/RelicCapacityRules.h"
 #include "Word/RelicWordLookup.h"
 
@@ -150,24 +149,19 @@ private:
         const int cost = RelicUpgradeEconomy::FragmentCostToNext(entry.Tier);
         const std::string progress =
             cost > 0 ? fmt::format("{}/{}", entry.Fragments, cost) : fmt::format("{}  已满阶", entry.Fragments);
-        const Ui::LabelLook look{.size = layout.infoFont, .color = TextPrimary, .alignment = Alignment::TopLeft};
-        UiText& head = Ui::Label("RelicHead", row, layout.info, "", look);
-        UiTextEllipsis::ApplyTo(
-            &head,
-            fmt::format("<color=#9FACD0>[{}]</color> {}  {}", RelicCapacityRules::LetterCost(entry.English),
-                        RelicWordInfoLine::Headword(entry.English, entry.Tier),
-                        Kit::Escape(RelicWordInfoLine::Compose(entry.Word))),
-            2, true);
-        UiText& stats = Ui::Label("RelicStats", row, layout.stats, "",
-                                  {.size = layout.statFont, .color = TextPrimary, .alignment = Alignment::TopLeft});
+        Ui::Label("RelicHead", row, layout.info,
+                  fmt::format("<color=#9FACD0>[{}]</color> {}  {}", RelicCapacityRules::LetterCost(entry.English),
+                              RelicWordInfoLine::Headword(entry.English, entry.Tier),
+                              RelicWordInfoLine::Unbroken(RelicWordInfoLine::Compose(entry.Word))),
+                  RelicListRowLayout::TextLook(layout.infoFont, TextPrimary));
+        const RelicStats given =
+            WordRelicCalculator::Calculate(entry.English, RelicWordLookup::PosOf(entry.Word), entry.Tier);
+        const UiText& stats = Ui::Label(
+            "RelicStats", row, layout.stats,
+            fmt::format("<color=#9FACD0>品阶 {}/8 {}  碎片 {}</color>\n{}", entry.Tier,
+                        RelicTierColors::GetTierName(entry.Tier), progress, RelicStatFormatter::BuildUnbroken(given)),
+            RelicListRowLayout::TextLook(layout.statFont, Hex(0xB5C2D6)));
         RelicWeaponTypeChip::BindBeside(&stats.Rect(), entry.English);
-        // Tier and fragments come first, because long stats are cut off at the end.
-        UiTextEllipsis::ApplyTo(&stats,
-                                fmt::format("<color=#9FACD0>品阶 {}/8 {}  碎片 {}</color>\n<color=#B5C2D6>{}</color>",
-                                            entry.Tier, RelicTierColors::GetTierName(entry.Tier), progress,
-                                            RelicStatFormatter::BuildBrief(WordRelicCalculator::Calculate(
-                                                entry.English, RelicWordLookup::PosOf(entry.Word), entry.Tier))),
-                                3, true);
         if (cost <= 0) {
             Ui::Label("MaxTierLabel", row, layout.buttons, "已满阶", {.size = 24.0f, .color = Relic, .bold = true});
             return;

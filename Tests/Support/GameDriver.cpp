@@ -18,6 +18,16 @@
 #include "Tests/Support/FrameTime.h"
 #include "Tests/Support/LongFrames.h"
 
+namespace {
+
+UiText* FindText(const std::string& name, const std::string& below) {
+    SceneNode* node = GameDriver::FindElement(name);
+    if (node && !below.empty()) node = node->FindDescendant(below);
+    return node ? node->Get<UiText>() : nullptr;
+}
+
+}  // namespace
+
 GameDriver::GameDriver(const Options& options)
     : _pace(options.pace), _skipsLessons(options.onStart && !options.isNewPlayer) {
     Log::Clear();
@@ -155,10 +165,13 @@ SceneNode* GameDriver::FindElement(const std::string& nameOrText) {
 }
 
 std::string GameDriver::TextOf(const std::string& name, const std::string& below) {
-    const SceneNode* node = FindElement(name);
-    if (node && !below.empty()) node = node->FindDescendant(below);
-    const UiText* text = node ? node->Get<UiText>() : nullptr;
+    const UiText* text = FindText(name, below);
     return text ? text->Text() : "none";
+}
+
+bool GameDriver::ShowsAllOf(const std::string& name, const std::string& below) {
+    UiText* text = FindText(name, below);
+    return text && text->IsCharacterVisible(text->CharacterCount() - 1);
 }
 
 bool GameDriver::Tap(const std::string& nameOrText) {

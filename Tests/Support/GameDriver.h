@@ -61,6 +61,8 @@ public:
     static SceneNode* FindElement(const std::string& nameOrText);
     // What stands in the element, or in the one with this name below it; "none" when there is no such text.
     static std::string TextOf(const std::string& name, const std::string& below = "");
+    // Whether this text is shown to its end: what has no room may be left out.
+    static bool ShowsAllOf(const std::string& name, const std::string& below = "");
 
     // --- Looking ---
     bool CanDraw() const { return _canDraw; }  // false on machines without any OpenGL ES 3

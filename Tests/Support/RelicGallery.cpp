@@ -39,11 +39,9 @@ RelicStats StatsOf(const WordEntry& word) {
 }
 
 UiText& AddText(Ui::Parent parent, const Ui::Place& place, const std::string& text, float size) {
-    UiText& label = Ui::Label("Text", parent, place, text,
-                              {.size = size,
-                               .alignment = Alignment::TopLeft,
-                               .overflow = Overflow::Ellipsis,
-                               .font = BattleHudFontProvider::Get()});
+    Ui::LabelLook look = RelicListRowLayout::TextLook(size, UiPalette::TextPrimary);
+    look.font = BattleHudFontProvider::Get();
+    UiText& label = Ui::Label("Text", parent, place, text, look);
     BattleHudFontProvider::ApplyTextStyle(&label);
     return label;
 }
@@ -51,7 +49,7 @@ UiText& AddText(Ui::Parent parent, const Ui::Place& place, const std::string& te
 void AddRow(Ui::Parent list, const RelicListRowLayout& look, const WordEntry& word) {
     Image& row = Ui::Panel("Row", list, {}, UiPalette::SurfaceDeep);
     Ui::Height(row, look.height);
-    AddText(row, look.info, RelicWordInfoLine::Compose(&word), look.infoFont);
+    AddText(row, look.info, RelicWordInfoLine::Unbroken(RelicWordInfoLine::Compose(&word)), look.infoFont);
     UiText& stats = AddText(row, look.stats, RelicStatFormatter::BuildUnbroken(StatsOf(word)), look.statFont);
     RelicWeaponTypeChip::BindBeside(&stats.Rect(), word.English);
     GameButton::Create("Button", row, look.buttons, "装备",

@@ -14,11 +14,13 @@
 #include "Meta/Loadout/RunLoadoutScreen.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
+#include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
 #include "UI/Relics/RelicCapacityReorderHost.h"
+#include "UI/Relics/RelicListRowLayout.h"
+#include "UI/Relics/RelicStatFormatter.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"
 #include "UI/Relics/RelicWordInfoLine.h"
-#include "UI/UiTextEllipsis.h"
 
 using namespace UiPalette;
 
@@ -102,7 +104,7 @@ void LoadoutRelicColumn::Toggle(int relic) {
     const int missing = Loadout().PlaceOf(relic) < 0 ? Loadout().MissingCellsFor(relic) : 0;
     if (!Loadout().TogglePick(relic)) {
         return Get<RunLoadoutScreen>()->ShowInfoDialog(
-            fmt::format("装不下 · 差 {}（一格等于单词里一个字母，容量内可多选）", missing));
+            fmt::format("装不下 · 差 {}\n（一格等于单词里一个字母，容量内可多选）", missing));
     }
     Refresh();
 }
@@ -182,20 +184,21 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
     UiAudio::Bind(Ui::MakeButton(background, [this, index] { Toggle(index); }), UiAudio::Kind::Select);
 
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
-    const std::string head = (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-                             fmt::format("<color=#9FACD0>[{}]</color> {}  {}{}{}\n<color=#9FACD0>{}</color>",
-                                         relic.letters, RelicWordInfoLine::Headword(word.English, relic.tier),
-                                         BookOf(index), Kit::Escape(LoadoutRelicText::WordInfo(word)),
-                                         note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
-                                         Kit::Escape(RelicWordInfoLine::ComposeExample(&word)));
+    const std::string head =
+        (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
+        fmt::format("<color=#9FACD0>[{}]</color> {}  {}<color={}>{}</color>{}\n<color=#9FACD0>{}</color>",
+                    relic.letters, RelicWordInfoLine::Headword(word.English, relic.tier), BookOf(index),
+                    RelicTierColors::ToRichTextHex(relic.tier),
+                    RelicWordInfoLine::Unbroken(LoadoutRelicText::WordInfo(word)),
+                    note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
+                    RelicWordInfoLine::Unbroken(RelicWordInfoLine::ComposeExample(&word)));
+    const std::string stats = RelicStatFormatter::BuildUnbroken(LoadoutRelicText::Stats(relic));
     const float right = isPicked ? 50.0f : 12.0f;
-    const Ui::LabelLook look{.size = 20.0f, .color = TextPrimary, .alignment = Alignment::TopLeft};
-    UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.46f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 4.0f), "", look);
-    UiText& below =
-        Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.45f).Inset(14.0f, 2.0f, right, 0.0f), "", look);
+    const Ui::LabelLook look = RelicListRowLayout::TextLook(20.0f, TextPrimary);
+    Ui::Label("Head", row, Ui::Place(0.0f, 0.46f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 4.0f), head, look);
+    const UiText& below = Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.45f).Inset(14.0f, 2.0f, right, 0.0f),
+                                    "<color=#B5C2D6>" + (stats.empty() ? "暂无属性" : stats) + "</color>", look);
     RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
-    UiTextEllipsis::ApplyTo(&top, head, 2, true);
-    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + LoadoutRelicText::Stats(relic) + "</color>", 2, true);
     if (!isPicked) return;
     Ui::Label("SelectedMark", row, {0.93f, 0.06f, 0.995f, 0.94f}, "✓", {.size = 34.0f, .color = P22, .bold = true});
 }

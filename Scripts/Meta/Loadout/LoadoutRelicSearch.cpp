@@ -22,7 +22,7 @@ constexpr size_t RelicsAtOnce = 200;  // texts of a job: closing the screen has 
 std::string SearchTextOf(const LoadoutRelic& relic) {
     const WordEntry& word = *relic.word;
     return Text::Lower(fmt::format("{} {}\n{}\n{}\n{}", word.English, LoadoutRelicText::WordInfo(word),
-                                   LoadoutRelicText::Stats(relic), word.PhraseExample,
+                                   RelicStatFormatter::BuildBrief(LoadoutRelicText::Stats(relic)), word.PhraseExample,
                                    RelicWeaponTypeChip::LabelOf(word.English)));
 }
 
@@ -34,10 +34,8 @@ std::string LoadoutRelicText::WordInfo(const WordEntry& word) {
            Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic));
 }
 
-std::string LoadoutRelicText::Stats(const LoadoutRelic& relic) {
-    const std::string stats = RelicStatFormatter::BuildBrief(
-        WordRelicCalculator::Calculate(relic.word->English, RelicWordLookup::PosOf(relic.word), relic.tier));
-    return stats.empty() ? "暂无属性" : stats;
+RelicStats LoadoutRelicText::Stats(const LoadoutRelic& relic) {
+    return WordRelicCalculator::Calculate(relic.word->English, RelicWordLookup::PosOf(relic.word), relic.tier);
 }
 
 LoadoutRelicSearch::LoadoutRelicSearch(const std::vector<LoadoutRelic>& relics) : _texts(relics.size()) {

@@ -8,12 +8,13 @@
 #include "Engine/Base/Workers.h"
 
 struct LoadoutRelic;
+struct RelicStats;
 struct WordEntry;
 
 namespace LoadoutRelicText {
 
 std::string WordInfo(const WordEntry& word);
-std::string Stats(const LoadoutRelic& relic);
+RelicStats Stats(const LoadoutRelic& relic);
 
 }  // namespace LoadoutRelicText
 

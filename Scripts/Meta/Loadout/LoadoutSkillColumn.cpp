@@ -116,7 +116,7 @@ void LoadoutSkillColumn::AddSlot(int slot) {
         name = fmt::format("Tut_SkillSlotLocked_{}", number);
         title = "未解锁槽位";
         text = isLed       ? "教程中请先完成高亮引导"
-               : isForSale ? fmt::format("点击解锁（仅本局有效）◆{}", price)
+               : isForSale ? fmt::format("<nobr>点击解锁（仅本局有效）◆{}</nobr>", price)
                            : "请先解锁前置槽位";
     } else if (skill != SkillId::None) {
         const SkillDefinition definition = SkillCatalog::GetOrDefault(skill);
@@ -196,11 +196,15 @@ void LoadoutSkillColumn::AddSkill(const SkillDefinition& skill) {
         Ui::Label("EquippedCheck", row, {0.87f, 0.06f, 0.985f, 0.94f}, "✓",
                   {.size = 34.0f, .color = Success, .bold = true});
     } else {
-        Ui::Label("Status", row, Ui::Place(0.805f, 0.0f, 1.0f, 1.0f).Inset(6.0f, 10.0f, 14.0f, 10.0f),
+        Ui::Label("Status", row, Ui::Place(0.805f, 0.0f, 1.0f, 1.0f).Inset(0.0f, 10.0f, 8.0f, 10.0f),
                   isOpen      ? "可装配"
                   : isForSale ? fmt::format("点击解锁 ◆{}", price)
                               : fmt::format("未解锁 ◆{}", price),
-                  {.size = 19.0f, .color = isOpen ? ElementIce : TextDisabled, .alignment = Alignment::MiddleRight});
+                  {.size = 19.0f,
+                   .color = isOpen ? ElementIce : TextDisabled,
+                   .alignment = Alignment::MiddleRight,
+                   .smallest = 14.0f,
+                   .wrap = false});
     }
     Button& button = Ui::MakeButton(row, [=, this, name = skill.DisplayName] {
         if (isOpen) return TapSkill(id);

@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr float SmallestFont = 14.0f;
+
 // Beside the relic's picture, which lies at the left end.
 Ui::Place BesideIcon(float bottom, float right, float top, float iconWidth, float gap = 0.0f) {
     return Ui::Place(0.0f, bottom, right, top).Inset(iconWidth, 0.0f, gap, 0.0f);
@@ -24,8 +26,8 @@ const RelicListRowLayout RelicListRowLayout::Shop{.height = 168.0f,
                                                   .statFont = 20.0f,
                                                   .buttonFont = 24.0f};
 const RelicListRowLayout RelicListRowLayout::Cabinet{.height = 168.0f,
-                                                     .info = {0.02f, 0.56f, 0.78f, 0.9004762f},
-                                                     .stats = {0.02f, 0.1f, 0.78f, 0.54f},
+                                                     .info = {0.02f, 0.51f, 0.78f, 0.89f},
+                                                     .stats = {0.02f, 0.08f, 0.78f, 0.49f},
                                                      .buttons = {0.8f, 0.22f, 0.98f, 0.78f},
                                                      .infoFont = 20.0f,
                                                      .statFont = 18.0f,
@@ -37,3 +39,11 @@ const RelicListRowLayout RelicListRowLayout::Preview{.height = 195.0f,
                                                      .infoFont = 24.0f,
                                                      .statFont = 20.0f,
                                                      .buttonFont = 26.0f};
+
+Ui::LabelLook RelicListRowLayout::TextLook(float size, Color color) {
+    return {.size = size,
+            .color = color,
+            .alignment = Alignment::TopLeft,
+            .smallest = SmallestFont,
+            .overflow = Overflow::Ellipsis};
+}

@@ -9,6 +9,9 @@ struct RelicListRowLayout {
     Ui::Place info, stats, buttons;
     float infoFont, statFont, buttonFont;
 
+    // For the texts of a row. What long words have to tell is shown in smaller letters, so that nothing is missing.
+    static Ui::LabelLook TextLook(float size, Color color);
+
     // Canvas units. Fingers miss smaller buttons, and hit the wrong one of two that are closer to each other.
     static constexpr float MinTouchTarget = 48.0f, MinAdjacentHitGap = 8.0f;
 

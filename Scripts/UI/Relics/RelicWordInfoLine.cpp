@@ -27,6 +27,10 @@ std::string RelicWordInfoLine::Compose(const WordEntry* entry) {
     return ComposeHead(entry) + "\n" + ComposeExample(entry);
 }
 
+std::string RelicWordInfoLine::Unbroken(std::string_view brackets) {
+    return Text::Replace(Text::Replace(Kit::Escape(brackets), "【", "<nobr>【"), "】", "】</nobr>");
+}
+
 std::string RelicWordInfoLine::Headword(std::string_view english) {
     return fmt::format("<size=140%><b>{}</b></size>", Kit::Escape(english));
 }
@@ -39,8 +43,8 @@ std::string RelicWordInfoLine::Headword(std::string_view english, int tier) {
 std::string RelicWordInfoLine::ComposePreviewWord(const WordEntry* entry) {
     static const WordEntry s_unknown;
     const WordEntry& word = entry ? *entry : s_unknown;
-    const auto weaker = [](const std::string& text) { return "<color=#B5C2D6>" + Kit::Escape(text) + "</color>"; };
+    const auto weaker = [](const std::string& text) { return "<color=#B5C2D6>" + Unbroken(text) + "</color>"; };
     return Headword(word.English.empty() ? "?" : word.English) + "  " +
            weaker(Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic)) + Bracket(word.PartOfSpeechRaw)) + "\n" +
-           Kit::Escape(Bracket(word.Definition)) + "  " + weaker(ComposeExample(entry));
+           Unbroken(Bracket(word.Definition)) + "  " + weaker(ComposeExample(entry));
 }

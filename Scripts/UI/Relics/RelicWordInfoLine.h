@@ -14,6 +14,8 @@ std::string ComposeExample(const WordEntry* entry);
 std::string Compose(const WordEntry* entry);  // both, in two lines
 
 // --- With tags ---
+// Brackets for a label: lines end between them only.
+std::string Unbroken(std::string_view brackets);
 // The English word, larger and bold, for texts in which its meaning follows.
 std::string Headword(std::string_view english);
 std::string Headword(std::string_view english, int tier);  // in a light tone of its tier's colour

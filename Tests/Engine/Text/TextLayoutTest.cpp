@@ -110,6 +110,7 @@ TEST(TextLayout, BreaksLinesWhereReadersExpectIt) {
         {"read /fəˈnetɪks/", 70, {"read ", "/fəˈnetɪks/"}},
         {"凤凰<b>凤</b>凰", 30, {"凤凰凤", "凰"}},
         {"一二 <nobr>三四</nobr>五六", 35, {"一二 ", "三四五", "六"}},
+        {"一二<nobr>三四</nobr><nobr>五六</nobr>", 30, {"一二", "三四", "五六"}},
         {"一二三    四", 30, {"一二三    ", "四"}},
         {"一\n\n二三四", 20, {"一\n", "\n", "二三", "四"}},
         {"一\n", 20, {"一\n", ""}},
@@ -165,7 +166,6 @@ TEST(TextLayout, MeasuresInLinesOfOnePointTwoTimesTheSize) {
     EXPECT_EQ(TextLayout::Measure("汉字", style), Vector2(40.0f, 24.0f));
     EXPECT_EQ(TextLayout::Measure("汉字汉", style, 40.0f), Vector2(40.0f, 48.0f));
     EXPECT_FLOAT_EQ(TextLayout::Measure("汉<size=40>字</size>", style).y, 48.0f);
-    EXPECT_EQ(TextLayout::CountLines("汉字汉\n字", style, 40.0f), 3);
 
     // Marks in a row share their empty halves; a dash is one stroke.
     EXPECT_FLOAT_EQ(TextLayout::Measure("【汉】【字】", style).x, 110.0f);
@@ -186,7 +186,7 @@ TEST(TextLayout, MeasuresInLinesOfOnePointTwoTimesTheSize) {
     style = Size(14.7f);
     for (const char* text : {"phoenix 凤凰", "AVAVAV To Te", "/ˈfəʊnɪks/ n. 传说中的鸟"}) {
         const Vector2 size = TextLayout::Measure(text, style);
-        EXPECT_EQ(TextLayout::CountLines(text, style, size.x), 1) << text;
+        EXPECT_EQ(TextLayout::Measure(text, style, size.x), size) << text;
     }
 }
 

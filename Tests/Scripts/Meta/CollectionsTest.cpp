@@ -7,12 +7,14 @@
 #include "Data/Words/DictService.h"
 #include "Data/Words/WordEntry.h"
 #include "Engine/Scene/Scenes.h"
+#include "Engine/Text/Font.h"
 #include "Engine/UI/Button.h"
 #include "Engine/UI/ScrollView.h"
 #include "Meta/MainMenuController.h"
 #include "Meta/RelicCabinetCatalog.h"
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
+#include "UI/BattleHudFontProvider.h"
 
 namespace {
 
@@ -58,7 +60,9 @@ TEST_F(CollectionsTest, FragmentsRaiseAWord) {
     EXPECT_EQ(relics[0].English, "banana");  // it can be raised
     EXPECT_EQ(relics[1].English, "cat");
 
+    Font::SetDefault(BattleHudFontProvider::Get());
     Tap("Menu_局外背包");
+    EXPECT_TRUE(GameDriver::ShowsAllOf("Relic_banana", "RelicHead")) << "its example, too";
     Tap("可升阶");
     EXPECT_EQ(Data().GetRelicMetagameTier("banana"), 2);
     EXPECT_EQ(Data().GetRelicFragmentCount("banana"), 1);

@@ -10,6 +10,7 @@
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
+#include "Engine/Text/Font.h"
 #include "Engine/UI/TextField.h"
 #include "Engine/UI/UiText.h"
 #include "Meta/Loadout/PrepRelicRules.h"
@@ -20,6 +21,7 @@
 #include "Tests/Support/Learner.h"
 #include "Tutorial/TutorialCoachMark.h"
 #include "Tutorial/TutorialSkipChrome.h"
+#include "UI/BattleHudFontProvider.h"
 #include "Word/RelicDeliveryRules.h"
 
 namespace {
@@ -169,6 +171,28 @@ TEST_F(RunLoadoutTest, TheSameWordFromSeveralBooksCanBeToldApart) {
     }
     EXPECT_THAT(heads, ElementsAre(HasSubstr("小学词库"), HasSubstr("初中词库")));
     EXPECT_THAT(GameDriver::TextOf("Tut_RelicRow_be", "Head"), Not(HasSubstr("词库")));
+}
+
+TEST_F(RunLoadoutTest, WhatBelongsTogetherStandsInOneLine) {
+    const WordEntry* word = DataServiceLocator::Dict()->FindByEnglish(4, "straightforward");
+    ASSERT_TRUE(word);
+    Data().UpsertVocabProgress(word->WordId, 4, VocabProgressStatus::Mastered);
+    Data().SetRelicMetagameTier(word->Identity, 8);
+    GameDriver game({.width = 1024, .height = 768});
+    Font::SetDefault(BattleHudFontProvider::Get());
+    RunLoadoutOverlay::Show("Battle");
+    game.Run(0.2);
+    for (UiText* text : Scene::FindAll<UiText>()) {
+        if (text->Text().find("◆") != std::string::npos) {
+            EXPECT_EQ(text->LineCount(), 1) << text->Text();
+        }
+    }
+    game.Tap("RelicSearchBg");
+    game.Type("straightforward");
+    game.Run(0.2);
+    const std::string row = "Tut_RelicRow_straightforward";
+    EXPECT_THAT(GameDriver::TextOf(row, "Stats"), HasSubstr("<nobr>拼写挑战概率 +"));
+    for (const char* text : {"Head", "Stats"}) EXPECT_TRUE(GameDriver::ShowsAllOf(row, text)) << text;
 }
 
 TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {

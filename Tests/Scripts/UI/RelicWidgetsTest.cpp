@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "Data/Words/WordEntry.h"
+#include "Engine/Text/Font.h"
 #include "Tests/Support/GameDriver.h"
+#include "UI/BattleHudFontProvider.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
 #include "UI/Relics/RelicCapacityReorderHost.h"
 #include "UI/Relics/RelicListRowLayout.h"
@@ -63,6 +65,32 @@ protected:
     GameDriver game;
     Canvas& canvas = Canvas::Create("Screen", 0);
 };
+
+TEST_F(RelicWidgets, RowsHaveRoomForAllThatLongWordsTell) {
+    game.Resize(1024, 768);
+    Font::SetDefault(BattleHudFontProvider::Get());
+    constexpr float NarrowestRow = 1148.0f;  // the shop's at this size
+    const WordEntry word{.English = "Mediterranean",
+                         .Definition = "地中海；地中海的",
+                         .Phonetic = "/ˌmedɪtəˈreɪniən/",
+                         .PartOfSpeechRaw = "n./adj.",
+                         .PhraseExample = "a sunny island in the Mediterranean",
+                         .PartOfSpeechList = PartOfSpeechParser::Parse("n./adj.")};
+    const std::string info = "[13] " + RelicWordInfoLine::Headword(RelicWordInfoLine::Bracket(word.English)) + "  " +
+                             RelicWordInfoLine::Unbroken(RelicWordInfoLine::Compose(&word));
+    const std::string stats =
+        RelicStatFormatter::BuildUnbroken(WordRelicCalculator::Calculate(word.English, word.PartOfSpeechList, 8));
+    for (const auto* row : {&RelicListRowLayout::Backpack, &RelicListRowLayout::Shop, &RelicListRowLayout::Cabinet}) {
+        UiRect& box = Ui::Create("Row", canvas, Ui::Place::At({0.5f, 0.5f}, {NarrowestRow, row->height}));
+        Ui::Label("Info", box, row->info, info, RelicListRowLayout::TextLook(row->infoFont, Color::White));
+        UiText& below =
+            Ui::Label("Stats", box, row->stats, stats, RelicListRowLayout::TextLook(row->statFont, Color::White));
+        RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
+        for (const char* text : {"Info", "Stats"}) EXPECT_TRUE(GameDriver::ShowsAllOf("Row", text)) << row->height;
+        box.Node().Destroy();
+        game.Step();
+    }
+}
 
 TEST_F(RelicWidgets, TheBadgeMovesTheTextAsideOnce) {
     EXPECT_EQ(RelicWeaponTypeChip::WidthOfLabel("零件"), 52.0f);

@@ -56,17 +56,10 @@ Image& BackpackRelics::MakeRow(const RunRelicItem& relic) {
          .wrap = false,
          .overflow = Overflow::Ellipsis,
          .font = BattleHudFontProvider::GetLatin()});
-    HudText::Create("Info", box, RowLook.info, Kit::Escape(RelicWordInfoLine::Compose(word)),
-                    {.size = RowLook.infoFont,
-                     .color = UiPalette::P23.WithAlpha(0.98f),
-                     .alignment = Alignment::TopLeft,
-                     .overflow = Overflow::Ellipsis});
-    UiText& stats = HudText::Create("Stats", box, RowLook.stats, "",
-                                    {.size = RowLook.statFont,
-                                     .color = StatsColor,
-                                     .alignment = Alignment::TopLeft,
-                                     .smallest = 16.0f,
-                                     .overflow = Overflow::Truncate});
+    HudText::Create("Info", box, RowLook.info, RelicWordInfoLine::Unbroken(RelicWordInfoLine::Compose(word)),
+                    RelicListRowLayout::TextLook(RowLook.infoFont, UiPalette::P23.WithAlpha(0.98f)));
+    UiText& stats =
+        HudText::Create("Stats", box, RowLook.stats, "", RelicListRowLayout::TextLook(RowLook.statFont, StatsColor));
     GoodsRow::ShowRelicStats(stats, word, relic.English, relic.QualityTier);
     GameButton::Create("EquipBtn", box, RowLook.buttons, "装备",
                        {.fill = UiPalette::SuccessPressed,

@@ -140,19 +140,12 @@ void ShopPanel::AddWord(int index) {
                                   [this, index] { Select(index); });
     GoodsRow::ShowRelic(GoodsRow::AddIcon(row, WordIcon), goods.QualityTier);
     HudText::Create("Info", row, WordLayout.info, "",
-                    {.size = WordLayout.infoFont,
-                     .color = UiPalette::P23.WithAlpha(0.98f),
-                     .alignment = Alignment::TopLeft,
-                     .overflow = Overflow::Ellipsis})
+                    RelicListRowLayout::TextLook(WordLayout.infoFont, UiPalette::P23.WithAlpha(0.98f)))
         .SetText(fmt::format("<color=#9FACD0>[{}]</color> {}  {}", RelicCapacityRules::LetterCost(goods.English),
                              RelicWordInfoLine::Headword(RelicWordInfoLine::Bracket(goods.English)),
-                             Kit::Escape(DescribeWord(goods, word))));
+                             RelicWordInfoLine::Unbroken(DescribeWord(goods, word))));
     UiText& stats = HudText::Create("Stats", row, WordLayout.stats, "",
-                                    {.size = WordLayout.statFont,
-                                     .color = UiPalette::Hex(0xB5C2D6),
-                                     .alignment = Alignment::TopLeft,
-                                     .smallest = 16.0f,
-                                     .overflow = Overflow::Ellipsis});
+                                    RelicListRowLayout::TextLook(WordLayout.statFont, UiPalette::Hex(0xB5C2D6)));
     GoodsRow::ShowRelicStats(stats, word, goods.English, goods.QualityTier,
                              fmt::format("<color={}>{}</color>  ", RelicTierColors::ToRichTextHex(goods.QualityTier),
                                          RelicTierColors::GetTierName(goods.QualityTier)));
