@@ -183,6 +183,15 @@ Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style, float
     return {widest, lines.Height(s_lines)};
 }
 
+int TextLayout::CountLines(std::string_view text, const TextStyle& style, float width) {
+    static std::vector<TextLine> s_lines;
+    Font* font = FontOf(style);
+    if (!font) return 1;
+    const ShapedTextPtr shaped = Shaper::Shape(text, *font, style.tags);
+    Lines(*shaped, style, style.size).Break(style.wrap ? width : 0.0f, s_lines);
+    return static_cast<int>(s_lines.size());
+}
+
 float TextLayout::Advance(std::string_view text, const TextStyle& style) {
     Font* font = FontOf(style);
     if (!font) return 0.0f;

@@ -77,6 +77,7 @@ public:
 
     // Without placing anything.
     static Vector2 Measure(std::string_view text, const TextStyle& style, float width = 0.0f);
+    static int CountLines(std::string_view text, const TextStyle& style, float width);
     // How far a text in one line moves the caret: spaces at its end count, other than in Measure.
     static float Advance(std::string_view text, const TextStyle& style);
 

@@ -21,12 +21,14 @@
 #include "UI/Relics/RelicStatFormatter.h"
 #include "UI/Relics/RelicWeaponTypeChip.h"
 #include "UI/Relics/RelicWordInfoLine.h"
+#include "UI/UiTextEllipsis.h"
 
 using namespace UiPalette;
 
 namespace {
 
 constexpr float RowHeight = 118.0f, RowSpacing = 6.0f;
+constexpr int MostLines = 3;  // in the smallest letters; usual ones fill two
 
 }  // namespace
 
@@ -195,10 +197,13 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
     const std::string stats = RelicStatFormatter::BuildUnbroken(LoadoutRelicText::Stats(relic));
     const float right = isPicked ? 50.0f : 12.0f;
     const Ui::LabelLook look = RelicListRowLayout::TextLook(20.0f, TextPrimary);
-    Ui::Label("Head", row, Ui::Place(0.0f, 0.46f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 4.0f), head, look);
-    const UiText& below = Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.45f).Inset(14.0f, 2.0f, right, 0.0f),
-                                    "<color=#B5C2D6>" + (stats.empty() ? "暂无属性" : stats) + "</color>", look);
+    UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.46f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 4.0f), "", look);
+    UiText& below =
+        Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.45f).Inset(14.0f, 2.0f, right, 0.0f), "", look);
     RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
+    UiTextEllipsis::ApplyTo(&top, head, MostLines, true);
+    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + (stats.empty() ? "暂无属性" : stats) + "</color>", MostLines,
+                            true);
     if (!isPicked) return;
     Ui::Label("SelectedMark", row, {0.93f, 0.06f, 0.995f, 0.94f}, "✓", {.size = 34.0f, .color = P22, .bold = true});
 }

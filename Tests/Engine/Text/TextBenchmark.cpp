@@ -80,9 +80,9 @@ void RowsMeasured(benchmark::State& state) {
     const TextStyle style = RowStyle();
     const std::vector<Row> rows = MakeRows(0);
     for (auto _ : state) {
-        float height = 0.0f;
-        for (const Row& row : rows) height += TextLayout::Measure(row.stats, style, 420.0f).y;
-        benchmark::DoNotOptimize(height);
+        int lines = 0;
+        for (const Row& row : rows) lines += TextLayout::CountLines(row.stats, style, 420.0f);
+        benchmark::DoNotOptimize(lines);
     }
 }
 BENCHMARK(RowsMeasured)->Unit(benchmark::kMillisecond);

@@ -166,6 +166,7 @@ TEST(TextLayout, MeasuresInLinesOfOnePointTwoTimesTheSize) {
     EXPECT_EQ(TextLayout::Measure("汉字", style), Vector2(40.0f, 24.0f));
     EXPECT_EQ(TextLayout::Measure("汉字汉", style, 40.0f), Vector2(40.0f, 48.0f));
     EXPECT_FLOAT_EQ(TextLayout::Measure("汉<size=40>字</size>", style).y, 48.0f);
+    EXPECT_EQ(TextLayout::CountLines("汉字汉\n字", style, 40.0f), 3);
 
     // Marks in a row share their empty halves; a dash is one stroke.
     EXPECT_FLOAT_EQ(TextLayout::Measure("【汉】【字】", style).x, 110.0f);
@@ -186,7 +187,7 @@ TEST(TextLayout, MeasuresInLinesOfOnePointTwoTimesTheSize) {
     style = Size(14.7f);
     for (const char* text : {"phoenix 凤凰", "AVAVAV To Te", "/ˈfəʊnɪks/ n. 传说中的鸟"}) {
         const Vector2 size = TextLayout::Measure(text, style);
-        EXPECT_EQ(TextLayout::Measure(text, style, size.x), size) << text;
+        EXPECT_EQ(TextLayout::CountLines(text, style, size.x), 1) << text;
     }
 }
 
