@@ -12,7 +12,7 @@ public:
         SceneNode& node = SceneNode::Create("TestUnit");
         node.SetPosition(position);
         node.Add<BoxCollider>();
-        if (kind != Kind::Crystal) node.Add<PhysicsBody>();
+        node.Add<PhysicsBody>();
         node.Add<MonsterCombatState>();
         auto& unit = node.Add<TestUnit>();
         unit.kind = kind;

@@ -11,6 +11,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Physics/PhysicsBody.h"
 #include "Engine/Resources/Resources.h"
 #include "UI/UiPalette.h"
 
@@ -85,6 +86,7 @@ void CrystalNode::Configure(CrystalTier tier, int diamondDrop) {
 
 void CrystalNode::OnCreate() {
     Node().Add<BoxCollider>().SetSize({BoxSize, BoxSize});
+    Node().Add<PhysicsBody>();  // black holes drag it and shields push it, as any other unit
     BattleEnemyRegistry::Register(this);
 }
 

@@ -13,6 +13,7 @@ namespace RelicOrbitFlight {
 inline constexpr float RadiusVersusAura = 0.9f;
 inline constexpr float SmallestRadius = 0.25f;
 inline constexpr float SlowestLinearSpeed = 10.0f, FastestLinearSpeed = 26.0f;
+inline constexpr int CircleSteps = 16;  // in which a circle is searched for rock
 
 inline float ResolveRadius(float scalePercent) {
     return (1.0f + std::max(0.0f, scalePercent)) * (RadiusVersusAura * RelicAdverbAuraDefs::BaseRadius);
@@ -36,12 +37,22 @@ struct RelicOrbitFlightState {
                 .Radius = std::max(RelicOrbitFlight::SmallestRadius, radius),
                 .AngleDeg = Math::AngleOf(fromOwner.NormalizedOr({1.0f, 0.0f}, 0.01f))};
     }
-    // Without laps if there is rock between the owner and the start of the circle: a shot can't begin there.
+    // Without laps if there is rock anywhere on the circle or on the way to it: most shots would end there.
     static RelicOrbitFlightState CreateWhereFree(int laps, float radius, Vector2 fromOwner, const SceneNode& owner) {
         RelicOrbitFlightState orbit = Create(laps, radius, fromOwner);
-        const Vector2 center = owner.Position();
-        if (!ProjectileLinecastHelper::HasClearLineOfSight(center, orbit.WorldPosition(center), &owner)) orbit.Laps = 0;
+        if (!orbit.IsWayFree(owner)) orbit.Laps = 0;
         return orbit;
+    }
+    bool IsWayFree(const SceneNode& owner) const {
+        const Vector2 center = owner.Position();
+        Vector2 from = center;
+        for (int step = 0; step <= RelicOrbitFlight::CircleSteps; ++step) {
+            const float angle = AngleDeg + 360.0f * static_cast<float>(step) / RelicOrbitFlight::CircleSteps;
+            const Vector2 to = center + Math::DirectionOf(angle) * Radius;
+            if (!ProjectileLinecastHelper::HasClearLineOfSight(from, to, &owner)) return false;
+            from = to;
+        }
+        return true;
     }
 
     bool IsOrbiting() const { return Laps > 0 && AccumulatedDeg + 0.01f < static_cast<float>(Laps) * 360.0f; }

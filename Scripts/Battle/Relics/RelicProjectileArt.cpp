@@ -30,6 +30,7 @@ constexpr RelicProjectileSet Sets[] = {
      .AttackDamageMultiplier = 2.0f,
      .TravelWorldWidth = 2.25f,
      .HitWorldWidth = 4.5f,
+     .CastsAtEdgeOfShooter = true,
      .ExplosionDamageRadiusWorld = 2.25f},
     {.Slug = "r2",
      .AttackDamageMultiplier = 0.75f,

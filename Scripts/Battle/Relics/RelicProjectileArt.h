@@ -26,6 +26,7 @@ struct RelicProjectileSet {
     float HitWorldWidth = 0.9f;
     float AdhereWorldWidth = 0.9f;
     float MuzzleOffsetWorld = 0.28f;          // from the shooter to where shots begin
+    bool CastsAtEdgeOfShooter = false;        // who would hide the small picture at the muzzle
     float ExplosionDamageRadiusWorld = 0.0f;  // 0 = hurts only what it touches
 
     bool UsesExplosionAreaDamage() const { return ExplosionDamageRadiusWorld > 0.0f; }

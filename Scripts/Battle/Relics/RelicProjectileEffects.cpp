@@ -32,6 +32,15 @@ RelicProjectileArt::Frames Repeated(RelicProjectileArt::Frames frames, const Pla
     return frames;
 }
 
+// The hero stands on his place: his picture reaches higher above it than to the sides.
+constexpr float EdgeAside = 0.8f, EdgeAbove = 1.8f;
+
+float CastOffset(const RelicProjectileSet& set, Vector2 aim) {
+    if (!set.CastsAtEdgeOfShooter) return set.MuzzleOffsetWorld;
+    const float up = std::max(0.0f, aim.y);
+    return Math::Lerp(EdgeAside, EdgeAbove, up * up) + 0.5f * set.CastWorldWidth;
+}
+
 constexpr float SmallestScale = 0.2f;
 constexpr float MarkSeconds = 0.3f, MarkWidth = 1.1f;
 constexpr int MarkSortingOrder = 91;
@@ -42,7 +51,7 @@ void RelicProjectileCastEffect::Spawn(SceneNode& shooter, Vector2 aim, const Rel
     const Playing& playing = Find(Casts, set.Slug, OtherCasts);
     aim = aim.NormalizedOr({1.0f, 0.0f}, 0.01f);
     auto* effect = SkillSequenceEffect::Spawn(
-        shooter.Position() + Vector3{aim * set.MuzzleOffsetWorld},
+        shooter.Position() + Vector3{aim * CastOffset(set, aim)},
         Repeated(RelicProjectileArt::TryLoadCastAnimationFrames(set.Slug, tier), playing), playing.fps,
         set.CastWorldWidth, 0.0f, RelicProjectileArt::TierTint(tier), set.CastSortingOrder());
     if (!effect) return;

@@ -1,4 +1,4 @@
-// Moves units by a blow without pushing them into rock. Crystals stand fast: they have no body.
+// Moves units by a blow without pushing them into rock.
 #pragma once
 
 #include "Engine/Base/Math.h"

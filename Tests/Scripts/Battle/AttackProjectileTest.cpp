@@ -160,8 +160,15 @@ TEST_F(AttackProjectileTest, CirclesItsShooterUnlessRockIsInTheWay) {
 
     wall.SetPosition(Vector2{-3.5f, 3.5f});  // in the middle of the lap
     Shoot("r2", {.OrbitLaps = 1});
+    Wait(0.5);
+    EXPECT_THAT(HitsOf({&far, &onTheWay}), ElementsAre(2, 1)) << "flies out at once";
+    EXPECT_TRUE(Shots().empty());
+
+    wall.SetPosition(Vector2{-3.5f, 13.5f});
+    Shoot("r2", {.OrbitLaps = 1});
+    wall.SetPosition(Vector2{-3.5f, 3.5f});  // as when the shooter walks on
     Wait(1.2);
-    EXPECT_THAT(HitsOf({&far, &onTheWay}), ElementsAre(1, 1));
+    EXPECT_THAT(HitsOf({&far, &onTheWay}), ElementsAre(2, 1));
     EXPECT_TRUE(Shots().empty());
 
     wall.Destroy();

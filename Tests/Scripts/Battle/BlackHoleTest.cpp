@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Battle/Features/CrystalNode.h"
 #include "Battle/Relics/Forms/RelicBlackHoleField.h"
 #include "Battle/Units/OutsidePull.h"
 #include "Engine/Physics/PhysicsBody.h"
@@ -80,13 +81,15 @@ TEST_F(BlackHoleTest, PullsEachBodyOnceInAStepByAllHolesTogether) {
     EXPECT_NEAR(21.0f - boss.Position().x, 2.0f * speed * 0.4f * 0.02f, 0.001f);
 }
 
-TEST_F(BlackHoleTest, DragsAllButCrystalsToItsCentre) {
-    PhysicsBody& body = BodyOf(TestUnit::Enemy({21, 0}, 1e5f));
-    const TestUnit& crystal = TestUnit::Enemy({20, 1.5f}, 1e5f, BattleUnit::Kind::Crystal);
+TEST_F(BlackHoleTest, DragsMonstersAndCrystalsToItsCentre) {
+    const TestUnit& monster = TestUnit::Enemy({21, 0}, 1e5f);
+    SceneNode& crystal = SceneNode::Create("Crystal");
+    crystal.SetPosition(Vector2{20, 1.5f});
+    crystal.Add<CrystalNode>();
     const RelicBlackHoleField& hole = Open({20, 0});
     Wait(0.6);
-    EXPECT_LT(Distance(body.Position(), hole.Node().Position()), 0.07f);
-    EXPECT_EQ(crystal.Node().Position(), Vector3(20, 1.5f, 0));
+    EXPECT_LT(Distance(monster.Node().Position(), hole.Node().Position()), 0.07f);
+    EXPECT_LT(Distance(crystal.Position(), hole.Node().Position()), 0.07f);
 }
 
 TEST_F(BlackHoleTest, DividesOnceWhenSomebodyReachesItsCentre) {
@@ -166,7 +169,7 @@ TEST_F(BlackHoleTest, HomesToTheNearestEnemy) {
 }
 
 TEST_F(BlackHoleTest, DoesNotCircleAnEnemyForEver) {
-    TestUnit::Enemy({3.0f, 0.3f}, 1e7f, BattleUnit::Kind::Crystal);
+    TestUnit::Enemy({3.0f, 0.3f}, 1e7f, BattleUnit::Kind::Boss);  // hardly gives way to the pull
     RelicBlackHoleField::Spawn(
         {.Player = hero->node, .Direction = {1, 0}, .LifeSeconds = 1.5f, .MaxTravel = 5.3f, .HomingDegPerSec = 270.0f});
     Wait(4.0);

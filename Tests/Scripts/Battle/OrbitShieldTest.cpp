@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "Battle/Features/CrystalNode.h"
 #include "Battle/Units/ShotShields.h"
 #include "Tests/Support/WeaponTest.h"
 
@@ -63,7 +64,9 @@ TEST_F(OrbitShieldTest, StopShotsThatCrossThem) {
 
 TEST_F(OrbitShieldTest, HurtAndPushWhoTouchesThem) {
     TestUnit& enemy = TestUnit::Enemy({3.4f, 0.5f}, 1e6f);
-    const TestUnit& crystal = TestUnit::Enemy({-3.4f, 0.5f}, 1e6f, BattleUnit::Kind::Crystal);
+    SceneNode& crystal = SceneNode::Create("Crystal");
+    crystal.SetPosition(Vector2{-3.4f, 0});
+    crystal.Add<CrystalNode>();
     TestUnit& charmed = TestUnit::Enemy({3.4f, 0.5f}, 1e6f);
     charmed.Status()->SetCharmed(100.0f);
     ArmPlainly({"r"});
@@ -80,8 +83,7 @@ TEST_F(OrbitShieldTest, HurtAndPushWhoTouchesThem) {
     Wait(0.06, 0.02);
     EXPECT_EQ(enemy.hits, 2);
     EXPECT_EQ(charmed.hits, 0);
-    EXPECT_EQ(crystal.hits, 2);
-    EXPECT_EQ(crystal.Node().Position(), Vector3(-3.4f, 0.5f, 0));
+    EXPECT_NEAR(crystal.Position().x, -3.4f - 2.0f * 1.2f, 0.001f);  // pushed by both hits
 }
 
 TEST_F(OrbitShieldTest, AreJoinedByArcs) {

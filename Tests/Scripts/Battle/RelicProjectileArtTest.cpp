@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "Battle/Player/PlayerBattleVisual.h"
+#include "Battle/Relics/RelicProjectileEffects.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Files.h"
+#include "Engine/Graphics/Camera.h"
 #include "Engine/Graphics/SpriteView.h"
 #include "Engine/Resources/Resources.h"
-#include "Tests/Support/SceneFrame.h"
+#include "Engine/Scene/World.h"
+#include "Tests/Support/GameDriver.h"
 #include "Word/RelicDeliveryRules.h"
 
 namespace {
@@ -66,6 +70,25 @@ TEST_F(RelicProjectileArtTest, AHeldWeaponIsNeverUpsideDown) {
         ApplyRangedHeldWeaponAim(gun, &view, row.aim);
         EXPECT_NEAR(gun.Rotation(), row.angle, 0.001f);
         EXPECT_EQ(view.FlipY(), row.flips);
+    }
+}
+
+TEST_F(RelicProjectileArtTest, TheHeroDoesNotHideTheMuzzlePuffOfAMissile) {
+    GameDriver game({.width = 400, .height = 400});
+    if (!game.CanDraw()) GTEST_SKIP();
+    SceneNode::Create("Camera").Add<Camera>().SetSize(3.0f);
+    SceneNode& hero = SceneNode::Create("Hero");
+    hero.Add<PlayerBattleVisual>();
+    game.Step();
+    for (const Vector2 aim : {Vector2{1, 0}, Vector2{0, 1}, Vector2{-1, 0}, Vector2{0, -1}}) {
+        const TexturePtr before = game.Picture();
+        RelicProjectileCastEffect::Spawn(hero, aim, SetOf("r1"), 1);
+        game.Step(0.001);
+        const TexturePtr after = game.Picture();
+        int changed = 0;
+        for (size_t i = 0; i < after->Pixels().size(); ++i) changed += after->Pixels()[i] != before->Pixels()[i];
+        EXPECT_GT(changed, 400) << aim.x << "," << aim.y;
+        game.Run(0.2);
     }
 }
 

@@ -159,7 +159,7 @@ Vector2 RelicBlackHoleField::ConsumeDisplacement(PhysicsBody& body) {
     return CombinedDisplacement(body.Position(), unit && unit->IsBoss());
 }
 
-// Moves the bodies that didn't move themselves in this step. Crystals have none and stay where they are.
+// Moves the bodies that didn't move themselves in this step.
 void RelicBlackHoleField::OnFixedStep() {
     const Vector2 center = Node().Position();
     for (BattleUnit* unit : BattleTargets::InCircle(center, _order.Radius, Spare::Summons)) {
