@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <numeric>
 
 #include "Battle/Player/PlayerCombatState.h"
 #include "Core/GameManager.h"
@@ -56,10 +57,8 @@ protected:
     }
 
     struct Outcome {
-        float damage = 0.0f, push = 0.0f;
-        float fallen = 0.0f;
-        float hp = 0.0f, mana = 0.0f;  // the hero's
-        float cooldown = 0.0f;         // of a skill
+        std::vector<float> damage, push, fallen;  // of each enemy
+        std::vector<float> hp, mana, cooldown;    // the hero's, and that of a skill: one number each
     };
     static Outcome Fight(ArmedHero hero, const std::vector<Vector2>& places, float enemyHp = 1.0f) {
         hero.health->Heal(-100.0f, true);
@@ -73,21 +72,22 @@ protected:
             enemies.back()->hp *= enemyHp;
         }
         Outcome outcome;
+        outcome.push.resize(places.size());
         for (float time = 0.0f; time < 4.0f; time += Frame) {
             SceneFrame(Frame);
             for (size_t i = 0; i < enemies.size(); ++i) {  // whoever was pushed walks back
                 SceneNode& node = enemies[i]->Node();
-                outcome.push += Distance(node.Position(), places[i]) + enemies[i]->recoil.Length();
+                outcome.push[i] += Distance(node.Position(), places[i]) + enemies[i]->recoil.Length();
                 node.SetPosition(Math::MoveTowards(node.Position(), places[i], 2.0f * Frame));
             }
         }
         for (const TestUnit* enemy : enemies) {
-            outcome.damage += FullHp * enemyHp - enemy->hp;
-            outcome.fallen += enemy->IsDead() ? 1.0f : 0.0f;
+            outcome.damage.push_back(FullHp * enemyHp - enemy->hp);
+            outcome.fallen.push_back(enemy->IsDead() ? 1.0f : 0.0f);
         }
-        outcome.hp = hero.health->Hp();
-        outcome.mana = hero.mana->Mana();
-        outcome.cooldown = hero.skills->GetCooldownRemaining(0);
+        outcome.hp = {hero.health->Hp()};
+        outcome.mana = {hero.mana->Mana()};
+        outcome.cooldown = {hero.skills->GetCooldownRemaining(0)};
         return outcome;
     }
 };
@@ -97,8 +97,9 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
         const char* text;
         const char* part;
         std::string_view butFor;  // the letters of weapons for which it means nothing
-        float Outcome::*seenIn = &Outcome::damage;
-        float enemyHp = 1.0f;  // as a share
+        std::vector<float> Outcome::*seenIn = &Outcome::damage;
+        float enemyHp = 1.0f;           // as a share
+        std::string_view onlyFor = {};  // if given, weapons in neither list may keep it or not
     } promises[] = {
         {"攻击", "oggm", ""},
         {"额外弹道", "oggg", ""},
@@ -107,7 +108,7 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
         {"攻击频率", "oggnnnn", ""},
         {"每100金币攻击", "oggv", ""},
         {"暴击", "oggkkkkkk", ""},
-        {"尺度", "oggaaaa", "bit"},
+        {.text = "尺度", .part = "oggaaaa", .butFor = "bit", .onlyFor = "mfedr"},  // all reach farther: see below
         {"发射物追踪", "oggssss", "idrt"},
         {"持续时间", "oggllll", "irt"},
         {"弹射段数", "oggp", "medrt"},
@@ -116,7 +117,7 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
         {"弹道电弧", "oggq", "idt"},
         {"穿透", "ogg1", "fiedrt"},
         {"击退", "ogg2", "mfied", &Outcome::push},
-        {"召唤伤害", "ogg4", "mbfiert"},
+        {.text = "召唤伤害", .part = "ogg4", .butFor = "mbfiert", .onlyFor = "d"},
         {"残血处决", "oggy", "id", &Outcome::fallen, 0.02f},
         {"击杀回血", "ogg5", "", &Outcome::hp, 1e-6f},
         {"击杀回蓝", "oggw", "", &Outcome::mana, 1e-6f},
@@ -141,14 +142,21 @@ TEST_F(RelicPromisesTest, StrengthenWeapons) {
             return Fight(hero, places, enemyHp);
         };
         std::map<float, Outcome> without;
+        std::string broken, kept;
         for (const Promise& promise : promises) {
+            const auto isIn = [weapon](std::string_view list) { return list.find(weapon) != list.npos; };
+            const bool shallBeKept = !isIn(promise.butFor);
+            if (shallBeKept && !promise.onlyFor.empty() && !isIn(promise.onlyFor)) continue;
             const auto [plain, isNew] = without.try_emplace(promise.enemyHp);
             if (isNew) plain->second = fight("ogg", promise.enemyHp);
             const bool isKept = fight(promise.part, promise.enemyHp).*promise.seenIn != plain->second.*promise.seenIn;
-            const bool shallBeKept = promise.butFor.find(weapon) == std::string_view::npos;
-            EXPECT_EQ(isKept, shallBeKept) << "weapon " << weapon << " with " << promise.text << " (" << promise.part
-                                           << "): let it keep what cards promise, or name it in butFor";
+            if (isKept != shallBeKept) (isKept ? kept : broken) += fmt::format(" {} ({})", promise.text, promise.part);
         }
+        if (!broken.empty()) {
+            ADD_FAILURE() << "Weapon " << weapon << " doesn't keep what cards promise:" << broken
+                          << ". Mend it, or name it in butFor where a promise can't mean anything for it.";
+        }
+        if (!kept.empty()) ADD_FAILURE() << "Weapon " << weapon << " keeps" << kept << ": take it out of butFor.";
     }
 }
 
@@ -156,14 +164,15 @@ TEST_F(RelicPromisesTest, MakeWeaponsReachFarther) {
     const std::pair<const char*, float> justOutOfReach[] = {{"m", 15.5f}, {"b", 15.5f}, {"f", 15.0f}, {"i", 24.0f},
                                                             {"e", 8.5f},  {"r", 6.0f},  {"t", 5.9f}};
     for (const auto& [weapon, distance] : justOutOfReach) {
-        EXPECT_EQ(Fight(Begin({weapon, "o"}), {{distance, 0}}).damage, 0.0f) << weapon;
-        EXPECT_GT(Fight(Begin({weapon, "oaaa"}), {{distance, 0}}).damage, 0.0f) << weapon;
+        EXPECT_EQ(Fight(Begin({weapon, "o"}), {{distance, 0}}).damage.front(), 0.0f) << weapon;
+        EXPECT_GT(Fight(Begin({weapon, "oaaa"}), {{distance, 0}}).damage.front(), 0.0f) << weapon;
     }
 }
 
 TEST_F(RelicPromisesTest, StrengthenTheSecondWeaponToo) {
     const auto fight = [](const char* part) {
-        return Fight(Begin({"t", "b", part}), {{6, 0}, {6, 2}, {6, -2}}).damage;
+        const std::vector<float> damage = Fight(Begin({"t", "b", part}), {{6, 0}, {6, 2}, {6, -2}}).damage;
+        return std::reduce(damage.begin(), damage.end());
     };
     EXPECT_GT(fight("oggj"), 2.0f * fight("ogg"));
 }
