@@ -1,13 +1,13 @@
 #!/usr/bin/python3
 """Compares the pictures below Resources/Art with the list of those that the game loads: names and sizes.
 
-Lists what is missing, has another size or is loaded by nobody. Returns 1 when there is anything to list."""
+Lists what is missing, has another size or is loaded by nobody. Returns 1 when there is anything to list; ./check runs
+this."""
 
 import pathlib
 import re
+import struct
 import sys
-
-from PIL import Image
 
 RESOURCES = pathlib.Path(__file__).resolve().parents[2] / 'Resources'
 
@@ -132,6 +132,14 @@ def listed(table):
             for path in each(pattern)}
 
 
+def read_size(file):
+    """The width and height of an RGBA picture with 8 bits a channel; None for any other file."""
+    start = file.read_bytes()[:26]
+    if not start.startswith(b'\x89PNG\r\n\x1a\n') or start[24:] != b'\x08\x06':
+        return None
+    return struct.unpack('>II', start[16:24])
+
+
 def main():
     wanted, optional = listed(WANTED), listed(OPTIONAL)
     there = {str(p.relative_to(RESOURCES).with_suffix('')): p for p in (RESOURCES / 'Art').rglob('*') if p.is_file()}
@@ -139,11 +147,10 @@ def main():
     for path, file in sorted(there.items()):
         size = (wanted | optional).get(path)
         if size is None or file.suffix != '.png':
-            faults.append(f'surplus  {path}{file.suffix}')
-            continue
-        with Image.open(file) as picture:
-            if picture.size != size or picture.mode != 'RGBA':
-                faults.append(f'differs  {path}: {picture.size[0]}x{picture.size[1]} {picture.mode} instead of {size[0]}x{size[1]} RGBA')
+            faults.append(f'surplus  {path}{file.suffix}: Tools/Art/check_manifest.py doesn\'t list it')
+        elif (found := read_size(file)) != size:
+            found = f'{found[0]}x{found[1]}' if found else 'no RGBA picture'
+            faults.append(f'differs  {path}: {found} instead of {size[0]}x{size[1]}')
     print('\n'.join(faults + [f'{len(wanted)} pictures wanted, {len(faults)} faults']))
     return 1 if faults else 0
 

@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "Audio/GameAudio.h"
+#include "Audio/SkillAudio.h"
 #include "Battle/Enemies/LetterMonsterBehaviour.h"
 #include "Battle/Enemies/LetterTrait.h"
 #include "Battle/Feedback/CameraFollow.h"
@@ -20,6 +22,7 @@
 #include "Core/BattleGameplayPause.h"
 #include "Core/DebugSessionLog.h"
 #include "Core/SkillCatalog.h"
+#include "Engine/Audio/Audio.h"
 #include "Engine/Base/EnumNames.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Random.h"
@@ -86,6 +89,25 @@ TEST(SkillTables, EachSkillHasItsIcon) {
     for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
         const std::string name = EnumNames::Of(skill.Id);
         EXPECT_TRUE(GameSkillIconSprite::CreateSkillIcon(skill.Id)) << "Resources/Art/Skills/" << name << "_64.png";
+    }
+}
+
+TEST_F(SkillsTest, EachIsHeard) {
+    Resources::Start(Folders::Resources());
+    SceneNode::Create("GameAudio").Add<GameAudio>();
+    TestUnit::Enemy({5.0f, 0.0f}, 1e6f);
+    for (const SkillDefinition& skill : SkillCatalog::AllSkillDefinitions()) {
+        if (skill.IsPassiveAura) continue;
+        Audio::ClearHistory();
+        SkillAudio::PlayCast(skill.Id);
+        const bool hasTwoSounds = skill.Id == SkillId::MarkReturn;  // one for the mark, one for the way back
+        EXPECT_NE(Audio::History().empty(), !hasTwoSounds)
+            << EnumNames::Of(skill.Id) << " has no sound in SkillAudio.cpp";
+
+        Audio::ClearHistory();
+        hero->skills->ResetAllCooldowns();
+        EXPECT_TRUE(Cast(skill.Id)) << EnumNames::Of(skill.Id);
+        EXPECT_FALSE(Audio::History().empty()) << EnumNames::Of(skill.Id) << " is cast in silence";
     }
 }
 
