@@ -39,7 +39,7 @@ struct Profile {
     int ExtraSwarmSpawns = 0;  // copies that come along in packs
 };
 
-const Profile& Get(char letter);  // upper case counts like lower case; what is no letter counts as a
+const Profile& Get(char letter);  // in upper or lower case; for any other character that of the letter a
 LetterTraitId GetTrait(char letter);
 
 // The name over an elite or a chief, with colour tags; empty for lesser ones.

@@ -19,7 +19,8 @@ protected:
     void SyncPrompt();
 
     virtual bool IsUsable() const { return true; }
-    virtual void OnAccepted() = 0;  // the player pressed it: a session is open
+    // The player pressed the button. It stays hidden until _gate.CloseSession() and SyncPrompt() are called.
+    virtual void OnAccepted() = 0;
     virtual void OnPlayerLeft() {}
 
     ProximityInteractGate _gate;

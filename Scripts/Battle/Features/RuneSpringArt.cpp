@@ -80,7 +80,8 @@ constexpr Color Clamped(Color c) {
     return {Math::Clamp01(c.r), Math::Clamp01(c.g), Math::Clamp01(c.b), Math::Clamp01(c.a)};
 }
 
-// One factor of the tilt's hash, cut off at the ends of 32 bits.
+// A part of the tilt's hash. Far from the middle the product is too large for 32 bits: then it is the nearest number that
+// fits.
 uint32_t Hashed(float coordinate, float factor) {
     const float product = coordinate * factor;
     if (product < 0.0f) return static_cast<uint32_t>(Math::ToInt(product));
