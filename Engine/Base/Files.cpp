@@ -192,9 +192,6 @@ std::string NameForReplacement(const std::string& path) {
 bool Append(const std::string& path, std::string_view content, std::string* error) {
     return Put(path, content, O_APPEND, Flush::No, error);
 }
-bool AppendDurably(const std::string& path, std::string_view content, std::string* error) {
-    return Put(path, content, O_APPEND, Flush::Yes, error);
-}
 
 bool Flush(const std::string& path, std::string* error) {
     const Descriptor file(path, O_RDONLY);
@@ -220,12 +217,6 @@ bool TryHold(const std::string& path) {
     return true;
 }
 
-bool Copy(const std::string& from, const std::string& to, std::string* error) {
-    if (!CreateFolder(Parent(to), error)) return false;
-    std::error_code problem;
-    fs::copy_file(from, to, fs::copy_options::none, problem);
-    return !problem || Fail(error, to, problem);
-}
 bool Rename(const std::string& from, const std::string& to, std::string* error) {
     return rename(from.c_str(), to.c_str()) == 0 || Fail(error, from);
 }
@@ -246,12 +237,6 @@ std::vector<std::string> List(const std::string& folder, std::string_view patter
 }
 std::vector<std::string> ListRecursively(const std::string& folder, std::string_view pattern) {
     return Collect<fs::recursive_directory_iterator>(folder, IsFileLike(pattern));
-}
-std::vector<std::string> ListFolders(const std::string& folder) {
-    return Collect<fs::directory_iterator>(folder, [](const fs::directory_entry& entry) {
-        std::error_code ignored;
-        return entry.is_directory(ignored);
-    });
 }
 
 std::string Join(std::string_view folder, std::string_view name) {

@@ -37,7 +37,6 @@ bool ReplaceDurably(const std::string& path, std::string_view content, std::stri
 std::string NameForReplacement(const std::string& path);
 // At the end of the file, in one piece, while others may read it and append to it.
 bool Append(const std::string& path, std::string_view content, std::string* error = nullptr);
-bool AppendDurably(const std::string& path, std::string_view content, std::string* error = nullptr);
 
 // Fsync for an existing file and its folder: its content and its name survive a power cut.
 bool Flush(const std::string& path, std::string* error = nullptr);
@@ -50,8 +49,6 @@ bool FlushAll(const std::string& folder, std::string* error = nullptr);
 bool TryHold(const std::string& path);
 
 // --- Moving and removing ---
-// Never overwrites.
-bool Copy(const std::string& from, const std::string& to, std::string* error = nullptr);
 // Replaces a file that has the new name.
 bool Rename(const std::string& from, const std::string& to, std::string* error = nullptr);
 // A file, or a folder with everything in it. What isn't there counts as deleted.
@@ -61,7 +58,6 @@ bool CreateFolder(const std::string& path, std::string* error = nullptr);
 // --- Listing: full paths, sorted; none when there is no such folder. Patterns know "*" and "?" ---
 std::vector<std::string> List(const std::string& folder, std::string_view pattern = "*");
 std::vector<std::string> ListRecursively(const std::string& folder, std::string_view pattern = "*");
-std::vector<std::string> ListFolders(const std::string& folder);
 
 // --- Paths as texts ---
 std::string Join(std::string_view folder, std::string_view name);

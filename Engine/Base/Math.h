@@ -171,10 +171,6 @@ inline float Repeat(float value, float length) {
     const float rest = value - std::floor(value / length) * length;
     return rest > 0.0f && rest < length ? rest : 0.0f;  // rounding can reach the length itself
 }
-inline float PingPong(float value, float length) {
-    const float t = Repeat(value, length * 2.0f);
-    return length - std::fabs(t - length);
-}
 
 // Float to integer without undefined behaviour: out-of-range values saturate, NaN becomes 0. Truncates toward zero.
 constexpr int ToInt(float value) {

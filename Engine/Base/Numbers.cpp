@@ -99,10 +99,6 @@ std::optional<T> Parse(std::string_view text) {
 
 std::string Fixed(float value, int decimals) { return Format(value, decimals, decimals); }
 std::string UpTo(float value, int decimals) { return Format(value, 0, decimals); }
-std::string Shortest(float value) {
-    constexpr int MostDecimals = 60;  // the smallest float has its last digit at the 45th
-    return Format(value, 0, MostDecimals);
-}
 
 std::optional<int> ParseInt(std::string_view text) { return Parse<int>(text); }
 std::optional<int64_t> ParseLong(std::string_view text) { return Parse<int64_t>(text); }

@@ -14,8 +14,6 @@ namespace Numbers {
 std::string Fixed(float value, int decimals);
 // At most n decimals, without closing zeros ("0.#", "0.##"): UpTo(2.5f, 2) is "2.5", UpTo(3.0f, 1) is "3".
 std::string UpTo(float value, int decimals);
-// The shortest text that reads back as the same value, without an exponent.
-std::string Shortest(float value);
 
 // Whole numbers with an optional sign; white space around them is allowed, anything else gives none, and so does a
 // number out of range.

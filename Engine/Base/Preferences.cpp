@@ -78,7 +78,6 @@ std::string GetText(std::string_view key, std::string_view otherwise) {
 void SetInt(std::string_view key, int value) { Set(key, value); }
 void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
-bool Has(std::string_view key) { return Current().values.Contains(key); }
 void Delete(std::string_view key) {
     State& state = Current();
     if (state.values.Remove(key)) state.hasChanged = true;

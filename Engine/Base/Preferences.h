@@ -12,7 +12,6 @@ std::string GetText(std::string_view key, std::string_view otherwise = {});
 void SetInt(std::string_view key, int value);
 void SetText(std::string_view key, std::string_view value);
 
-bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
 

@@ -30,11 +30,6 @@ int SeededRandom::Next(int low, int high) {
     return static_cast<int>(low + static_cast<int64_t>((NextBits() * count) >> 32));
 }
 
-double SeededRandom::NextDouble() {
-    const uint64_t high = NextBits() >> 5, low = NextBits() >> 6;
-    return static_cast<double>((high << 26) | low) * 0x1p-53;
-}
-
 float SeededRandom::NextFloat() { return static_cast<float>(NextBits() >> 8) * 0x1p-24f; }
 
 namespace Random {

@@ -18,7 +18,6 @@ public:
     // From low to below high; low when there is nothing between them.
     int Next(int low, int high);
     // At least 0 and below 1.
-    double NextDouble();
     float NextFloat();
 
     uint32_t NextBits();

@@ -156,29 +156,14 @@ size_t Length16(std::string_view text) {
     return units;
 }
 
-std::string Cut16(std::string_view text, size_t units) { return Part16(text, 0, units); }
-
-std::string Part16(std::string_view text, size_t start, size_t units) {
-    const size_t end = units > NotFound - start ? NotFound : start + units;
-    size_t first = text.size(), last = text.size();
-    size_t at = 0;
+std::string Cut16(std::string_view text, size_t units) {
     const Characters characters(text);
     for (auto it = characters.begin(); it != characters.end(); ++it) {
-        const size_t next = at + Units(*it);
-        const auto position = static_cast<size_t>(it.Position() - text.data());
-        if (next > start) first = std::min(first, position);
-        if (next > end) {
-            last = position;
-            break;
-        }
-        at = next;
+        const size_t taken = Units(*it);
+        if (taken > units) return std::string(text.substr(0, static_cast<size_t>(it.Position() - text.data())));
+        units -= taken;
     }
-    return std::string(text.substr(std::min(first, last), last - std::min(first, last)));
-}
-
-size_t IndexOf16(std::string_view text, std::string_view part) {
-    const size_t at = text.find(part);
-    return at == text.npos ? NotFound : Length16(text.substr(0, at));
+    return std::string(text);
 }
 
 std::string WithoutLast(std::string_view text) {
@@ -189,8 +174,6 @@ std::string WithoutLast(std::string_view text) {
 }
 
 std::string Trim(std::string_view text) { return std::string(FromFirstSeen(ToLastSeen(text))); }
-std::string TrimStart(std::string_view text) { return std::string(FromFirstSeen(text)); }
-std::string TrimEnd(std::string_view text) { return std::string(ToLastSeen(text)); }
 
 bool IsBlank(std::string_view text) {
     for (char32_t character : Characters(text)) {
@@ -237,9 +220,6 @@ int CompareIgnoringCase(std::string_view a, std::string_view b) {
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) { return CompareIgnoringCase(a, b) == 0; }
 bool ContainsIgnoringCase(std::string_view text, std::string_view part) { return Contains(Upper(text), Upper(part)); }
-bool StartsWithIgnoringCase(std::string_view text, std::string_view part) {
-    return Upper(text).starts_with(Upper(part));
-}
 
 std::string Replace(std::string_view text, std::string_view part, std::string_view by) {
     if (part.empty()) return std::string(text);
@@ -305,12 +285,6 @@ std::string Join(const std::vector<std::string>& pieces, std::string_view separa
         text += pieces[i];
     }
     return text;
-}
-
-std::string Repeat(std::string_view text, int times) {
-    std::string result;
-    for (int i = 0; i < times; ++i) result += text;
-    return result;
 }
 
 bool IsValid(std::string_view text) {

@@ -17,8 +17,6 @@ using Bytes = std::string;
 
 namespace Text {
 
-inline constexpr size_t NotFound = static_cast<size_t>(-1);
-
 // --- Characters: for (char32_t c : Text::Characters(text)) ---
 class Characters {
 public:
@@ -77,17 +75,11 @@ bool IsControl(char32_t character);
 size_t Length16(std::string_view text);
 // The first units; a character that would be split is left out whole.
 std::string Cut16(std::string_view text, size_t units);
-// From a unit on, up to a number of units. Both ends move to the nearest character boundary before them.
-std::string Part16(std::string_view text, size_t start, size_t units = NotFound);
-// The first place of a part, in units; NotFound when there is none.
-size_t IndexOf16(std::string_view text, std::string_view part);
 // Without the last character (Backspace).
 std::string WithoutLast(std::string_view text);
 
 // --- Trimming and blankness ---
 std::string Trim(std::string_view text);
-std::string TrimStart(std::string_view text);
-std::string TrimEnd(std::string_view text);
 // Empty or nothing but white space.
 bool IsBlank(std::string_view text);
 
@@ -121,7 +113,6 @@ struct Hash {
 // --- Searching: an empty part is found in every text ---
 inline bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 bool ContainsIgnoringCase(std::string_view text, std::string_view part);
-bool StartsWithIgnoringCase(std::string_view text, std::string_view part);
 
 // --- Taking apart and putting together ---
 // Every occurrence from left to right; an empty part changes nothing.
@@ -135,7 +126,6 @@ std::vector<std::string> SplitClean(std::string_view text, std::string_view sepa
 // At "\n", "\r\n" and "\r"; a line end at the very end opens no further line.
 std::vector<std::string> Lines(std::string_view text);
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
-std::string Repeat(std::string_view text, int times);
 
 // --- Outside input ---
 bool IsValid(std::string_view text);

@@ -54,8 +54,6 @@ Color Gradient::At(float time) const {
     return color;
 }
 
-Curve Curve::Constant(float value) { return Keys({{0.0f, value}}); }
-
 Curve Curve::Linear(float from, float to) {
     const float slope = to - from;
     return Keys({{0.0f, from, slope, slope}, {1.0f, to, slope, slope}});

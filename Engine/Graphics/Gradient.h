@@ -33,7 +33,6 @@ struct Curve {
     };
 
     Curve() = default;
-    static Curve Constant(float value);
     static Curve Linear(float from, float to);
     static Curve Eased(std::initializer_list<Key> keys);  // flat tangents: eases in and out of every key
     static Curve Keys(std::vector<Key> keys);             // tangents as given

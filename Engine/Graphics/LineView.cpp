@@ -19,19 +19,6 @@ Bounds LineView::BoundsUnder(const Affine& pose) const {
 Bounds LineView::WorldBounds() const { return BoundsUnder(Node().World()); }
 Bounds LineView::DrawnBounds() const { return _points.size() < 2 ? NothingDrawn : BoundsUnder(Node().DrawnWorld()); }
 
-// Between its points a line has one colour running into the next, so every key of the gradient needs a point.
-void LineView::AddGradientKeys(std::vector<StrokePoint>& points) const {
-    const auto add = [&](float key) {
-        const auto next = std::ranges::upper_bound(points, key, {}, &StrokePoint::along);
-        if (key <= 0.0f || next == points.begin() || next == points.end()) return;
-        const StrokePoint& before = next[-1];
-        const float t = Math::InverseLerp(before.along, next->along, key);
-        points.insert(next, {.position = Math::Lerp(before.position, next->position, t), .color = {}, .along = key});
-    };
-    for (const auto& key : _gradient->colors) add(key.time);
-    for (const auto& key : _gradient->alphas) add(key.time);
-}
-
 void LineView::Draw(Painter& painter, const Affine& toScreen) {
     static std::vector<StrokePoint> s_points;
     static Stroke s_stroke;
@@ -41,13 +28,12 @@ void LineView::Draw(Painter& painter, const Affine& toScreen) {
     const Affine pose = _worldSpace ? toScreen : toScreen * Node().DrawnWorld();
     for (const Vector3& point : _points) s_points.push_back({.position = pose.Apply(point), .color = {}});
     if (_closed && _points.size() > 2) s_points.push_back(s_points.front());
-    if (MeasureAlong(s_points) && _gradient) AddGradientKeys(s_points);
+    MeasureAlong(s_points);
 
     const float pixelsPerUnit = toScreen.yAxis.y;
     for (StrokePoint& point : s_points) {
-        const Color color = _gradient ? _gradient->At(point.along) : Math::Lerp(_start, _end, point.along);
         point.width = Math::Lerp(_startWidth, _endWidth, point.along) * _widthFactor * pixelsPerUnit;
-        point.color = LookOf(nullptr, color).color;
+        point.color = LookOf(nullptr, Math::Lerp(_start, _end, point.along)).color;
     }
 
     const Look look = LookOf(nullptr, Color::White);

@@ -1,14 +1,10 @@
 // Shows a line of any number of points with a width in world units. Points may be rewritten every frame.
 #pragma once
 
-#include <optional>
 #include <span>
 #include <vector>
 
-#include "Engine/Graphics/Gradient.h"
 #include "Engine/Graphics/WorldView.h"
-
-struct StrokePoint;
 
 class LineView : public WorldView {
 public:
@@ -18,8 +14,7 @@ public:
     // Widths are linear between the ends and never scaled by parents.
     void SetWidth(float start, float end) { _startWidth = start, _endWidth = end; }
     void SetWidthFactor(float factor) { _widthFactor = factor; }
-    void SetColors(Color start, Color end) { _start = start, _end = end, _gradient.reset(); }
-    void SetGradient(Gradient gradient) { _gradient = std::move(gradient); }
+    void SetColors(Color start, Color end) { _start = start, _end = end; }
 
     void SetInWorldSpace(bool world) { _worldSpace = world; }  // default; else in the node's own space
     void SetClosed(bool closed) { _closed = closed; }
@@ -33,10 +28,8 @@ public:
 
 private:
     Bounds BoundsUnder(const Affine& pose) const;
-    void AddGradientKeys(std::vector<StrokePoint>& points) const;
 
     std::vector<Vector3> _points;
-    std::optional<Gradient> _gradient;
     Color _start, _end;
     float _startWidth = 1.0f, _endWidth = 1.0f, _widthFactor = 1.0f;
     int _endVertices = 0, _cornerVertices = 0;

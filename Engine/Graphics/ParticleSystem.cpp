@@ -79,12 +79,6 @@ void ParticleSystem::StopAndClear() {
 
 void ParticleSystem::OnDisable() { StopAndClear(); }
 
-void ParticleSystem::Emit(int count) {
-    _playing = true;
-    const Affine pose = EmissionPose();
-    for (int i = 0; i < count; ++i) Spawn(pose, 0.0f);
-}
-
 void ParticleSystem::Emit(const Particle& particle) {
     _playing = true;
     if (static_cast<int>(_particles.size()) >= maxParticles) return;

@@ -122,8 +122,7 @@ public:
     void StopAndClear();
     bool IsPlaying() const { return _playing; }  // emitting, or particles left
     void SetSimulationSpeed(float speed) { _simulationSpeed = speed; }
-    void Emit(int count);                                   // now, by the settings above
-    void Emit(const Particle& particle);                    // exactly this one
+    void Emit(const Particle& particle);                    // now, exactly this one
     std::span<Particle> Particles() { return _particles; }  // may be rewritten
     void SetParticles(std::span<const Particle> particles);
 

@@ -4,11 +4,6 @@
 #include "Engine/Physics/Contacts.h"
 #include "Engine/Scene/SceneNode.h"
 
-bool Collider::Overlaps(const Collider& other) const {
-    const Shape shape = WorldShape();
-    return other.WorldShape().GrownBy(shape).Touches(shape.center);
-}
-
 float Collider::DistanceTo(const Collider& other) const {
     const Shape shape = WorldShape();
     return std::max(other.WorldShape().GrownBy(shape).Distance(shape.center), 0.0f);

@@ -15,7 +15,6 @@ public:
     Vector2 Center() const { return WorldShape().center; }
     Bounds WorldBounds() const { return WorldShape().Box(); }
     Vector2 ClosestPoint(Vector2 point) const { return WorldShape().Nearest(point); }  // itself when it lies inside
-    bool Overlaps(const Collider& other) const;                                        // touching counts
     float DistanceTo(const Collider& other) const;  // gap between the shapes, 0 when they overlap
 
     virtual Shape WorldShape() const = 0;

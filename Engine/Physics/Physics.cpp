@@ -94,25 +94,6 @@ std::optional<Hit> Cross(const Path& line, Collider& collider, const Shape& shap
     return leaves ? std::nullopt : std::optional(Hit{&collider, 0.0f, line.from, shape.Normal(line.from)});
 }
 
-const std::vector<Hit>& InTheWayOf(const Collider& mover, Vector2 movement, bool withTriggers) {
-    auto& hits = EmptyHits();
-    const Shape shape = mover.WorldShape();
-    const Path path(shape.center, movement);
-    if (path.length <= 0.0f) return hits;
-
-    Grid().Near(path.Area(shape.Reach() + Vector2{Skin, Skin}), [&](Collider& collider, const Shape& other) {
-        if (&collider == &mover || (collider.IsTrigger() && !withTriggers)) return;
-        if (const auto hit = Stop(shape, path, collider, other)) hits.push_back(*hit);
-    });
-    SortByDistance(hits);
-    return hits;
-}
-
-std::vector<Hit> NearestOf(const std::vector<Hit>& hits) {
-    const size_t count = std::min<size_t>(hits.size(), Physics::MaxCastHits);
-    return {hits.begin(), hits.begin() + static_cast<std::ptrdiff_t>(count)};
-}
-
 }  // namespace
 
 std::vector<Collider*> Physics::OverlapCircle(Vector2 center, float radius) { return TouchedByCircle(center, radius); }
@@ -168,16 +149,17 @@ std::vector<Hit> Physics::LineThroughFixed(Vector2 from, Vector2 to) {
     return hits;
 }
 
-std::vector<Hit> Physics::Cast(const Collider& shape, Vector2 movement) {
-    return NearestOf(InTheWayOf(shape, movement, false));
-}
-
-std::vector<Hit> Physics::CastAll(const Collider& shape, Vector2 movement) {
-    return NearestOf(InTheWayOf(shape, movement, true));
-}
-
 int Physics::Cast(const Collider& shape, Vector2 movement, std::span<Hit> found) {
-    const auto& hits = InTheWayOf(shape, movement, false);
+    const Shape moving = shape.WorldShape();
+    const Path path(moving.center, movement);
+    if (path.length <= 0.0f) return 0;
+
+    auto& hits = EmptyHits();
+    Grid().Near(path.Area(moving.Reach() + Vector2{Skin, Skin}), [&](Collider& collider, const Shape& other) {
+        if (&collider == &shape || collider.IsTrigger()) return;
+        if (const auto hit = Stop(moving, path, collider, other)) hits.push_back(*hit);
+    });
+    SortByDistance(hits);
     const size_t count = std::min(hits.size(), found.size());
     std::copy_n(hits.begin(), count, found.begin());
     return static_cast<int>(count);

@@ -28,13 +28,10 @@ std::vector<Collider*> SweepCircle(Vector2 from, Vector2 to, float radius);  // 
 std::vector<Hit> Line(Vector2 from, Vector2 to);
 std::vector<Hit> LineThroughFixed(Vector2 from, Vector2 to);  // walls, not units: a crowd costs nothing
 
-// Moves the collider's own shape along a vector: the nearest 24 in its way, itself left out. What it touches or
-// overlaps already counts, at distance 0, only when the movement leads deeper into it, so that nobody is locked in;
-// what it would merely slide along does not count.
-inline constexpr int MaxCastHits = 24;
-std::vector<Hit> Cast(const Collider& shape, Vector2 movement);     // solid ones only
-std::vector<Hit> CastAll(const Collider& shape, Vector2 movement);  // triggers as well
-// Solid ones, without memory of its own: for every unit in every step.
+// Moves the collider's own shape along a vector: the nearest solid ones in its way, as many as fit, itself left out.
+// What it touches or overlaps already counts, at distance 0, only when the movement leads deeper into it, so that nobody
+// is locked in; what it would merely slide along does not count.
+inline constexpr int MaxCastHits = 24;  // what callers make room for
 int Cast(const Collider& shape, Vector2 movement, std::span<Hit> found);
 // Whether this one collider is in the way, solid or not. Costs the same however many others are around.
 std::optional<Hit> CastAgainst(const Collider& shape, Vector2 movement, Collider& other);

@@ -51,7 +51,8 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) : _target(target), _life(detail::Hold(AsObject(target))) {}
     Ref(T& target) : Ref(&target) {}
-    Ref(const Ref& other) : Ref(other.Get()) {}
+    // Headers that only name T copy handles, too.
+    Ref(const Ref& other) : _target(other._target), _life(other._life ? detail::Hold(other._life->object) : nullptr) {}
     Ref(Ref&& other) noexcept
         : _target(std::exchange(other._target, nullptr)), _life(std::exchange(other._life, nullptr)) {}
     template <class U>

@@ -161,29 +161,6 @@ void SceneNode::CollectInChildren(const detail::Query& query, bool withInactive,
 
 // --- Family ---
 
-void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose) {
-    if (parent == _parent || IsDestroyed() || (parent && parent->IsUnder(*this))) return;
-    const Vector3 position = Position();
-    const float rotation = Rotation();
-    const Vector2 scale = WorldScale();
-
-    std::erase(_parent ? _parent->_children : State().roots, this);
-    if (_parent && _parent->_rect) _parent->_rect->ChildrenChanged();
-    _parent = parent;
-    (parent ? parent->_children : State().roots).push_back(this);
-    NoteArrivalOn(parent);
-    PoseChanged();
-    if (keepWorldPose) {
-        const Vector2 above = parent ? parent->WorldScale() : Vector2{1.0f, 1.0f};
-        SetRotation(rotation);
-        SetLocalScale(
-            Vector2{above.x == 0.0f ? scale.x : scale.x / above.x, above.y == 0.0f ? scale.y : scale.y / above.y});
-        SetPosition(position);
-    }
-    if (_rect) _rect->ParentChanged();
-    UpdateActive();
-}
-
 SceneNode& SceneNode::Root() {
     SceneNode* node = this;
     while (node->_parent) node = node->_parent;

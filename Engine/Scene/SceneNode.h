@@ -59,7 +59,6 @@ public:
 
     // --- Family ---
     SceneNode* Parent() const { return _parent; }
-    void SetParent(SceneNode* parent, bool keepWorldPose = true);
     SceneNode& Root();  // the topmost ancestor; itself at the top level
     const SceneNode& Root() const;
     bool IsUnder(const SceneNode& ancestor) const;  // true for itself as well

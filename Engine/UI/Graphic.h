@@ -2,7 +2,6 @@
 // earlier ones.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <vector>
 
@@ -43,9 +42,6 @@ public:
     // Whether pointers hit it, whatever its alpha. On from the start.
     bool IsHitTarget() const { return _hitTarget; }
     void SetHitTarget(bool hitTarget) { _hitTarget = hitTarget; }
-    // Lets points through for which it returns false (device pixels).
-    void SetHitFilter(std::function<bool(Vector2 pixels)> filter) { _hitFilter = std::move(filter); }
-    bool Accepts(Vector2 pixels) const { return !_hitFilter || _hitFilter(pixels); }
 
     UiRect& Rect() const { return *Node().Rect(); }
 
@@ -75,7 +71,6 @@ protected:
 
 private:
     UiMesh _mesh;
-    std::function<bool(Vector2)> _hitFilter;
     ::Rect _builtFor;  // the local rectangle at the last build
     ::Rect _covered;   // by the mesh
     float _preferredWidth = 0.0f, _preferredHeight = 0.0f, _heightFor = 0.0f;

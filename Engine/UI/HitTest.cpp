@@ -59,7 +59,7 @@ private:
         }
         const Graphic* graphic = parts.graphic;
         if (IsDone() || !inside || !graphic || !graphic->IsActive()) return;
-        if (graphic->IsVisible() && graphic->IsHitTarget() && graphic->Accepts(_pixels)) found.push_back(&rect.Node());
+        if (graphic->IsVisible() && graphic->IsHitTarget()) found.push_back(&rect.Node());
     }
 
     const Vector2 _pixels;

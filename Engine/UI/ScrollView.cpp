@@ -9,7 +9,6 @@ namespace {
 
 constexpr float HalfSpeedSeconds = 0.3f;  // the movement after a drag loses half its speed in this time
 constexpr float LeastSpeed = 4.0f;
-constexpr float ReturnSeconds = 0.2f;
 constexpr float ClickableSpeed = 200.0f;  // canvas units a second: slow enough to tap a row on purpose
 constexpr float SpeedMemory = 0.06f;      // seconds of a drag that decide its speed at the end
 constexpr float ShortestHandle = 24.0f;
@@ -17,12 +16,6 @@ constexpr float ShortestHandle = 24.0f;
 std::vector<ScrollView*>& All() {
     static std::vector<ScrollView*> s_all;
     return s_all;
-}
-
-// How far an elastic list follows a finger beyond its ends: less and less, and never more than its height.
-float Resisting(float beyond, float height) {
-    if (height <= 0.0f) return 0.0f;
-    return std::copysign((1.0f - 1.0f / (std::fabs(beyond) * 0.55f / height + 1.0f)) * height, beyond);
 }
 
 }  // namespace
@@ -37,7 +30,7 @@ void ScrollView::OnDestroy() { std::erase(All(), this); }
 
 void ScrollView::OnDisable() {
     _dragging = false;
-    _speed = _returning = 0.0f;
+    _speed = 0.0f;
 }
 
 void ScrollView::SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar) {
@@ -79,7 +72,7 @@ void ScrollView::SetPosition(float position) {
     Layout::RebuildNow(*_content);
     const float overflow = Overflow();
     if (overflow > 0.0f) SetOffset((1.0f - Math::Clamp01(position)) * overflow);
-    _speed = _returning = 0.0f;
+    _speed = 0.0f;
 }
 
 void ScrollView::Reveal(const UiRect& element, float margin) {
@@ -91,7 +84,6 @@ void ScrollView::Reveal(const UiRect& element, float margin) {
     const float move = above > 0.0f ? -above : std::max(below, 0.0f);
     if (std::fabs(move) < 0.5f) return;
     StopMovement();
-    _returning = 0.0f;
     SetOffset(Math::Clamp(Offset() + move, 0.0f, Overflow()));
 }
 
@@ -105,7 +97,7 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
     if (!_content || !_content->ParentRect()) return;
     _dragging = true;
     _finger = event.pointer;  // a second finger takes over from the first
-    _speed = _returning = _still = 0.0f;
+    _speed = _still = 0.0f;
     _speedSamples = -1;  // the list moves from the next frame on
     _dragStart = _content->ParentRect()->ScreenToLocal(event.position).y;
     _dragStartOffset = _lastOffset = Offset();
@@ -113,10 +105,8 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
 
 void ScrollView::OnDrag(PointerEvent& event) {
     if (!_dragging || event.pointer != _finger || !_content || !_content->ParentRect()) return;
-    const UiRect& window = *_content->ParentRect();
-    const float wanted = _dragStartOffset + window.ScreenToLocal(event.position).y - _dragStart;
-    const float within = Math::Clamp(wanted, 0.0f, Overflow());
-    SetOffset(_elastic && Overflow() > 0.0f ? within + Resisting(wanted - within, window.Height()) : within);
+    const float moved = _content->ParentRect()->ScreenToLocal(event.position).y - _dragStart;
+    SetOffset(Math::Clamp(_dragStartOffset + moved, 0.0f, Overflow()));
 }
 
 // The average of the last moments; a quick flick lasts no longer than two or three frames.
@@ -133,15 +123,10 @@ void ScrollView::OnEndDrag(PointerEvent& event) {
     _dragging = false;
     if (Offset() != _lastOffset && Clock::RealDelta() > 0.0f) MeasureSpeed(Clock::RealDelta());
     if (!_inertia || _still >= SpeedMemory) _speed = 0.0f;
-    _overshoot = Offset() - Math::Clamp(Offset(), 0.0f, Overflow());
-    if (_overshoot != 0.0f) {
-        _speed = 0.0f;
-        _returning = ReturnSeconds;
-    }
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
-    _speed = _returning = 0.0f;
+    _speed = 0.0f;
     SetOffset(Math::Clamp(Offset() - event.wheel.y * _wheelStep, 0.0f, Overflow()));
 }
 
@@ -150,10 +135,6 @@ void ScrollView::OnLateFrame() {
     if (delta <= 0.0f || !_content) return;
     if (_dragging) {
         MeasureSpeed(delta);
-    } else if (_returning > 0.0f) {
-        _returning = std::max(_returning - delta, 0.0f);
-        const float end = _overshoot < 0.0f ? 0.0f : Overflow(), left = _returning / ReturnSeconds;
-        SetOffset(end + _overshoot * left * left);
     } else if (_speed != 0.0f) {
         const float wanted = Offset() + _speed * delta;
         const float within = Math::Clamp(wanted, 0.0f, Overflow());
@@ -175,7 +156,7 @@ bool ScrollView::SettleAll() {
 
 bool ScrollView::Settle() {
     const float overflow = Overflow();
-    if (!_dragging && _returning <= 0.0f) SetOffset(Math::Clamp(Offset(), 0.0f, overflow));
+    if (!_dragging) SetOffset(Math::Clamp(Offset(), 0.0f, overflow));
     const float height = _content->Height();
     if (_bar) {
         const float position = overflow > 0.0f ? Math::Clamp01(1.0f - Offset() / overflow) : 1.0f;

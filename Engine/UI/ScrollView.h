@@ -16,7 +16,6 @@ public:
     void SetParts(UiRect* viewport, UiRect* content, ScrollBar* bar = nullptr);
     UiRect* Viewport() const { return _viewport.Get(); }
     UiRect* Content() const { return _content.Get(); }
-    void SetElastic(bool elastic) { _elastic = elastic; }  // springs back within 0.2 s; else it stops at the ends
     void SetInertia(bool inertia) { _inertia = inertia; }
     void SetWheelStep(float canvasUnits) { _wheelStep = canvasUnits; }
 
@@ -58,9 +57,7 @@ private:
     float _still = 0.0f;    // seconds that the finger has rested
     int _finger = 0;        // the pointer that drags
     float _dragStartOffset = 0.0f, _dragStart = 0.0f, _lastOffset = 0.0f;
-    float _overshoot = 0.0f;  // how far beyond an end it was released
-    float _returning = 0.0f;  // seconds left of the way back
-    bool _elastic = false, _inertia = true, _dragging = false;
+    bool _inertia = true, _dragging = false;
 };
 
 // Shows how much of a scroll view is seen, and where; can be dragged. Bottom to top, always visible.

@@ -171,12 +171,6 @@ void UiRect::PoseWasSet() {
     if (UiRect* parent = ParentRect()) parent->ForgetReach();
 }
 
-void UiRect::ParentChanged() {
-    if (Canvas* canvas = Parts().canvas) canvas->Fit();
-    Update();
-    ActiveChanged();
-}
-
 void UiRect::ActiveChanged() {
     Touch();
     if (UiRect* parent = ParentRect()) parent->ChildrenChanged();

@@ -104,7 +104,6 @@ private:
     void MoveLocalPivotTo(Vector2 position);
     bool IsScreen() const { return _isScreen; }  // a root canvas: its parent doesn't move it
     void PoseWasSet();
-    void ParentChanged();
     void ActiveChanged();
     void ChildrenChanged();
     void PartsChanged() { _partsKnown = false; }

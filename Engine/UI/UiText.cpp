@@ -61,12 +61,6 @@ float UiText::ShownSize() {
     return _layout.FontSize();
 }
 
-void UiText::RebuildNow() {
-    _characterColors.clear();
-    MarkChanged();
-    Mesh(PixelsPerUnit());
-}
-
 int UiText::CharacterCount() {
     Arrange();
     return _layout.CharacterCount();

@@ -33,9 +33,8 @@ public:
     Vector2 RenderedSize();  // of what is shown
     int LineCount();
     float ShownSize();  // the size in use, best fit applied
-    void RebuildNow();
 
-    // Single characters, after a rebuild. Colours are one per corner: bottom left, bottom right, top right, top left.
+    // Single characters. Colours are one per corner: bottom left, bottom right, top right, top left.
     // They replace the element's and its tags' until text, style or rectangle change.
     int CharacterCount();
     bool IsCharacterVisible(int index);  // false for blanks

@@ -122,7 +122,9 @@ void DeathParticles(benchmark::State& state) {
         chunks.sizeOverLife = Curve::Eased({{0.0f, 1.0f}, {0.5f, 0.8f}, {1.0f, 0.1f}});
         chunks.colorOverLife = Gradient({1, 1, 1}, {1, 0.5f, 0.2f, 0.0f});
         chunks.speedOverLife = Curve::Keys({{0, 1.55f, 0, -4.2f}, {0.2f, 0.72f, -1.6f, -1.1f}, {1, 0.08f, -0.12f, 0}});
-        chunks.Emit(280);
+        chunks.bursts = {{0.0f, 280}};
+        chunks.loop = false;
+        chunks.Play();
     }
     stage.Measure(state);
 }

@@ -10,24 +10,10 @@
 #include "Engine/Graphics/Pictures.h"
 #include "Engine/Resources/Resources.h"
 #include "Engine/Scene/SceneNode.h"
+#include "Tests/Support/Again.h"
 #include "Tests/Support/CaveFloor.h"
 
 namespace {
-
-constexpr double Period = 2.0;  // seconds until every effect begins anew
-
-class Again : public Component {
-public:
-    std::function<void()> action;
-    void OnFrame() override {
-        if (Clock::Now() < _next) return;
-        _next = Clock::Now() + Period;
-        action();
-    }
-
-private:
-    double _next = 0.0;
-};
 
 class EveryFrame : public Component {
 public:

@@ -21,7 +21,7 @@ public:
         constexpr int HitchOneIn = 200;
         if (!_chance) return _steady;
         if (_chance->Next(HitchOneIn) == 0) return Hitch;
-        return Shortest + (Longest - Shortest) * _chance->NextDouble();
+        return Shortest + (Longest - Shortest) * _chance->NextFloat();
     }
 
 private:

@@ -25,7 +25,7 @@ namespace {
 constexpr double Period = 5.0;  // seconds until loot drops and the hero falls again
 
 // Drops gold, diamonds and items, some of them out of a chest in the middle, and drinks.
-class Again : public Component {
+class Plenty : public Component {
 public:
     Ref<PlayerInventory> inventory;
     Ref<CrystalNode> crystals[4];
@@ -121,5 +121,5 @@ void BuildLootGallery() {
                            Vector2{18.0f, -5.0f} + Math::DirectionOf(20.0f + 120.0f * i) * 2.4f);
     }
     SceneNode::Create("Backpack").Add<Backpack>();
-    SceneNode::Create("Again").Add<Again>().inventory = MakeHero({-10.0f, 1.0f});
+    SceneNode::Create("Plenty").Add<Plenty>().inventory = MakeHero({-10.0f, 1.0f});
 }

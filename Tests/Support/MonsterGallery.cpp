@@ -1,7 +1,5 @@
 #include "Tests/Support/MonsterGallery.h"
 
-#include <functional>
-
 #include "Battle/Boss/BossHintArrow.h"
 #include "Battle/Enemies/LetterAuraRingVfx.h"
 #include "Battle/Enemies/LetterMonsterArt.h"
@@ -11,12 +9,12 @@
 #include "Battle/Feedback/CombatImpactFeedback.h"
 #include "Battle/Units/LetterAuraStatusPips.h"
 #include "Engine/Graphics/SpriteView.h"
+#include "Tests/Support/Again.h"
 #include "Tests/Support/CaveFloor.h"
 #include "UI/UiPalette.h"
 
 namespace {
 
-constexpr double Period = 2.0;                              // seconds until every death begins anew
 constexpr float BodyScale[] = {1.5f, 1.83f, 2.13f, 2.55f};  // by tier
 
 // Walks to and fro.
@@ -25,26 +23,13 @@ public:
     float speed = 2.8f;
     void OnCreate() override { _home = Node().Position(); }
     void OnFrame() override {
-        constexpr float Way = 0.5f;
+        constexpr float Way = 0.5f;  // to either side
         const auto walked = static_cast<float>(Clock::Now()) * speed;
-        Node().SetPosition(_home + Vector2{Math::PingPong(walked, 2.0f * Way) - Way, 0.0f});
+        Node().SetPosition(_home + Vector2{std::fabs(Math::Repeat(walked, 4.0f * Way) - 2.0f * Way) - Way, 0.0f});
     }
 
 private:
     Vector2 _home;
-};
-
-class Again : public Component {
-public:
-    std::function<void()> action;
-    void OnFrame() override {
-        if (Clock::Now() < _next) return;
-        _next = Clock::Now() + Period;
-        action();
-    }
-
-private:
-    double _next = 0.0;
 };
 
 // Stands in three auras.

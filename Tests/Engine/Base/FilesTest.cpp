@@ -39,7 +39,7 @@ TEST_F(FilesTest, WritesReadsAndReplaces) {
     const std::string path = At("new/deep/file.txt");
     EXPECT_FALSE(Files::Exists(path));
     EXPECT_TRUE(Files::Append(path, "\xEF\xBB\xBFone\r\n"));
-    EXPECT_TRUE(Files::AppendDurably(path, "两\xFF"));
+    EXPECT_TRUE(Files::Append(path, "两\xFF"));
     EXPECT_EQ(Files::ReadLines(path), (std::vector<std::string>{"one", "两\uFFFD"}));
     EXPECT_TRUE(Files::Replace(path, "longer than before, then"));
     EXPECT_TRUE(Files::ReplaceDurably(path, "short"));
@@ -63,10 +63,6 @@ TEST_F(FilesTest, FailuresAreResultsWithAReason) {
     expectReason(Files::Replace(Folder, "x", &error));
     expectReason(Files::Rename(At("missing"), At("other"), &error));
     expectReason(Files::CreateFolder(At("file"), &error));
-    ASSERT_TRUE(Files::Write(At("other"), "y"));
-    expectReason(Files::Copy(At("file"), At("other"), &error));
-    EXPECT_EQ(Files::ReadText(At("other")), "y");
-    EXPECT_TRUE(Files::Copy(At("file"), At("copies/third")));
     EXPECT_TRUE(Files::Delete(At("missing")));
     EXPECT_TRUE(Files::ListRecursively(At("missing")).empty());
 }
@@ -97,7 +93,6 @@ TEST_F(FilesTest, ListsByPatternInOrder) {
               (std::vector{At("A.mp3"), At("a/c.mp3"), At("a/小.mp3"), At("b.mp3")}));
     EXPECT_EQ(Files::List(Folder, "?.mp3"), (std::vector{At("A.mp3"), At("b.mp3")}));
     EXPECT_EQ(Files::List(At("a"), "?.mp3").size(), 2u);
-    EXPECT_EQ(Files::ListFolders(Folder), (std::vector{At("a")}));
 }
 
 TEST_F(FilesTest, PathsAndAddresses) {
@@ -184,13 +179,13 @@ TEST(Preferences, KeepWhatWasSaved) {
     EXPECT_EQ(Preferences::GetInt("volume", 5), 70);
     EXPECT_EQ(Preferences::GetText("昵称"), "a\"b");
     EXPECT_EQ(Preferences::GetInt("昵称", 5), 5);
-    EXPECT_FALSE(Preferences::Has("lost"));
+    EXPECT_EQ(Preferences::GetInt("lost", 5), 5);
 
     for (const char* damaged : {"{\"volume\":7", "[]", ""}) {
         ASSERT_TRUE(Files::Write(path, damaged));
         Preferences::Reload();
         Log::Clear();
-        EXPECT_FALSE(Preferences::Has("volume"));
+        EXPECT_EQ(Preferences::GetInt("volume", 5), 5);
         EXPECT_TRUE(Log::Contains(Log::Level::Warning, "settings"));
     }
 }

@@ -91,7 +91,7 @@ TEST(Json, WhatIsMissingOrOfAnotherKindKeepsItsDefault) {
 }
 
 TEST(Json, ReportsWhatIsNoJson) {
-    const std::string deep = Text::Repeat("[", 100000);
+    const std::string deep = std::string(100000, '[');
     const std::string texts[] = {"",
                                  "{",
                                  "{\"a\":1,}",
@@ -107,7 +107,7 @@ TEST(Json, ReportsWhatIsNoJson) {
                                  "\"\\uDC00\"",
                                  "[\"\xE6",  // ends inside a character
                                  "[31111111111111111111e290]",
-                                 Text::Repeat("[", 65) + Text::Repeat("]", 65)};
+                                 std::string(65, '[') + std::string(65, ']')};
     for (const std::string& text : texts) {
         Inner record;
         std::string error;
@@ -117,7 +117,7 @@ TEST(Json, ReportsWhatIsNoJson) {
     std::string error;
     JsonDocument::Parse("[1, -31111111111111111111e290]", &error);
     EXPECT_EQ(error, "A number is out of range. (at byte 29)");
-    EXPECT_TRUE(JsonDocument::Parse("\xEF\xBB\xBF" + Text::Repeat("[", 64) + Text::Repeat("]", 64)));
+    EXPECT_TRUE(JsonDocument::Parse("\xEF\xBB\xBF" + std::string(64, '[') + std::string(64, ']')));
 }
 
 TEST(Json, LooksIntoAnyText) {

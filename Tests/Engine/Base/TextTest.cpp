@@ -10,27 +10,19 @@ TEST(Text, CutsCountUnitsAndNeverSplitACharacter) {
     const struct {
         std::string text;
         size_t units;
-        std::string first, rest;
+        std::string first;
     } cases[] = {
-        {"", 3, "", ""},       {"apple", 3, "app", "le"}, {"我确认", 2, "我确", "认"}, {"a𝄞b", 2, "a", "𝄞b"},
-        {"a𝄞b", 3, "a𝄞", "b"}, {"é𝄞", 9, "é𝄞", ""},       {"abc", 0, "", "abc"},
+        {"", 3, ""},      {"apple", 3, "app"}, {"我确认", 2, "我确"}, {"a𝄞b", 2, "a"},
+        {"a𝄞b", 3, "a𝄞"}, {"é𝄞", 9, "é𝄞"},     {"abc", 0, ""},
     };
-    for (const auto& c : cases) {
-        EXPECT_EQ(Text::Cut16(c.text, c.units), c.first) << c.text << " " << c.units;
-        EXPECT_EQ(Text::Part16(c.text, c.units), c.rest) << c.text << " " << c.units;
-    }
+    for (const auto& c : cases) EXPECT_EQ(Text::Cut16(c.text, c.units), c.first) << c.text << " " << c.units;
     EXPECT_EQ(Text::Length16("a𝄞我"), 4u);
-    EXPECT_EQ(Text::Part16("我a𝄞b认", 1, 3), "a𝄞");
-    EXPECT_EQ(Text::IndexOf16("𝄞我认", "认"), 3u);
-    EXPECT_EQ(Text::IndexOf16("abc", "x"), Text::NotFound);
     EXPECT_EQ(Text::WithoutLast("a我"), "a");
     EXPECT_EQ(Text::WithoutLast(""), "");
 }
 
 TEST(Text, TrimsWhiteSpaceOfEveryKind) {
     EXPECT_EQ(Text::Trim("\u3000\t 苹果 apple\u00A0\r\n"), "苹果 apple");
-    EXPECT_EQ(Text::TrimStart(" \u2003a "), "a ");
-    EXPECT_EQ(Text::TrimEnd(" a\u0085"), " a");
     EXPECT_EQ(Text::Trim("\u3000 "), "");
     EXPECT_TRUE(Text::IsBlank("\u3000\n"));
     EXPECT_FALSE(Text::IsBlank("\u200Bx"));
@@ -56,7 +48,6 @@ TEST(Text, ComparesByUnits) {
         EXPECT_EQ(Text::CompareIgnoringCase(c.a, c.b), c.ignoringCase) << c.a << " " << c.b;
     }
     EXPECT_TRUE(Text::ContainsIgnoringCase("The CAFÉ", "café"));
-    EXPECT_FALSE(Text::StartsWithIgnoringCase("The", "he"));
 }
 
 TEST(Text, TakesApartAndPutsTogether) {
@@ -147,8 +138,6 @@ TEST(Numbers, FixedPointTextsRoundTheDecimalText) {
         EXPECT_EQ(Numbers::Fixed(c.value, c.decimals), c.fixed) << c.value;
         EXPECT_EQ(Numbers::UpTo(c.value, c.decimals), c.upTo) << c.value;
     }
-    EXPECT_EQ(Numbers::Shortest(0.1f), "0.1");
-    EXPECT_EQ(Numbers::Shortest(-1e-7f), "-0.0000001");
 }
 
 TEST(Numbers, ReadsWholeTextsOnly) {

@@ -1,5 +1,6 @@
 #include "Engine/Graphics/LineView.h"
 
+#include "Engine/Graphics/Gradient.h"
 #include "Engine/Graphics/Pictures.h"
 #include "Tests/Engine/Graphics/PictureTest.h"
 
@@ -71,16 +72,6 @@ TEST_F(LineTest, LinesThinnerThanAPixelAreFaintButWhole) {
         for (int y = 0; y < Side; ++y) light += _picture->Get(x, y).r;
         ASSERT_NEAR(light, 128, 50) << x;
     }
-}
-
-TEST_F(LineTest, GradientKeysShowBetweenTwoPoints) {
-    Line({{-3, 0, 0}, {3, 0, 0}}, 2.0f)
-        .SetGradient(
-            {{{0.0f, {1, 0, 0}}, {0.5f, {0, 1, 0}}, {1.0f, {0, 0, 1}}}, {{0.0f, 1.0f}, {0.75f, 1.0f}, {1.0f, 0.0f}}});
-    Draw();
-    ExpectPixel(At({0, 0}), 0, 255, 0, 12);
-    ExpectPixel(At({1.5f, 0}), 0, 128, 128, 12);
-    EXPECT_LT(At({2.9f, 0}).b, 30);
 }
 
 TEST(CurveTest, RunsThroughItsKeysWithTheirSlopes) {

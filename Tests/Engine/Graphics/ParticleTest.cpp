@@ -57,8 +57,9 @@ TEST_F(ParticleTest, WorldParticlesStayBehindLocalOnesFollow) {
         ParticleSystem& system = System({-3, 0});
         system.worldSpace = world;
         system.size = 1.0f;
+        system.bursts = {{0.0f, 1}};
         system.Play();
-        system.Emit(1);
+        _game.Step();
         system.Node().SetPosition(Vector2{3, 0});
         Draw();
         EXPECT_EQ(At({-3, 0}).r > 100, world);
@@ -129,8 +130,8 @@ TEST_F(ParticleTest, AgeChangesSizeColourAndSpeed) {
 TEST_F(ParticleTest, PausesStopGameTimeOnesAlone) {
     ParticleSystem &game = System(), &real = System();
     real.realTime = true;
-    game.Emit(1);
-    real.Emit(1);
+    game.Emit({.lifetime = 1.0f});
+    real.Emit({.lifetime = 1.0f});
     Clock::SetScale(0.0f);
     _game.Run(1.2);
     EXPECT_TRUE(game.IsPlaying());
@@ -195,7 +196,7 @@ TEST_F(ParticleTest, SmallSquaresAreSquareThoughEachIsOneTriangle) {
 TEST_F(ParticleTest, RibbonsFollowWrittenParticlesAndAreCutWhenOneStartsAnew) {
     ParticleSystem& system = System();
     system.ribbons = ParticleRibbons{};
-    system.ribbons->width = Curve::Constant(1.0f);
+    system.ribbons->width = Curve::Linear(1.0f, 1.0f);
     system.SetMaterial(Material::Alpha());
     system.SetSimulationSpeed(0.0f);
     const auto write = [&](float x, float life) {

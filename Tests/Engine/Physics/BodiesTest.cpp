@@ -41,8 +41,8 @@ protected:
     Bodies() { s_told.clear(); }
     ~Bodies() override { World::Reset(); }
 
-    static SceneNode& Body(const char* name, Vector2 at) {
-        SceneNode& node = SceneNode::Create(name);
+    static SceneNode& Body(const char* name, Vector2 at, SceneNode* parent = nullptr) {
+        SceneNode& node = SceneNode::Create(name, parent);
         node.SetPosition(at);
         node.Add<PhysicsBody>();
         node.Add<BoxCollider>().SetSize({0.8f, 0.8f});
@@ -88,8 +88,7 @@ TEST_F(Bodies, MoveAfterTheCallbacksOfTheStep) {
 
 TEST_F(Bodies, AreDrawnSmoothlyInSlowMotionAndOnEachOther) {
     SceneNode& ship = Body("Ship", {0.0f, 0.0f});
-    SceneNode& sailor = Body("Sailor", {0.0f, 0.0f});
-    sailor.SetParent(&ship);
+    SceneNode& sailor = Body("Sailor", {0.0f, 0.0f}, &ship);
     ship.Get<Walker>()->Speed = {3.0f, 0.0f};
     sailor.Get<Walker>()->Speed = {1.0f, 0.0f};  // in the world: it falls back behind the ship
     Step(5);

@@ -27,6 +27,11 @@ protected:
         circle.SetRadius(radius);
         return circle;
     }
+    static std::vector<Hit> Cast(const Collider& shape, Vector2 movement) {
+        std::vector<Hit> hits(Physics::MaxCastHits);
+        hits.resize(static_cast<size_t>(Physics::Cast(shape, movement, hits)));
+        return hits;
+    }
 };
 
 using Found = std::vector<Collider*>;
@@ -51,7 +56,6 @@ TEST_F(Queries, FindWhatTheyTouchOldestFirst) {
     EXPECT_EQ(Physics::SweepCircle({-3.0f, 1.4f}, {-2.0f, 1.4f}, 1.0f), Found{});
 
     EXPECT_FLOAT_EQ(old.DistanceTo(young), 1.5f);
-    EXPECT_FALSE(old.Overlaps(young));
     EXPECT_EQ(young.ClosestPoint({5.0f, 0.25f}), (Vector2{0.5f, 0.25f}));
     EXPECT_EQ(young.ClosestPoint({0.1f, 0.25f}), (Vector2{0.1f, 0.25f}));
 }
@@ -199,17 +203,16 @@ TEST_F(Queries, CastsStopAtWhatIsInTheWay) {
     CircleCollider& spring = Circle({2.0f, 0.0f}, 0.5f);
     spring.SetTrigger(true);
 
-    auto hits = Physics::Cast(hero, {5.0f, 0.0f});
+    auto hits = Cast(hero, {5.0f, 0.0f});
     ASSERT_EQ(hits.size(), 1u);
     EXPECT_EQ(hits[0].collider, &monster);
     EXPECT_NEAR(hits[0].distance, 2.1f, 1e-5f);
     EXPECT_EQ(hits[0].normal, (Vector2{-1.0f, 0.0f}));
-    EXPECT_EQ(Physics::CastAll(hero, {5.0f, 0.0f}).size(), 2u);
-    EXPECT_TRUE(Physics::Cast(hero, {2.0f, 0.0f}).empty()) << "not that far";
+    EXPECT_TRUE(Cast(hero, {2.0f, 0.0f}).empty()) << "not that far";
 
     // The corner of the hero's box meets the round side of the ally.
     hero.Node().SetPosition({0.7f, 0.0f});
-    hits = Physics::Cast(hero, {0.0f, 9.0f});
+    hits = Cast(hero, {0.0f, 9.0f});
     ASSERT_EQ(hits.size(), 1u);
     EXPECT_EQ(hits[0].collider, &ally);
     EXPECT_NEAR(hits[0].distance, 3.2f, 1e-5f) << "4 − 0.4 − 0.4, for a corner 0.3 beside the centre";
@@ -243,7 +246,7 @@ TEST_F(Queries, NobodyIsLockedIn) {
     };
     for (const Case& c : cases) {
         monster.Node().SetPosition(c.monsterAt);
-        const auto hits = Physics::Cast(hero, c.movement);
+        const auto hits = Cast(hero, c.movement);
         EXPECT_EQ(!hits.empty(), c.blocked) << c.why;
         EXPECT_EQ(Physics::CastAgainst(hero, c.movement, monster).has_value(), c.blocked) << c.why;
         if (!hits.empty()) {

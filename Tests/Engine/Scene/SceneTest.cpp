@@ -58,6 +58,10 @@ public:
     Ref<SceneNode> victim;
 };
 
+// Known by its name alone: its handles can be passed on all the same.
+class Stranger;
+Ref<Stranger> CopyOf(const Ref<Stranger>& stranger) { return stranger; }
+
 class SceneTest : public testing::Test {
 protected:
     void SetUp() override { World::Reset(), s_told.clear(), Log::Clear(); }
@@ -94,7 +98,7 @@ TEST_F(SceneTest, DestroyedThingsAreGoneAtOnce) {
     SceneNode& child = SceneNode::Create("child", &parent);
     Teller& teller = child.Add<Teller>();
     SceneNode::Create("killer").Add<Killer>().victim = &child;
-    const Ref<Teller> remembered = teller;
+    const Ref<Teller> remembered = teller, copied = remembered;
     const Ref<IGreeter> greeter = static_cast<IGreeter&>(teller);
     EXPECT_EQ(parent.GetInChildren<IGreeter>(), &teller);
     EXPECT_EQ(Scene::Find<IGreeter>(), &teller);
@@ -104,7 +108,9 @@ TEST_F(SceneTest, DestroyedThingsAreGoneAtOnce) {
     SceneFrame(0.0);
     EXPECT_EQ(s_told, "child.disable child.destroy ");
     EXPECT_FALSE(remembered);
+    EXPECT_FALSE(copied);
     EXPECT_FALSE(greeter);
+    EXPECT_FALSE(CopyOf({}));
     EXPECT_EQ(parent.ChildCount(), 0);
     EXPECT_EQ(Scene::FindNode("child"), nullptr);
     EXPECT_EQ(Scene::Find<IGreeter>(), nullptr);
@@ -144,7 +150,7 @@ TEST_F(SceneTest, AThrowingComponentDoesNotStopOthers) {
     EXPECT_TRUE(Log::Contains(Log::Level::Error, "no lamp"));
 }
 
-TEST_F(SceneTest, TheWorldPoseStaysWithANewParent) {
+TEST_F(SceneTest, ChildrenMoveTurnAndGrowWithTheirParent) {
     SceneNode& parent = SceneNode::Create("parent");
     parent.SetPosition(Vector3{10.0f, 0.0f, 1.0f});
     parent.SetLocalRotation(90.0f);
@@ -153,13 +159,8 @@ TEST_F(SceneTest, TheWorldPoseStaysWithANewParent) {
     child.SetLocalPosition(Vector2{3.0f, 0.0f});
     EXPECT_NEAR(child.Position().x, 10.0f, 1e-5f);
     EXPECT_NEAR(child.Position().y, 6.0f, 1e-5f);
-
-    child.SetParent(nullptr);
-    EXPECT_NEAR(child.Position().y, 6.0f, 1e-5f);
-    EXPECT_NEAR(child.WorldScale().x, 2.0f, 1e-5f);
     EXPECT_NEAR(child.Position().z, 1.0f, 1e-5f);
-    parent.SetPosition(Vector2{0.0f, 0.0f});
-    EXPECT_NEAR(child.Position().x, 10.0f, 1e-5f);
+    EXPECT_NEAR(child.WorldScale().x, 2.0f, 1e-5f);
 }
 
 TEST_F(SceneTest, ASceneChangeDestroysAllNodesButTheKeptOnes) {

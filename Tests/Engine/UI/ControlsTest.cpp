@@ -236,19 +236,6 @@ TEST_F(ControlsTest, ListRunsOnAfterADragAndSpringsBack) {
     const float rest = offset();
     Frame();
     EXPECT_EQ(offset(), rest);
-
-    view.SetElastic(true);
-    view.SetPosition(1.0f);
-    Press({50.0f, 300.0f});
-    Move({50.0f, 250.0f});
-    Move({50.0f, 100.0f});
-    EXPECT_LT(offset(), -20.0f);
-    EXPECT_GT(offset(), -150.0f);
-    Release({50.0f, 100.0f});
-    Frame(0.1);
-    EXPECT_LT(offset(), -1.0f);
-    Frame(0.11);
-    EXPECT_NEAR(offset(), 0.0f, 0.01f);
 }
 
 namespace {

@@ -95,9 +95,6 @@ TEST_F(PointerTest, HitsGoThroughOrdersMasksGroupsAndFilters) {
     low.SetVisible(false);
     EXPECT_EQ(At(Middle), "b child a ");
 
-    b.SetHitFilter([](Vector2 pixels) { return pixels.x > 80.0f; });
-    EXPECT_EQ(At(Middle), "child a ");
-    EXPECT_EQ(At({90.0f, 50.0f}), "b child a ");
     auto& group = a.Node().Add<UiGroup>();
     group.SetTakesHits(false);
     EXPECT_EQ(At({90.0f, 50.0f}), "b ");

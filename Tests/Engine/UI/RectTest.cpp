@@ -67,12 +67,6 @@ TEST_F(RectTest, WorldPositionIsThePlaceOnScreen) {
     EXPECT_TRUE(icon.ContainsScreenPoint({113.0f, 63.0f}));
     EXPECT_FALSE(icon.ContainsScreenPoint({115.0f, 50.0f}));
 
-    // Moved to another parent it stays where it is, or keeps its own values.
-    icon.Node().SetParent(&canvas.Node());
-    EXPECT_NEAR(icon.Node().Position().x, 100.0f, 0.01f);
-    icon.Node().SetParent(&panel.Node(), false);
-    EXPECT_NEAR(icon.AnchoredPosition().x, -760.0f + 960.0f, 0.01f);
-
     // A screen canvas covers the screen wherever its node hangs.
     SceneNode& holder = SceneNode::Create("Holder");
     holder.SetPosition(Vector2{30.0f, 40.0f});

@@ -24,7 +24,7 @@ TEST_F(TutorialState, CompletionReachesEveryPlace) {
     {
         const PlayerData& player = StartAs("me");
         TutorialConfig::ReconcilePersistedCompletionFlag();
-        EXPECT_FALSE(player.TutorialCompleted || Files::Exists(file) || Preferences::Has(MyKey));
+        EXPECT_FALSE(player.TutorialCompleted || Files::Exists(file) || Preferences::GetInt(MyKey));
     }
     {
         SCOPED_TRACE("known by the flag file");
@@ -50,7 +50,7 @@ TEST_F(TutorialState, CompletionReachesEveryPlace) {
         EXPECT_EQ(Preferences::GetText("vk_tutorial_completed_at_v1_me"), "77");
 
         TutorialConfig::ClearPersistedFlagsForProgressReset();
-        EXPECT_FALSE(Files::Exists(file) || Preferences::Has(MyKey));
+        EXPECT_FALSE(Files::Exists(file) || Preferences::GetInt(MyKey));
     }
     {
         SCOPED_TRACE("known for another account");
