@@ -29,6 +29,7 @@ constexpr float FirstChip = HeaderHeight + BarHeight + Gap;
 constexpr float ChipStep = ChipHeight + Gap;
 constexpr float Indent = 10.0f, Margin = 6.0f;
 constexpr float BarEdge = 3.0f, SegmentGap = 1.5f;  // the bar's frame, and a pixel of a small screen
+constexpr float LargestGap = 0.3f;                  // of a cell: a relic of one letter is seen in a long bar, too
 
 constexpr float HeaderFont = 16.0f, ChipFont = 15.0f, MoreFont = UiFontSizes::Smallest, MarkFont = 16.0f;
 constexpr float ChipShade = 0.28f, ChipAlpha = 0.88f;  // of the tier's colour
@@ -56,6 +57,7 @@ void AddBar(Ui::Parent lane, const RelicEquipment& worn) {
                       {.chamfer = 1, .border = 1});
     const UiRect& inside = Ui::Create("Inside", bar, Ui::Place().Inset(BarEdge));
     const int cells = std::max(1, worn.CapacityLimit());
+    const float gap = std::min(SegmentGap, LargestGap * inside.Width() / static_cast<float>(cells));
     int used = 0;
     for (int i = 0; i < worn.EquippedCount(); ++i) {
         const RunRelicItem& relic = *worn.GetEquipped(i);
@@ -64,8 +66,7 @@ void AddBar(Ui::Parent lane, const RelicEquipment& worn) {
         const float left = RelicCapacityBarVisual::OccupancyFraction(used, cells);
         used += letters;
         const float right = std::min(1.0f, RelicCapacityBarVisual::OccupancyFraction(used, cells));
-        Ui::Panel(fmt::format("Seg_{}", i), inside,
-                  Ui::Place(left, 0.0f, right, 1.0f).Inset(0.0f, 0.0f, SegmentGap, 0.0f),
+        Ui::Panel(fmt::format("Seg_{}", i), inside, Ui::Place(left, 0.0f, right, 1.0f).Inset(0.0f, 0.0f, gap, 0.0f),
                   Colors::Scale(RelicTierColors::GetColor(relic.QualityTier), SegmentShade).WithAlpha(1.0f))
             .SetHitTarget(false);
     }
