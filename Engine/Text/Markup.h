@@ -37,5 +37,5 @@ private:
     std::vector<Color> _colors;
     std::vector<Size> _sizes;
     int _bold = 0, _italic = 0, _unbroken = 0;
-    int _stretches = 0;  // that were unbroken so far: two in a row are parted by a line's end
+    int _stretches = 0;  // that were unbroken so far: a line may end between two in a row
 };

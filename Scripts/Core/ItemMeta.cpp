@@ -144,6 +144,10 @@ static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.type
 static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.seconds >= 0.0f; }), "each has .seconds");
 static_assert(std::ranges::all_of(Items, [](const auto& item) { return item.shortText != nullptr; }),
               "each has a .shortText");
+constexpr bool SharesItsMarkerPlace(const ItemMeta::Item& item) {
+    return item.markerPlace > 0 && std::ranges::count(Items, item.markerPlace, &ItemMeta::Item::markerPlace) > 1;
+}
+static_assert(std::ranges::none_of(Items, SharesItsMarkerPlace), "icons in the same .markerPlace cover each other");
 
 constexpr ItemMeta::Item Unknown{
     .type = SmallHpPotion, .name = "未知道具", .gold = 99, .seconds = 0.0f, .shortText = ""};

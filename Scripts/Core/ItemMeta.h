@@ -28,7 +28,7 @@ struct Item {
     const char* picture = "";            // in Resources/Art/Items/Consumables; "" = a plain shape in its colour
     float pictureScale = 0.55f;          // on the ground
     ItemColor color = ItemColor::White;
-    int markerPlace = 0;  // of its marker among those over the player's head, from the left
+    int markerPlace = 0;  // of its icon over the player's head, from the left; each lasting effect needs one of its own
 };
 const Item& Of(ItemType type);  // "未知道具" for a value without a row, as a damaged save may hold
 

@@ -71,7 +71,7 @@ bool RunLevelUps::CanTakeLevel(bool ignoreBossCeremony) const {
     if (_run->IsPlayerDown()) return false;
     // The choice would open under the lesson or the challenge.
     if (BattleNotices::IsGuideBusy() || SpellingChallengeOverlay::IsBlockingGameHotkeys()) return false;
-    if (ignoreBossCeremony) return IsLevelDue();  // it asks itself, and has shown all deaths already
+    if (ignoreBossCeremony) return IsLevelDue();  // the ceremony asks, which has shown all deaths before
     const bool isFocused = _run->camera && _run->camera->IsCinematicFocusActive();
     if (Get<BossKills>()->IsCeremonyRunning() || isFocused) return false;
     return Clock::RealNow() >= _earliestPanel && IsLevelDue();

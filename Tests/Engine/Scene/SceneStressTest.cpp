@@ -127,12 +127,12 @@ void Stir() {
             case 5: node->Destroy(); break;
             case 6: node->DestroyChildren(); break;
             case 7: node->DestroyAfter(0.05f); break;
-            case 9: node->SetActive(false); break;
-            case 10:
-            case 11: node->SetActive(true); break;
-            case 12: node->SetName(name()); break;
-            case 13: node->SetTag(random.Next(2) == 0 ? "Player" : ""); break;
-            case 8:
+            case 8: node->SetActive(false); break;
+            case 9:
+            case 10: node->SetActive(true); break;
+            case 11: node->SetName(name()); break;
+            case 12: node->SetTag(random.Next(2) == 0 ? "Player" : ""); break;
+            case 13:
             case 14: node->SetSiblingIndex(random.Next(5)); break;
             case 15: AddSomething(*node); break;
             case 16:

@@ -219,7 +219,7 @@ TEST_F(ControlsTest, ListScrollsWithinItsContent) {
     EXPECT_NEAR(view.Content()->AnchoredPosition().y, 0.0f, 0.01f);
 }
 
-TEST_F(ControlsTest, ListRunsOnAfterADragAndSpringsBack) {
+TEST_F(ControlsTest, ListRunsOnAfterADrag) {
     ScrollView& view = MakeList(4000.0f);
     Frame();
     const auto offset = [&] { return view.Content()->AnchoredPosition().y; };

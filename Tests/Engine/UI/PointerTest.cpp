@@ -76,7 +76,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PointerTest, HitsGoThroughOrdersMasksGroupsAndFilters) {
+TEST_F(PointerTest, HitsGoThroughOrdersMasksAndGroups) {
     Canvas& low = Canvas::Create("Low", 100);
     Canvas& high = Canvas::Create("High", 200);
     Image& floor = Add("floor", low, {0, 0, 200, 200});
