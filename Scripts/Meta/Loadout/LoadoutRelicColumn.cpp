@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <ranges>
 
 #include <fmt/format.h>
 
@@ -134,10 +133,10 @@ void LoadoutRelicColumn::Sort() {
         }
         std::ranges::stable_sort(_order, {}, [&](int relic) { return ranks[static_cast<size_t>(relic)]; });
     }
-    for (const std::string& word : std::views::reverse(_first)) {
-        std::ranges::stable_partition(
-            _order, [&](int relic) { return relics[static_cast<size_t>(relic)].word->Identity == word; });
-    }
+    // What PutFirst named comes before all others.
+    std::ranges::stable_sort(_order, {}, [&](int relic) {
+        return std::ranges::find(_first, relics[static_cast<size_t>(relic)].word->Identity) - _first.begin();
+    });
     _shown = _search->Find(_order, _query);
 }
 
