@@ -213,8 +213,8 @@ void BattleHud::Toggle(BattleGameplayPause::Reason window) {
 void BattleHud::HandleEscapeCloseTop() {
     HudWindow* top = TopWindow();
     // A question lies over all windows. The one that asked goes with it, unless another has opened between them.
-    if (std::ranges::any_of(_windows, [top](HudWindow* window) { return window->CloseQuestion() && window != top; }))
-        return;
+    const auto asked = std::ranges::find_if(_windows, &HudWindow::CloseQuestion);
+    if (asked != _windows.end() && *asked != top) return;
     if (top) top->Close();
     else Window(BattleGameplayPause::QuitConfirm)->Open();
 }

@@ -193,7 +193,7 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
                     RelicWordInfoLine::Unbroken(LoadoutRelicText::WordInfo(word)),
                     note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
                     RelicWordInfoLine::Unbroken(RelicWordInfoLine::ComposeExample(&word)));
-    const std::string stats = RelicStatFormatter::BuildUnbroken(LoadoutRelicText::Stats(relic));
+    const std::string stats = LoadoutRelicText::Stats(relic, RelicStatFormatter::BuildUnbroken);
     const float right = isPicked ? 50.0f : 12.0f;
     const Ui::LabelLook look = RelicListRowLayout::TextLook(20.0f, TextPrimary);
     UiText& top = Ui::Label("Head", row, Ui::Place(0.0f, 0.46f, 1.0f, 1.0f).Inset(14.0f, 0.0f, right, 4.0f), "", look);
@@ -201,8 +201,7 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
         Ui::Label("Stats", row, Ui::Place(0.0f, 0.0f, 1.0f, 0.45f).Inset(14.0f, 2.0f, right, 0.0f), "", look);
     RelicWeaponTypeChip::BindBeside(&below.Rect(), word.English);
     UiTextEllipsis::ApplyTo(&top, head, MostLines, true);
-    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + (stats.empty() ? "暂无属性" : stats) + "</color>", MostLines,
-                            true);
+    UiTextEllipsis::ApplyTo(&below, "<color=#B5C2D6>" + stats + "</color>", MostLines, true);
     if (!isPicked) return;
     Ui::Label("SelectedMark", row, {0.93f, 0.06f, 0.995f, 0.94f}, "✓", {.size = 34.0f, .color = P22, .bold = true});
 }

@@ -22,7 +22,7 @@ constexpr size_t RelicsAtOnce = 200;  // texts of a job: closing the screen has 
 std::string SearchTextOf(const LoadoutRelic& relic) {
     const WordEntry& word = *relic.word;
     return Text::Lower(fmt::format("{} {}\n{}\n{}\n{}", word.English, LoadoutRelicText::WordInfo(word),
-                                   RelicStatFormatter::BuildBrief(LoadoutRelicText::Stats(relic)), word.PhraseExample,
+                                   LoadoutRelicText::Stats(relic, RelicStatFormatter::BuildBrief), word.PhraseExample,
                                    RelicWeaponTypeChip::LabelOf(word.English)));
 }
 
@@ -34,8 +34,10 @@ std::string LoadoutRelicText::WordInfo(const WordEntry& word) {
            Bracket(PhoneticTextHelper::ToDisplaySafe(word.Phonetic));
 }
 
-RelicStats LoadoutRelicText::Stats(const LoadoutRelic& relic) {
-    return WordRelicCalculator::Calculate(relic.word->English, RelicWordLookup::PosOf(relic.word), relic.tier);
+std::string LoadoutRelicText::Stats(const LoadoutRelic& relic, std::string (*build)(const RelicStats&)) {
+    const std::string stats =
+        build(WordRelicCalculator::Calculate(relic.word->English, RelicWordLookup::PosOf(relic.word), relic.tier));
+    return stats.empty() ? "暂无属性" : stats;
 }
 
 LoadoutRelicSearch::LoadoutRelicSearch(const std::vector<LoadoutRelic>& relics) : _texts(relics.size()) {

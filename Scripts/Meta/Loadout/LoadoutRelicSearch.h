@@ -14,7 +14,8 @@ struct WordEntry;
 namespace LoadoutRelicText {
 
 std::string WordInfo(const WordEntry& word);
-RelicStats Stats(const LoadoutRelic& relic);
+// In the words of a function of RelicStatFormatter.
+std::string Stats(const LoadoutRelic& relic, std::string (*build)(const RelicStats&));
 
 }  // namespace LoadoutRelicText
 
