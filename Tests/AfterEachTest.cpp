@@ -61,7 +61,10 @@ class AfterEachTest : public testing::EmptyTestEventListener {
         World::Reset();
         Screen::SetSize(1280, 720);
     }
-    void OnTestProgramEnd(const testing::UnitTest&) override { ListFailed(""); }
+    void OnTestProgramEnd(const testing::UnitTest&) override {
+        ListFailed("");
+        std::signal(SIGABRT, SIG_DFL);  // the leak check comes after the tests and their log, when both are gone
+    }
 };
 
 const bool s_joined = [] {

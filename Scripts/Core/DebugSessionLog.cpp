@@ -49,12 +49,12 @@ void OpenPrimary(const std::string& stamp, const std::string& header) {
     Log::Info("[DebugSessionLog] primary={}", s_log->primaryFile);
 }
 
-// The copy that a player can find and send. Only phones have the folder; elsewhere it must not be made.
+// The copy that a player can find and send. Only phones have the folder: elsewhere it must not be made,
+// and that isn't worth a warning.
 void OpenPublic(const std::string& stamp, const std::string& header) {
-    std::string error = "no download folder";
-    if (Files::FolderExists(DownloadDir)) {
-        s_log->publicFile = Open(PublicDownloadDir, "session_", stamp, header, error);
-    }
+    if (!Files::FolderExists(DownloadDir)) return;
+    std::string error;
+    s_log->publicFile = Open(PublicDownloadDir, "session_", stamp, header, error);
     if (s_log->publicFile.empty()) {
         return Log::Warning("[DebugSessionLog] public Download path unavailable: {}", error);
     }

@@ -6,9 +6,14 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <cstdlib>
 #include <string>
 #include <thread>
 #include <utility>
+
+// What is for this machine doesn't go through the proxy that the surroundings may name. Has to be set before any thread
+// reads it.
+inline const int s_proxyAvoided = setenv("no_proxy", "*", 1);
 
 // Answers one request on this machine with a prepared text, or never, and keeps what it was asked.
 class HttpService {

@@ -238,18 +238,24 @@ TEST_F(Listening, ManyHitsDoNotCutSpeech) {
     }
 }
 
+// How often a tone swings upwards: the more often in the same time, the higher it is.
+int CountWaves(const std::vector<float>& stereo) {
+    int waves = 0;
+    for (size_t i = 2; i < stereo.size(); i += 2) waves += stereo[i - 2] < 0.0f && stereo[i] >= 0.0f;
+    return waves;
+}
+
 TEST_F(Listening, RepeatedHitsDifferInPitch) {
     AudioSource& hits = Source();
     hits.SetVariety(0.06f, 0.0f);
     const AudioClipPtr hit = ToneClip(0.1f, 0.3f, 1000.0f);
-    std::set<int> lengths;
+    std::set<int> pitches;
     for (int i = 0; i < 8; ++i) {
         hits.PlayOneShot(hit);
-        std::vector<float> heard = Audio::Render(0.12f);
-        while (!heard.empty() && std::fabs(heard.back()) < 0.01f) heard.pop_back();
-        lengths.insert(static_cast<int>(heard.size() / 200));
+        pitches.insert(CountWaves(Audio::Render(0.08f)));  // the highest hit is still heard then
+        Audio::Render(0.04f);                              // and now the lowest one has ended, too
     }
-    EXPECT_GE(lengths.size(), 3u);
+    EXPECT_GE(pitches.size(), 3u);
 }
 
 struct SoundFile {

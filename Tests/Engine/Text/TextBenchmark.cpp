@@ -155,7 +155,7 @@ void IdeographsDrawn(benchmark::State& state) {
     for (auto _ : state) {
         while (!font->Has(next)) ++next;
         const Font::Letter& letter = font->Find(next++);
-        benchmark::DoNotOptimize(letter.face->Draw(letter.glyph, devicePixels).page);
+        letter.face->Draw(letter.glyph, devicePixels);
         GlyphAtlas::DrawNew();
     }
 }

@@ -10,6 +10,7 @@
 #include "Battle/Boss/WordBossBehaviour.h"
 #include "Battle/Enemies/LetterMonsterSpawner.h"
 #include "Battle/Flow/BattleController.h"
+#include "Battle/Flow/BossKills.h"
 #include "Battle/Flow/RunEnding.h"
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Loot/CurrencyPickup.h"
@@ -240,7 +241,9 @@ TEST_F(WholeRunTest, LeavingDuringTheLastBossCeremonyIsAVictory) {
     EXPECT_TRUE(_game->Tap("结束本局"));
     _game->Run(0.3);
     EXPECT_TRUE(_game->Tap("继续探索"));
-    PlayUntil([] { return false; }, 20);  // the ceremony is over
+    const auto* kills = Scene::Find<BossKills>();
+    ASSERT_TRUE(kills->IsCeremonyRunning());
+    ASSERT_TRUE(PlayUntil([kills] { return !kills->IsCeremonyRunning(); }));
     GameEvents::OnRunEnded.Remove(subscription);
     EXPECT_EQ(ends, std::vector<bool>{true});
     EXPECT_FALSE(Scene::Find<WordBossBehaviour>());

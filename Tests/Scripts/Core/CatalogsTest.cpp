@@ -120,7 +120,7 @@ TEST(ItemTables, HaveTextsForAllItemsAndForUnknownOnes) {
     EXPECT_EQ(ItemMeta::GetBackpackDesc(ItemType::ExpScroll), "立即获得 200 经验");
     EXPECT_EQ(ItemMeta::GetBackpackDesc(ItemType::AttackPotion), "攻击卷轴：攻击 +25%，持续 30 秒");
     for (const ItemType type : EnumNames::Members<ItemType>()) {
-        EXPECT_NO_THROW(ItemMeta::GetDesc(type) + ItemMeta::GetBackpackDesc(type)) << "a number that no item has";
+        EXPECT_NO_THROW(ItemMeta::GetDesc(type); ItemMeta::GetBackpackDesc(type)) << "a number that no item has";
     }
     EXPECT_EQ(ItemMeta::GetName(ItemType::ExpScroll), "经验卷轴") << "the last row of the table";
     EXPECT_EQ(ItemMeta::Of(ItemType::GoldBag).gold, -1);

@@ -23,6 +23,7 @@ TEST(Logs, EachSessionRecordIsOneLineOfJson) {
     const JsonDocument second = JsonDocument::Parse((*lines)[2]);
     EXPECT_EQ(second.Root()["data"]["n"].AsInt(), 1);
     EXPECT_EQ(Files::ReadText(Files::Join(folder, "debug_latest.txt")), DebugSessionLog::PrimaryLogFile());
+    EXPECT_FALSE(Log::Contains(Log::Level::Warning, "")) << "a desktop has no folder for the public copy";
     World::Reset();
 }
 

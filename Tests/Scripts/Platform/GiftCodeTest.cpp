@@ -57,7 +57,11 @@ TEST_F(GiftCodeTest, SharedCodesAreRedeemedOnceHoweverTheyAreTyped) {
     EXPECT_EQ(Redeem("ember208"), "该礼包码已在本账号兑换过");
     EXPECT_EQ(Player().Diamond, 300);
     EXPECT_EQ(Redeem(" \t "), "请输入礼包码");
-    for (const Log::Entry& entry : Log::Entries()) EXPECT_EQ(entry.message.find("208"), std::string::npos);
+
+    // Nor is it logged, in any spelling. The number alone may well stand there, in a time or in a folder's name.
+    for (const Log::Entry& entry : Log::Entries()) {
+        EXPECT_EQ(Text::Upper(GiftCodeCatalog::Normalize(entry.message)).find("EMBER208"), std::string::npos);
+    }
 }
 
 TEST_F(GiftCodeTest, ACodeIsSentToTheServiceAndPaidOnce) {
