@@ -9,7 +9,7 @@
 
 namespace {
 
-// One value for each book, from the first to the ninth.
+// One value for each book, from the first to the last.
 constexpr std::array DifficultyLabels = {"新手", "简单", "普通", "困难", "专家", "大师", "王者", "巅峰", "传说"};
 constexpr std::array KDiff = {0.72f, 0.92f, 1.22f, 2.15f, 2.80f, 3.55f, 4.40f, 5.40f, 6.60f};
 constexpr std::array MonsterAtkMul = {0.92f, 0.98f, 1.05f, 1.15f, 1.20f, 1.26f, 1.32f, 1.38f, 1.45f};
@@ -23,6 +23,7 @@ constexpr std::array GuardMul = {1.00f, 1.13f, 1.31f, 1.61f, 1.87f, 2.17f, 2.50f
 constexpr std::array RemoteRatio = {0.10f, 0.11f, 0.12f, 0.13f, 0.14f, 0.15f, 0.16f, 0.17f, 0.18f};
 constexpr std::array SwarmProfileMul = {0.85f, 0.96f, 1.07f, 1.22f, 1.35f, 1.48f, 1.63f, 1.80f, 1.96f};
 constexpr std::array TaskTimerMul = {1.00f, 1.00f, 1.10f, 1.10f, 1.18f, 1.18f, 1.25f, 1.25f, 1.30f};
+constexpr std::array UnlockDiamondCost = {0, 0, 0, 0, 20000, 30000, 40000, 50000, 50000};
 using TierWeights = std::array<float, 4>;  // ordinary monsters to chiefs
 constexpr std::array QualityPercent = {
     TierWeights{90, 7, 2.5f, 0.5f},  TierWeights{87, 9, 3.2f, 0.8f}, TierWeights{84, 11, 4, 1},
@@ -34,7 +35,6 @@ constexpr float MoreForEveryLaterTask = 40.0f;
 
 constexpr float TierAmp[] = {1.00f, 1.08f, 1.16f, 1.28f};
 constexpr float TempRelicDropChance[] = {0.015f, 0.011f, 0.017f, 0.022f};
-constexpr int UnlockDiamondCostByVocabId[] = {0, 0, 0, 0, 0, 20000, 30000, 40000, 50000, 50000};
 
 // Factors on the weights above: later tasks of a run bring more monsters of the better tiers.
 constexpr TierWeights SecondTaskMul = {1.0f, 1.2f, 1.1f, 1.05f};
@@ -112,7 +112,7 @@ int RollQualityTier(int vocabLevel, int taskIndex0, float risk01) {
 int ApplyMapRiskToQualityTier(int tier, float risk01) { return tier >= 2 && risk01 < LowRisk ? tier - 1 : tier; }
 
 int GetUnlockDiamondCost(int vocabId) {
-    return vocabId <= 0 || vocabId >= 10 ? 0 : UnlockDiamondCostByVocabId[vocabId];
+    return vocabId < MinLevel || vocabId > MaxLevel ? 0 : Of(UnlockDiamondCost, vocabId);
 }
 
 bool IsFreeVocab(int vocabId) { return vocabId >= 1 && vocabId <= FreeVocabMaxId; }

@@ -1,5 +1,6 @@
 // The vocabulary books, with the player's progress in each: the menu's way into a run.
 #include <algorithm>
+#include <array>
 
 #include <fmt/format.h>
 
@@ -31,7 +32,7 @@ constexpr Button::Tints EnterTints{
 
 enum class BookState { Unwritten, ForSale, Open };
 BookState StateOf(const VocabMeta& book) {
-    if (book.ComingSoon) return BookState::Unwritten;
+    if (!VocabRegistry::IsPlayable(book.VocabId)) return BookState::Unwritten;
     return VocabUnlock::IsOpen(book.VocabId) ? BookState::Open : BookState::ForSale;
 }
 
@@ -59,8 +60,9 @@ bool TryChoose(int vocabId) {
 
 Color ColorOfLevel(int level) {
     using namespace UiPalette;
-    constexpr Color ByLevel[] = {P10, P11, P27, P28, P25, P26, P19, P20, P17};
-    return ByLevel[VocabEconomyProfile::ClampLevel(level) - VocabEconomyProfile::MinLevel];
+    constexpr std::array ByLevel = {P10, P11, P27, P28, P25, P26, P19, P20, P17};
+    static_assert(ByLevel.size() == VocabEconomyProfile::MaxLevel);
+    return ByLevel[static_cast<size_t>(VocabEconomyProfile::ClampLevel(level) - VocabEconomyProfile::MinLevel)];
 }
 
 void AddDifficulty(Image& row, const VocabMeta& book) {

@@ -152,7 +152,7 @@ private:
         Ui::Label("RelicHead", row, layout.info,
                   fmt::format("<color=#9FACD0>[{}]</color> {}  {}", RelicCapacityRules::LetterCost(entry.English),
                               RelicWordInfoLine::Headword(entry.English, entry.Tier),
-                              RelicWordInfoLine::Unbroken(RelicWordInfoLine::Compose(entry.Word))),
+                              RelicWordInfoLine::Unbroken(RelicWordInfoLine::Compose(entry.Word), entry.Tier)),
                   RelicListRowLayout::TextLook(layout.infoFont, TextPrimary));
         const RelicStats given =
             WordRelicCalculator::Calculate(entry.English, RelicWordLookup::PosOf(entry.Word), entry.Tier);

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Checks the word tables and writes the four vocabulary books from them.
+"""Checks the word tables and writes the vocabulary books from them.
 
     make_books.py           check everything, then write the books
     make_books.py --check   only check, also that the books and recordings are those of the tables; ./check runs this
@@ -23,12 +23,10 @@ from typing import NamedTuple
 
 HERE = Path(__file__).resolve().parent
 ROOT = HERE.parent.parent
-BOOKS = {
-    "1": "vocab_01_primary.csv",
-    "2": "vocab_02_junior.csv",
-    "3": "vocab_03_senior.csv",
-    "4": "vocab_04_cet4.csv",
-}
+REGISTRY = ROOT / "Scripts/Data/Words/VocabRegistry.def"
+# The file of each written book, by the digit that stands for the book in the tables: A is the tenth.
+BOOKS = {f"{int(number):X}": file for number, file in
+         re.findall(r'^VOCAB_BOOK\((\d+), .*"([^"]+)"\)', REGISTRY.read_text("utf-8"), re.M)}
 # A book holds the words of the books below it, but college examines no word like "yummy".
 BOOKS_OF_A_WORD = ["1234", "234", "34", "4", "123", "23", "3"]
 BOOK_FOLDER = "StreamingAssets/dict"
@@ -220,7 +218,7 @@ class Table:
             if " " in word and len(word) > LONGEST_OF_SEVERAL_WORDS:
                 self.report(place, f"{word}: several words and more than {LONGEST_OF_SEVERAL_WORDS} characters")
             if row.books not in BOOKS_OF_A_WORD:
-                self.report(place, f"{word}: books {row.books!r}")
+                self.report(place, f"{word}: books {row.books!r} aren't among BOOKS_OF_A_WORD")
             if not SOUND.fullmatch(row.sound) or len(row.sound) > 30:
                 self.report(place, f"{word}: transcription {row.sound}")
             self.check_sense(place, row)
@@ -327,6 +325,8 @@ class Table:
                 self.report(self.places[key], f"{row.word} shares its recording's name with {other.word}")
 
     def check_books(self):
+        for book in sorted(set("".join(BOOKS_OF_A_WORD)) - BOOKS.keys()):
+            self.report("BOOKS_OF_A_WORD", f"book {book} has no file in {REGISTRY.name}")
         for book, name in BOOKS.items():
             keys = self.of_book(book)
             letters = [sum(c.isalpha() for c in key) for key in keys]
@@ -361,7 +361,8 @@ class Table:
     def check_shipped(self):
         """The books and recordings in StreamingAssets must be those of the tables."""
         for book, name in BOOKS.items():
-            shipped = (ROOT / BOOK_FOLDER / name).read_bytes().decode("utf-8")
+            path = ROOT / BOOK_FOLDER / name
+            shipped = path.read_bytes().decode("utf-8") if path.exists() else ""
             if shipped != book_text(self, book, words_of(shipped)):
                 self.report(name, "isn't what the tables make: run Tools/Words/make_books.py")
         with zipfile.ZipFile(ROOT / BOOK_FOLDER / "audio.zip") as pack:

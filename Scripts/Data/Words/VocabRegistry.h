@@ -1,4 +1,4 @@
-// The nine vocabulary books, from primary school to advanced exams. A book's level equals its id.
+// The vocabulary books, from primary school to advanced exams, made from the rows of VocabRegistry.def.
 #pragma once
 
 #include <string>
@@ -7,10 +7,9 @@
 struct VocabMeta {
     int VocabId = 0;
     std::string Name;  // Chinese; also a folder name for recordings
-    int Level = 0;
+    int Level = 0;     // equals the id
     std::string DifficultyLabel;
-    bool HasPlayableContent = false;
-    bool ComingSoon = false;
+    std::string CsvFileName;  // empty for a book that is only announced
 };
 
 namespace VocabRegistry {

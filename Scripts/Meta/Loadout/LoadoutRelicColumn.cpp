@@ -13,7 +13,6 @@
 #include "Meta/Loadout/RunLoadoutScreen.h"
 #include "UI/GameButton.h"
 #include "UI/Kit.h"
-#include "UI/RelicTierColors.h"
 #include "UI/Relics/RelicCapacityBarVisual.h"
 #include "UI/Relics/RelicCapacityReorderHost.h"
 #include "UI/Relics/RelicListRowLayout.h"
@@ -187,10 +186,9 @@ void LoadoutRelicColumn::FillRow(UiRect& row, int index) {
     const std::string note = isBlocked ? "请点高亮" : missing > 0 ? fmt::format("差{}", missing) : "";
     const std::string head =
         (isPicked ? fmt::format("<color=#9FACD0>〔{}〕</color> ", place + 1) : "") +
-        fmt::format("<color=#9FACD0>[{}]</color> {}  {}<color={}>{}</color>{}\n<color=#9FACD0>{}</color>",
-                    relic.letters, RelicWordInfoLine::Headword(word.English, relic.tier), BookOf(index),
-                    RelicTierColors::ToRichTextHex(relic.tier),
-                    RelicWordInfoLine::Unbroken(LoadoutRelicText::WordInfo(word)),
+        fmt::format("<color=#9FACD0>[{}]</color> {}  {}{}{}\n<color=#9FACD0>{}</color>", relic.letters,
+                    RelicWordInfoLine::Headword(word.English, relic.tier), BookOf(index),
+                    RelicWordInfoLine::Unbroken(LoadoutRelicText::WordInfo(word), relic.tier),
                     note.empty() ? "" : fmt::format("  <color=#C9A227>{}</color>", note),
                     RelicWordInfoLine::Unbroken(RelicWordInfoLine::ComposeExample(&word)));
     const std::string stats = LoadoutRelicText::Stats(relic, RelicStatFormatter::BuildUnbroken);

@@ -17,7 +17,8 @@ public:
     void Build();
     void Refresh();
     void FlashGrownCapacity();
-    // Lists these words, by their WordEntry::Identity, before all others, which stay sorted as the player likes.
+    // Lists these words, by their WordEntry::Identity, before all others, which stay sorted as the player likes. {}
+    // ends that.
     void PutFirst(std::vector<std::string> words);
     UiRect* RowOf(std::string_view word);  // by its WordEntry::Identity; none when the list doesn't show it
 

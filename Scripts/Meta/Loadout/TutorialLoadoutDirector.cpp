@@ -89,7 +89,7 @@ Routine TutorialLoadoutDirector::CoTeach() {
         co_await CoLead(CloseWarehouse());
     }
     co_await RealSeconds(BeforeTheEnd);
-    Screen().StopLeading();
+    StopLeading();
 
     // When the start is refused, a dialog tells why: the mark closes, so that the player can change the loadout.
     _mark = TutorialCoachMark::Show(
@@ -142,6 +142,13 @@ void TutorialLoadoutDirector::Skip() {
     StopRoutines();
     if (!Screen().IsLed()) return;
     for (const TaughtRelic& relic : Relics) Pick(relic.english);
+    StopLeading();
+}
+
+// The list returns to the player's own order in a moment in which nobody can press it: the last mark appears over it, or
+// the question closes that skipped the lesson.
+void TutorialLoadoutDirector::StopLeading() {
+    Get<LoadoutRelicColumn>()->PutFirst({});
     Screen().StopLeading();
 }
 

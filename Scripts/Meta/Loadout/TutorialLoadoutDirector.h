@@ -31,6 +31,7 @@ private:
     Routine CoLead(Task task);
     Routine CoExplainCapacity(size_t relic);
     void Skip();
+    void StopLeading();
 
     Task PickRelic(size_t relic);
     Task ArmSkillSlot();

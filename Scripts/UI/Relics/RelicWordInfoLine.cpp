@@ -31,6 +31,10 @@ std::string RelicWordInfoLine::Unbroken(std::string_view brackets) {
     return Text::Replace(Text::Replace(Kit::Escape(brackets), "【", "<nobr>【"), "】", "】</nobr>");
 }
 
+std::string RelicWordInfoLine::Unbroken(std::string_view brackets, int tier) {
+    return fmt::format("<color={}>{}</color>", RelicTierColors::ToRichTextHex(tier), Unbroken(brackets));
+}
+
 std::string RelicWordInfoLine::Headword(std::string_view english) {
     return fmt::format("<size=140%><b>{}</b></size>", Kit::Escape(english));
 }

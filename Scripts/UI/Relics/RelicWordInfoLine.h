@@ -16,6 +16,7 @@ std::string Compose(const WordEntry* entry);  // both, in two lines
 // --- With tags ---
 // Brackets for a label: lines end between them only.
 std::string Unbroken(std::string_view brackets);
+std::string Unbroken(std::string_view brackets, int tier);  // in its tier's colour
 // The English word, larger and bold, for texts in which its meaning follows.
 std::string Headword(std::string_view english);
 std::string Headword(std::string_view english, int tier);  // in a light tone of its tier's colour

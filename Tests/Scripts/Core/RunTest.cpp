@@ -13,7 +13,8 @@ namespace {
 TEST(Economy, DependsOnTheBooksLevel) {
     using namespace VocabEconomyProfile;
     EXPECT_FLOAT_EQ(GetKDiff(-5), 0.72f);
-    EXPECT_FLOAT_EQ(GetKDiff(12), 6.60f);
+    EXPECT_FLOAT_EQ(GetKDiff(9), 6.60f);
+    EXPECT_FLOAT_EQ(GetKDiff(MaxLevel + 3), GetKDiff(MaxLevel));
     EXPECT_STREQ(GetDifficultyLabel(0), "新手");
     EXPECT_FLOAT_EQ(GetTaskSeconds(1, 0), 220.0f);
     EXPECT_FLOAT_EQ(GetTaskSeconds(1, 2), 300.0f);
@@ -33,7 +34,7 @@ TEST(Economy, DependsOnTheBooksLevel) {
     EXPECT_EQ(ApplyMapRiskToQualityTier(3, -1.0f), 2);
     EXPECT_EQ(ApplyMapRiskToQualityTier(1, 0.0f), 1);
     EXPECT_EQ(GetUnlockDiamondCost(5), 20000);
-    EXPECT_EQ(GetUnlockDiamondCost(10), 0);
+    EXPECT_EQ(GetUnlockDiamondCost(MaxLevel + 1), 0);
     EXPECT_FALSE(IsFreeVocab(0));
 }
 

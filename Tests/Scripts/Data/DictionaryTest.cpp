@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "Core/VocabEconomyProfile.h"
 #include "Data/Words/CsvDictLoader.h"
 #include "Data/Words/DictRuntimeBootstrap.h"
 #include "Data/Words/DictService.h"
@@ -31,8 +32,16 @@ TEST(PartsOfSpeech, AreReadFromTheBooksText) {
     for (const auto& [raw, expected] : cases) EXPECT_EQ(PartOfSpeechParser::Parse(raw), expected) << raw;
 }
 
-TEST(Books, AreNineOfWhichFourCanBePlayed) {
-    EXPECT_EQ(VocabRegistry::AllVocabs().size(), 9u);
+TEST(Books, AreNumberedFromOneAndEachHasItsBalance) {
+    int number = 0;
+    for (const VocabMeta& book : VocabRegistry::AllVocabs()) {
+        EXPECT_EQ(book.VocabId, ++number) << book.Name << " in VocabRegistry.def";
+    }
+    EXPECT_EQ(number, VocabEconomyProfile::MaxLevel)
+        << "each book has a value in all lists of Core/VocabEconomyProfile.cpp, and MaxLevel counts them";
+}
+
+TEST(Books, CanBePlayedWhenTheyHaveAFile) {
     EXPECT_EQ(VocabRegistry::GetMeta(0), nullptr);
     EXPECT_EQ(VocabRegistry::GetMeta(9)->Name, "GRE词库");
     EXPECT_TRUE(VocabRegistry::IsPlayable(4));

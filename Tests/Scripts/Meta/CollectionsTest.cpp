@@ -15,6 +15,7 @@
 #include "Tests/Scripts/Data/SaveFolder.h"
 #include "Tests/Support/GameDriver.h"
 #include "UI/BattleHudFontProvider.h"
+#include "UI/RelicTierColors.h"
 
 namespace {
 
@@ -67,6 +68,9 @@ TEST_F(CollectionsTest, FragmentsRaiseAWord) {
     EXPECT_EQ(Data().GetRelicMetagameTier("banana"), 2);
     EXPECT_EQ(Data().GetRelicFragmentCount("banana"), 1);
     EXPECT_THAT(GameDriver::TextOf("Relic_banana", "RelicStats"), HasSubstr("品阶 2/8"));
+    EXPECT_THAT(GameDriver::TextOf("Relic_banana", "RelicHead"),
+                HasSubstr("<color=" + RelicTierColors::ToRichTextHex(2) + "><nobr>【"))
+        << "what the word means has the tier's colour";
     _game->Run(2.0);
     EXPECT_FALSE(GameDriver::FindElement("TierUpSweep"));
 }

@@ -231,6 +231,12 @@ TEST_F(RunLoadoutTest, ThreeTapsLeadIntoTheBattle) {
 
 // --- The lesson of the first loadout ---
 
+// How high on the screen the list shows the word: 0 where the list doesn't reach.
+float HeightOf(const std::string& word) {
+    const SceneNode* row = GameDriver::FindElement("Tut_RelicRow_" + word);
+    return row ? row->Rect()->ScreenRect().y : 0.0f;
+}
+
 // A player who opens the loadout for the first time.
 class FirstVisit {
 public:
@@ -267,16 +273,13 @@ TEST_F(RunLoadoutTest, FollowingTheLessonEndsWithAWorkingLoadout) {
     }
     FirstVisit visit;
     visit.Open();
-    const auto heightOf = [](const char* word) {
-        const SceneNode* row = GameDriver::FindElement("Tut_RelicRow_" + std::string(word));
-        return row ? row->Rect()->ScreenRect().y : 0.0f;
-    };
-    EXPECT_GT(heightOf("am"), heightOf("be"));
-    EXPECT_GT(heightOf("be"), heightOf("in"));
-    EXPECT_GT(heightOf("in"), heightOf("ca")) << "the others come after the lesson's";
-    int taps = 0;
-    while (!visit.hasDeparted && visit.FollowTip()) ++taps;
-    EXPECT_EQ(taps, 19);
+    EXPECT_GT(HeightOf("am"), HeightOf("be"));
+    EXPECT_GT(HeightOf("be"), HeightOf("in"));
+    EXPECT_GT(HeightOf("in"), HeightOf("ca")) << "the others come after the lesson's";
+    for (int taps = 0; taps < 18; ++taps) ASSERT_TRUE(visit.FollowTip());
+    EXPECT_LT(HeightOf("in"), HeightOf("ca")) << "with the lesson its order ends";
+    EXPECT_FALSE(visit.hasDeparted);
+    visit.FollowTip();
     ASSERT_TRUE(visit.hasDeparted);
 
     const GameManager& run = GameManager::Instance();
@@ -304,6 +307,7 @@ TEST_F(RunLoadoutTest, PressingOtherThingsNeverBlocksTheLesson) {
 }
 
 TEST_F(RunLoadoutTest, ARunCanBeStartedAfterSkippingTheLessonAtAnyStep) {
+    PrepRelicListSortSettings::Write(PrepRelicListSortMode::Type);
     FirstVisit visit;
     for (int step = 0; step < 19; ++step) {
         SCOPED_TRACE(step);
@@ -311,6 +315,7 @@ TEST_F(RunLoadoutTest, ARunCanBeStartedAfterSkippingTheLessonAtAnyStep) {
         for (int i = 0; i < step; ++i) visit.FollowTip();
         TutorialSkipChrome::ApplySkip();
         visit.game.Run(0.3);
+        EXPECT_GT(HeightOf("be"), HeightOf("am")) << "weapons come first, as the player sorts them";
         EXPECT_FALSE(visit.FollowTip());
         visit.game.Tap("Tut_WarehouseClose");
         visit.game.Step();
