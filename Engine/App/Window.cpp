@@ -25,6 +25,7 @@ struct State {
     std::vector<SDL_FingerID> fingers;  // [n] is SDL's id + 1 of the finger that is pointer n + 1; 0 = free
     Uint32 lastFrameEnd = 0;
     bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
+    bool isJustFocused = false;  // by one of the events that are being read
 };
 State s_state;
 
@@ -90,6 +91,9 @@ void ReadMouse(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT) return;
+            // The click that brings the window to the front does nothing else: what lies under the pointer may end a run.
+            // Wayland reports it together with the focus; elsewhere SDL keeps it back.
+            if (event.type == SDL_MOUSEBUTTONDOWN && s_state.isJustFocused) return;
             Input::FeedPointer({event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
                                 0,
                                 ToPixels(event.button.x, event.button.y),
@@ -152,7 +156,10 @@ void ReadWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
         case SDL_WINDOWEVENT_SHOWN: SetHidden(false); break;
-        case SDL_WINDOWEVENT_FOCUS_GAINED: World::RaiseFocus(true); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            s_state.isJustFocused = true;
+            World::RaiseFocus(true);
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             Input::ReleaseAll();
             World::RaiseFocus(false);
@@ -246,6 +253,7 @@ void Window::Close() {
 }
 
 void Window::ReadEvents() {
+    s_state.isJustFocused = false;
     SDL_Event event;
     while (SDL_PollEvent(&event)) Read(event);
 }

@@ -98,6 +98,18 @@ TEST_F(ApplicationTest, LosingTheFocusAndHidingReachComponentsAndReleaseKeys) {
     EXPECT_FALSE(Input::IsHeld(Key::D));
 }
 
+TEST_F(ApplicationTest, TheClickThatBringsTheWindowToTheFrontPressesNothing) {
+    SDL_Event focus{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}};
+    SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
+    for (const bool isFirst : {true, false}) {
+        if (isFirst) SDL_PushEvent(&focus);
+        SDL_PushEvent(&click);
+        Window::ReadEvents();
+        _game.Step();
+        EXPECT_EQ(Input::PointerChanges().empty(), isFirst);
+    }
+}
+
 TEST_F(ApplicationTest, KeyboardStaysOpenForTheNextField) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     auto& first = Ui::Panel("First", canvas, {}, Color::White).Node().Add<TextField>();
