@@ -218,15 +218,17 @@ bool Window::Open(const std::string& title, bool headless) {
     Close();
     s_state.headless = headless;
 
-    if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Players may choose another driver by SDL_VIDEODRIVER. Without a window that mustn't count.
+    if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     // Keeps SDL from reporting touches as mouse events, too, and the other way round: Input wants each only once.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0");
-    if (!OpenDisplay()) return Fail("there is no display");
-    s_state.ownsVideo = true;
+    s_state.ownsVideo = OpenDisplay();
+    if (headless) SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (!s_state.ownsVideo) return Fail("there is no display");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -70,6 +70,17 @@ TEST(ApplicationStartTest, StartHookRunsBeforeTheFirstSceneAndQuitRunsItsCallbac
     EXPECT_FALSE(Scene::FindNode("Teller"));
 }
 
+TEST(ApplicationStartTest, AnExportedDriverCountsOnlyWhereThereIsAWindow) {
+    Renderer::Stop();  // the next game opens its window anew
+    setenv("SDL_VIDEODRIVER", "no such driver", 1);
+    {
+        const GameDriver game;
+        EXPECT_TRUE(game.CanDraw());
+        EXPECT_STREQ(SDL_GetHint(SDL_HINT_VIDEODRIVER), "no such driver") << "players' windows go by it";
+    }
+    unsetenv("SDL_VIDEODRIVER");
+}
+
 TEST_F(ApplicationTest, LosingTheFocusAndHidingReachComponentsAndReleaseKeys) {
     class Sleeper : public Component {
     public:
