@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -18,6 +19,10 @@ namespace {
 constexpr Uint32 LongestWait = 200;       // ms
 constexpr Uint32 FrameWithoutVsync = 16;  // ms
 constexpr Uint32 ShortestFrame = 4;       // ms; some drivers report vsync but don't wait for it
+
+// The frame that a desktop draws around the window can't be measured before it is open: this is a wide one.
+constexpr int SideBorders = 10, TitleBar = 40;
+constexpr float RoomToSpare = 1.1f;  // around a window of twice the size
 
 struct State {
     SDL_Window* window = nullptr;
@@ -201,6 +206,19 @@ bool Fail(const char* what) {
     return false;
 }
 
+SDL_Window* CreateWindow(const std::string& title) {
+    Window::Place place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height()};
+    SDL_Rect room;
+    if (!s_state.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        place = Window::PlaceIn({room.x, room.y, room.w, room.h}, place.width, place.height);
+    }
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.width, place.height,
+                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    // Not by a flag above: on Wayland the first picture would have the wrong size, for which the system ends the program.
+    if (window && place.isMaximized) SDL_MaximizeWindow(window);
+    return window;
+}
+
 }  // namespace
 
 bool Window::OpenDisplay() {
@@ -212,6 +230,17 @@ bool Window::OpenDisplay() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     SDL_SetError("the system offers none");
     return false;
+}
+
+Window::Place Window::PlaceIn(const Place& room, int width, int height) {
+    const int roomWidth = room.width - SideBorders, roomHeight = room.height - TitleBar;
+    const float fillingScale = std::min(static_cast<float>(roomWidth) / static_cast<float>(width),
+                                        static_cast<float>(roomHeight) / static_cast<float>(height));
+    if (fillingScale >= 2.0f * RoomToSpare) width *= 2, height *= 2;
+    // A maximized window has a smaller size, too, to which the player can bring it back.
+    width = std::min(width, roomWidth);
+    height = std::min(height, roomHeight);
+    return {room.x + (roomWidth - width) / 2, room.y + (roomHeight - height) / 2, width, height, fillingScale < 1.0f};
 }
 
 bool Window::Open(const std::string& title, bool headless) {
@@ -234,9 +263,7 @@ bool Window::Open(const std::string& title, bool headless) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    s_state.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(),
-                                      Screen::Height(), flags);
+    s_state.window = CreateWindow(title);
     if (!s_state.window) return Fail("the window can't be opened");
     Input::SetTextEntry(false);
     s_state.context = SDL_GL_CreateContext(s_state.window);

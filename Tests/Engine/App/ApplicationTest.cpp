@@ -221,6 +221,30 @@ TEST_F(ApplicationTest, PictureFollowsTheWindow) {
     EXPECT_FLOAT_EQ(Camera::Main()->Aspect(), 2.0f);
 }
 
+TEST(WindowTest, OpensWhereItSuitsTheDisplay) {
+    using Window::Place;
+    const struct {
+        Place room, place;
+    } cases[] = {
+        {{0, 0, 1920, 1080}, {315, 160, 1280, 720}},
+        {{1920, 30, 1920, 1050}, {1920 + 315, 30 + 145, 1280, 720}},  // a second display with a panel at the top
+        {{0, 0, 2560, 1440}, {635, 340, 1280, 720}},                  // twice as large would fill it
+        {{0, 0, 3840, 2160}, {635, 340, 2560, 1440}},
+        {{0, 0, 1366, 768}, {38, 4, 1280, 720}},
+        {{0, 0, 1366, 728}, {38, 0, 1280, 688, true}},
+        {{0, 0, 1024, 768}, {0, 4, 1014, 720, true}},
+    };
+    for (const auto& [room, expected] : cases) {
+        const Place place = Window::PlaceIn(room, 1280, 720);
+        SCOPED_TRACE(testing::Message() << room.width << " x " << room.height);
+        EXPECT_EQ(place.x, expected.x);
+        EXPECT_EQ(place.y, expected.y);
+        EXPECT_EQ(place.width, expected.width);
+        EXPECT_EQ(place.height, expected.height);
+        EXPECT_EQ(place.isMaximized, expected.isMaximized);
+    }
+}
+
 TEST(MessageWindow, DrawsItsTextWithoutAGraphicsCard) {
     const TexturePtr picture = MessageWindow::Draw("一", TestFonts::Install());
     int left = picture->Width(), right = 0, bottom = picture->Height(), top = 0;
