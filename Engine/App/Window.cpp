@@ -34,7 +34,7 @@ struct State {
 };
 State s_state;
 
-std::optional<Key> KeyOf(SDL_Keycode code) {
+std::optional<Key> KeyOfSymbol(SDL_Keycode code) {
     if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + (code - SDLK_a));
     if (code >= SDLK_1 && code <= SDLK_4) return static_cast<Key>(static_cast<int>(Key::Digit1) + (code - SDLK_1));
     switch (code) {
@@ -52,6 +52,17 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
         case SDLK_END: return Key::End;
         default: return std::nullopt;
     }
+}
+
+// Russian keyboards have no Latin letters, and French ones may have no plain digits: there the place counts.
+std::optional<Key> KeyOf(const SDL_Keysym& key) {
+    if (const auto known = KeyOfSymbol(key.sym)) return known;
+    const auto after = [&](SDL_Scancode first, Key named) {
+        return static_cast<Key>(static_cast<int>(named) + (key.scancode - first));
+    };
+    if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z) return after(SDL_SCANCODE_A, Key::A);
+    if (key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_4) return after(SDL_SCANCODE_1, Key::Digit1);
+    return std::nullopt;
 }
 
 // Window coordinates run down from the top left, and may be coarser than pixels.
@@ -127,13 +138,15 @@ void ReadKey(const SDL_KeyboardEvent& event) {
     if (event.repeat) return;
     const bool isDown = event.type == SDL_KEYDOWN;
     if (isDown) ReadPlainCharacter(event.keysym);
-    if (event.keysym.sym == SDLK_v) {
+    const auto key = KeyOf(event.keysym);
+    if (!key) return;
+    if (*key == Key::V) {
         // Control may be released before V, so V coming up always ends a paste.
         const bool pastes = isDown && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI));
         Input::FeedKey(Key::Paste, pastes);
         if (pastes) return;
     }
-    if (const auto key = KeyOf(event.keysym.sym)) Input::FeedKey(*key, isDown);
+    Input::FeedKey(*key, isDown);
 }
 
 void SetHidden(bool hidden) {

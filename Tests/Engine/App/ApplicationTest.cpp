@@ -155,6 +155,31 @@ TEST_F(ApplicationTest, PasteWorksAgainWhicheverKeyIsReleasedFirst) {
     }
 }
 
+TEST_F(ApplicationTest, KeysWithForeignSymbolsCountByTheirPlace) {
+    const struct {
+        SDL_Keycode symbol;
+        SDL_Scancode place;
+        Key key;
+    } cases[] = {{0x444, SDL_SCANCODE_A, Key::A},      // Russian ф
+                 {0x43c, SDL_SCANCODE_V, Key::V},      // Russian м
+                 {'&', SDL_SCANCODE_1, Key::Digit1},   // French
+                 {'\'', SDL_SCANCODE_4, Key::Digit4},  // French
+                 {SDLK_a, SDL_SCANCODE_Q, Key::A},     // French: its own letters count by their symbols
+                 {SDLK_z, SDL_SCANCODE_W, Key::Z}};
+    for (const auto& [symbol, place, key] : cases) {
+        SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = place, .sym = symbol}}};
+        for (const bool isDown : {true, false}) {
+            event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
+            SDL_PushEvent(&event);
+            Window::ReadEvents();
+            _game.Step();
+            for (auto other = Key::A; other < Key::Count; other = static_cast<Key>(static_cast<int>(other) + 1)) {
+                EXPECT_EQ(Input::IsHeld(other), isDown && other == key) << symbol;
+            }
+        }
+    }
+}
+
 TEST_F(ApplicationTest, KeysTypePlainCharactersOutsideOfTextFields) {
     const auto typed = [&](SDL_Keycode key, Uint16 modifiers) {
         SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key, .mod = modifiers}}};
