@@ -20,6 +20,7 @@
 namespace {
 
 std::string s_told;
+SDL_Rect s_textPlace;  // where an input method was told that a text is typed
 
 class Teller : public Component {
 public:
@@ -36,6 +37,9 @@ public:
 };
 
 }  // namespace
+
+// The program's own functions go before those of libraries.
+extern "C" void SDL_SetTextInputRect(const SDL_Rect* place) { s_textPlace = *place; }
 
 class ApplicationTest : public PictureTest {
 protected:
@@ -137,6 +141,22 @@ TEST_F(ApplicationTest, KeyboardStaysOpenForTheNextField) {
     EXPECT_TRUE(SDL_IsTextInputActive());
     first.Deactivate();
     EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
+TEST_F(ApplicationTest, InputMethodsKnowWhereTheFieldIsWhenTheWindowChanges) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Ui::Panel("Field", canvas, {0.25f, 0.5f, 0.75f, 0.75f}, Color::White).Node().Add<TextField>().Activate();
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const struct { int width, height, pixelsPerUnit; } cases[] = {{200, 100, 1}, {400, 200, 1}, {400, 200, 2}};
+    for (const auto& [width, height, pixelsPerUnit] : cases) {
+        SDL_SetWindowSize(window, width, height);
+        _game.Resize(width * pixelsPerUnit, height * pixelsPerUnit);
+        _game.Step();
+        EXPECT_NEAR(s_textPlace.x, width / 4, 1);
+        EXPECT_NEAR(s_textPlace.y, height / 4, 1) << "from the top";
+        EXPECT_NEAR(s_textPlace.w, width / 2, 1);
+        EXPECT_NEAR(s_textPlace.h, height / 4, 1);
+    }
 }
 
 TEST_F(ApplicationTest, PasteWorksAgainWhicheverKeyIsReleasedFirst) {
