@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -19,16 +20,21 @@ constexpr Uint32 LongestWait = 200;       // ms
 constexpr Uint32 FrameWithoutVsync = 16;  // ms
 constexpr Uint32 ShortestFrame = 4;       // ms; some drivers report vsync but don't wait for it
 
+// The frame that a desktop draws around the window can't be measured before it is open: this is a wide one.
+constexpr int SideBorders = 10, TitleBar = 40;
+constexpr float RoomToSpare = 1.1f;  // around a window of twice the size
+
 struct State {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_FingerID> fingers;  // [n] is SDL's id + 1 of the finger that is pointer n + 1; 0 = free
     Uint32 lastFrameEnd = 0;
     bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
+    bool isJustFocused = false;  // by one of the events that are being read
 };
 State s_state;
 
-std::optional<Key> KeyOf(SDL_Keycode code) {
+std::optional<Key> KeyOfSymbol(SDL_Keycode code) {
     if (code >= SDLK_a && code <= SDLK_z) return static_cast<Key>(static_cast<int>(Key::A) + (code - SDLK_a));
     if (code >= SDLK_1 && code <= SDLK_4) return static_cast<Key>(static_cast<int>(Key::Digit1) + (code - SDLK_1));
     switch (code) {
@@ -46,6 +52,17 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
         case SDLK_END: return Key::End;
         default: return std::nullopt;
     }
+}
+
+// Russian keyboards have no Latin letters, and French ones may have no plain digits: there the place counts.
+std::optional<Key> KeyOf(const SDL_Keysym& key) {
+    if (const auto known = KeyOfSymbol(key.sym)) return known;
+    const auto after = [&](SDL_Scancode first, Key named) {
+        return static_cast<Key>(static_cast<int>(named) + (key.scancode - first));
+    };
+    if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z) return after(SDL_SCANCODE_A, Key::A);
+    if (key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_4) return after(SDL_SCANCODE_1, Key::Digit1);
+    return std::nullopt;
 }
 
 // Window coordinates run down from the top left, and may be coarser than pixels.
@@ -90,6 +107,9 @@ void ReadMouse(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT) return;
+            // The click that brings the window to the front does nothing else: what lies under the pointer may end a run.
+            // Wayland reports it together with the focus; elsewhere SDL keeps it back.
+            if (event.type == SDL_MOUSEBUTTONDOWN && s_state.isJustFocused) return;
             Input::FeedPointer({event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
                                 0,
                                 ToPixels(event.button.x, event.button.y),
@@ -118,13 +138,15 @@ void ReadKey(const SDL_KeyboardEvent& event) {
     if (event.repeat) return;
     const bool isDown = event.type == SDL_KEYDOWN;
     if (isDown) ReadPlainCharacter(event.keysym);
-    if (event.keysym.sym == SDLK_v) {
+    const auto key = KeyOf(event.keysym);
+    if (!key) return;
+    if (*key == Key::V) {
         // Control may be released before V, so V coming up always ends a paste.
         const bool pastes = isDown && (event.keysym.mod & (KMOD_CTRL | KMOD_GUI));
         Input::FeedKey(Key::Paste, pastes);
         if (pastes) return;
     }
-    if (const auto key = KeyOf(event.keysym.sym)) Input::FeedKey(*key, isDown);
+    Input::FeedKey(*key, isDown);
 }
 
 void SetHidden(bool hidden) {
@@ -152,7 +174,10 @@ void ReadWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
         case SDL_WINDOWEVENT_SHOWN: SetHidden(false); break;
-        case SDL_WINDOWEVENT_FOCUS_GAINED: World::RaiseFocus(true); break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            s_state.isJustFocused = true;
+            World::RaiseFocus(true);
+            break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             Input::ReleaseAll();
             World::RaiseFocus(false);
@@ -194,6 +219,19 @@ bool Fail(const char* what) {
     return false;
 }
 
+SDL_Window* CreateWindow(const std::string& title) {
+    Window::Place place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height()};
+    SDL_Rect room;
+    if (!s_state.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        place = Window::PlaceIn({room.x, room.y, room.w, room.h}, place.width, place.height);
+    }
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.width, place.height,
+                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    // Not by a flag above: on Wayland the first picture would have the wrong size, for which the system ends the program.
+    if (window && place.isMaximized) SDL_MaximizeWindow(window);
+    return window;
+}
+
 }  // namespace
 
 bool Window::OpenDisplay() {
@@ -207,27 +245,38 @@ bool Window::OpenDisplay() {
     return false;
 }
 
+Window::Place Window::PlaceIn(const Place& room, int width, int height) {
+    const int roomWidth = room.width - SideBorders, roomHeight = room.height - TitleBar;
+    const float fillingScale = std::min(static_cast<float>(roomWidth) / static_cast<float>(width),
+                                        static_cast<float>(roomHeight) / static_cast<float>(height));
+    if (fillingScale >= 2.0f * RoomToSpare) width *= 2, height *= 2;
+    // A maximized window has a smaller size, too, to which the player can bring it back.
+    width = std::min(width, roomWidth);
+    height = std::min(height, roomHeight);
+    return {room.x + (roomWidth - width) / 2, room.y + (roomHeight - height) / 2, width, height, fillingScale < 1.0f};
+}
+
 bool Window::Open(const std::string& title, bool headless) {
     Close();
     s_state.headless = headless;
 
-    if (headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Players may choose another driver by SDL_VIDEODRIVER. Without a window that mustn't count.
+    if (headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     // Keeps SDL from reporting touches as mouse events, too, and the other way round: Input wants each only once.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, headless ? "1" : "0");
-    if (!OpenDisplay()) return Fail("there is no display");
-    s_state.ownsVideo = true;
+    s_state.ownsVideo = OpenDisplay();
+    if (headless) SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (!s_state.ownsVideo) return Fail("there is no display");
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    s_state.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(),
-                                      Screen::Height(), flags);
+    s_state.window = CreateWindow(title);
     if (!s_state.window) return Fail("the window can't be opened");
     Input::SetTextEntry(false);
     s_state.context = SDL_GL_CreateContext(s_state.window);
@@ -246,6 +295,7 @@ void Window::Close() {
 }
 
 void Window::ReadEvents() {
+    s_state.isJustFocused = false;
     SDL_Event event;
     while (SDL_PollEvent(&event)) Read(event);
 }

@@ -9,7 +9,8 @@ namespace Window {
 // Starts SDL's video system. False when there is no display that a player could see; then there is nothing to close.
 bool OpenDisplay();
 
-// As large as the screen was set to. A headless one needs no display: a software renderer is enough.
+// As large as the screen was set to, or as suits the player's display. A headless one needs none: a software renderer is
+// enough.
 bool Open(const std::string& title, bool headless);
 void Close();
 
@@ -20,5 +21,13 @@ void Rest();           // instead of Present, when the picture hasn't changed: w
 
 bool IsHidden();      // minimised or in the background: nobody sees or plays the game
 bool WantsToClose();  // the close button was pressed
+
+// Where a window for this size opens, frame included, on a display with so much room beside its panels: twice as large
+// on a very large one, and maximized where it doesn't fit.
+struct Place {
+    int x = 0, y = 0, width = 0, height = 0;
+    bool isMaximized = false;
+};
+Place PlaceIn(const Place& room, int width, int height);
 
 }  // namespace Window

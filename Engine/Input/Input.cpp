@@ -37,6 +37,7 @@ struct State {
     std::vector<Input::PointerState> pointers;  // the mouse, and fingers that are down
     Vector2 position;
     std::string clipboard;  // where there is no window
+    SDL_Rect textPlace{};   // as the system knows it
     bool wantsText = false, isTextEntered = false, isInterrupted = false;
 };
 ProcessState<State> s_state;
@@ -49,6 +50,15 @@ Input::PointerState& PointerOf(int id) {
     if (found != pointers.end()) return *found;
     pointers.push_back({id, {}, false});
     return pointers.back();
+}
+
+// The system counts from the top, in units that may be coarser than pixels.
+SDL_Rect ToWindow(const Rect& pixels) {
+    int width = Screen::Width(), height = Screen::Height();
+    if (SDL_Window* window = SDL_GL_GetCurrentWindow()) SDL_GetWindowSize(window, &width, &height);
+    const float x = static_cast<float>(width) / Screen::Size().x, y = static_cast<float>(height) / Screen::Size().y;
+    return {Math::ToInt(pixels.x * x), height - Math::ToInt(pixels.Max().y * y), Math::ToInt(pixels.width * x),
+            Math::ToInt(pixels.height * y)};
 }
 
 bool IsTyped(Key key) { return s_state->isTextEntered && key <= Key::Digit4; }
@@ -137,7 +147,7 @@ void Input::BeginFrame() {
 
 bool Input::IsTextEntered() { return s_state->isTextEntered; }
 
-void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
+void Input::SetTextEntry(bool active) {
     s_state->wantsText = active;
     if (!active) {
         // No event tells that the input method has dropped an unfinished word.
@@ -145,12 +155,14 @@ void Input::SetTextEntry(bool active, const Rect& fieldPixels) {
         FeedComposition({});
     }
     if (!HasWindow()) return;
-    if (!active) return SDL_StopTextInput();
-    // The system counts from the top.
-    SDL_Rect rect{Math::ToInt(fieldPixels.x), Screen::Height() - Math::ToInt(fieldPixels.Max().y),
-                  Math::ToInt(fieldPixels.width), Math::ToInt(fieldPixels.height)};
-    SDL_SetTextInputRect(&rect);
-    SDL_StartTextInput();
+    active ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void Input::PlaceTextEntry(const Rect& fieldPixels) {
+    const SDL_Rect place = ToWindow(fieldPixels);
+    if (!HasWindow() || SDL_RectEquals(&place, &s_state->textPlace)) return;
+    s_state->textPlace = place;
+    SDL_SetTextInputRect(&place);
 }
 
 std::string Input::Clipboard() {

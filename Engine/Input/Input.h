@@ -54,8 +54,9 @@ void ReleaseAll();  // the window lost the focus
 void BeginFrame();
 
 // Opens the on-screen keyboard or input method for a text field, or closes it and drops its unfinished word.
-void SetTextEntry(bool active, const Rect& fieldPixels = {});
-bool IsTextEntered();  // since before this frame, and also when it ends in this one
+void SetTextEntry(bool active);
+void PlaceTextEntry(const Rect& fieldPixels);  // where the text is typed: an input method offers its words below
+bool IsTextEntered();                          // since before this frame, and also when it ends in this one
 std::string Clipboard();
 void SetClipboard(const std::string& text);
 

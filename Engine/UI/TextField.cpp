@@ -49,7 +49,8 @@ void TextField::Activate() {
     if (!std::exchange(_activated, true)) _caret = Text::ToCharacters(_text).size();
     _blinkStart = Clock::RealNow();
     s_keyboardOwner = Id();
-    Input::SetTextEntry(true, Node().Rect()->ScreenRect());
+    Input::PlaceTextEntry(Node().Rect()->ScreenRect());
+    Input::SetTextEntry(true);
     Show();
 }
 
@@ -78,6 +79,7 @@ void TextField::OnPointerDown(PointerEvent& event) {
 void TextField::OnFrame() {
     if (!_activated) return;
     if (Pointers::Selected() != &Node() || !IsInteractable()) return Deactivate();
+    Input::PlaceTextEntry(Node().Rect()->ScreenRect());  // the window may have been resized, or a list scrolled
     const std::string before = _text;
     ReadKeys();
     if (_composition != Input::Composition()) {

@@ -19,6 +19,7 @@
 #include "Battle/Hud/Windows/RelicDetail.h"
 #include "Battle/Hud/Windows/SettlementPanel.h"
 #include "Battle/Hud/Windows/ShopPanel.h"
+#include "Battle/Player/PlayerHealth.h"
 #include "Battle/Skills/SkillController.h"
 #include "Battle/Spelling/SpellingChallengeOverlay.h"
 #include "Engine/Scene/Scenes.h"
@@ -168,6 +169,22 @@ void BattleHud::SyncPause() const {
     if (_commands.SyncGameplayPause) _commands.SyncGameplayPause();
 }
 
+// Whoever looks at another window can't defend the hero.
+void BattleHud::OnApplicationFocus(bool focused) {
+    _isUnattended = !focused;
+    PauseWhenUnattended();
+}
+
+// Windows and ceremonies pause already, and a fallen hero needs no defence. Some of that ends by itself: the question opens
+// when the fight would go on.
+void BattleHud::PauseWhenUnattended() {
+    const auto* health = OfPlayer<PlayerHealth>();
+    if (!_isUnattended || !health || health->IsDead()) return;
+    if (BattleGameplayPause::HasReason(~uint32_t{BattleGameplayPause::CombatHitStop})) return;
+    _isUnattended = false;  // asked once: who goes on playing is there, whatever the system says about the focus
+    Window(BattleGameplayPause::QuitConfirm)->Open();
+}
+
 // --- Windows ---
 
 HudWindow* BattleHud::Window(BattleGameplayPause::Reason reason) const {
@@ -234,6 +251,7 @@ bool BattleHud::IsInTheWay(const HudWindow* top, const HudWindow& wanted) const 
 }
 
 void BattleHud::OnFrame() {
+    PauseWhenUnattended();
     if (!_canvasGo || BattleGameplayPause::HasReason(BattleGameplayPause::LoadPreview)) return;
     if (TutorialSkipChrome::IsAsking()) {
         if (Input::WasPressed(Key::Escape)) GameButton::PressClosing();

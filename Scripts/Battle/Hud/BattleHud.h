@@ -95,6 +95,7 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
     void OnFrame() override;
+    void OnApplicationFocus(bool focused) override;
 
 private:
     void AddPanels();
@@ -104,6 +105,7 @@ private:
     HudWindow* TopWindow() const;
     bool IsInTheWay(const HudWindow* top, const HudWindow& wanted) const;
     bool CancelAim() const;  // false when no skill is being aimed
+    void PauseWhenUnattended();
 
     static inline Ref<BattleHud> s_instance;
 
@@ -114,6 +116,7 @@ private:
     HudTask _task;
     Ref<SceneNode> _player;
     Ref<BattleUnit> _currentBoss;
+    bool _isUnattended = false;  // the player went to another window, and the fight hasn't been paused for it yet
 };
 
 template <class T>

@@ -20,6 +20,7 @@
 namespace {
 
 std::string s_told;
+SDL_Rect s_textPlace;  // where an input method was told that a text is typed
 
 class Teller : public Component {
 public:
@@ -36,6 +37,9 @@ public:
 };
 
 }  // namespace
+
+// The program's own functions go before those of libraries.
+extern "C" void SDL_SetTextInputRect(const SDL_Rect* place) { s_textPlace = *place; }
 
 class ApplicationTest : public PictureTest {
 protected:
@@ -70,6 +74,17 @@ TEST(ApplicationStartTest, StartHookRunsBeforeTheFirstSceneAndQuitRunsItsCallbac
     EXPECT_FALSE(Scene::FindNode("Teller"));
 }
 
+TEST(ApplicationStartTest, AnExportedDriverCountsOnlyWhereThereIsAWindow) {
+    Renderer::Stop();  // the next game opens its window anew
+    setenv("SDL_VIDEODRIVER", "no such driver", 1);
+    {
+        const GameDriver game;
+        EXPECT_TRUE(game.CanDraw());
+        EXPECT_STREQ(SDL_GetHint(SDL_HINT_VIDEODRIVER), "no such driver") << "players' windows go by it";
+    }
+    unsetenv("SDL_VIDEODRIVER");
+}
+
 TEST_F(ApplicationTest, LosingTheFocusAndHidingReachComponentsAndReleaseKeys) {
     class Sleeper : public Component {
     public:
@@ -98,6 +113,18 @@ TEST_F(ApplicationTest, LosingTheFocusAndHidingReachComponentsAndReleaseKeys) {
     EXPECT_FALSE(Input::IsHeld(Key::D));
 }
 
+TEST_F(ApplicationTest, TheClickThatBringsTheWindowToTheFrontPressesNothing) {
+    SDL_Event focus{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}};
+    SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
+    for (const bool isFirst : {true, false}) {
+        if (isFirst) SDL_PushEvent(&focus);
+        SDL_PushEvent(&click);
+        Window::ReadEvents();
+        _game.Step();
+        EXPECT_EQ(Input::PointerChanges().empty(), isFirst);
+    }
+}
+
 TEST_F(ApplicationTest, KeyboardStaysOpenForTheNextField) {
     Canvas& canvas = Canvas::Create("Canvas", 0);
     auto& first = Ui::Panel("First", canvas, {}, Color::White).Node().Add<TextField>();
@@ -116,6 +143,22 @@ TEST_F(ApplicationTest, KeyboardStaysOpenForTheNextField) {
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
+TEST_F(ApplicationTest, InputMethodsKnowWhereTheFieldIsWhenTheWindowChanges) {
+    Canvas& canvas = Canvas::Create("Canvas", 0);
+    Ui::Panel("Field", canvas, {0.25f, 0.5f, 0.75f, 0.75f}, Color::White).Node().Add<TextField>().Activate();
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const struct { int width, height, pixelsPerUnit; } cases[] = {{200, 100, 1}, {400, 200, 1}, {400, 200, 2}};
+    for (const auto& [width, height, pixelsPerUnit] : cases) {
+        SDL_SetWindowSize(window, width, height);
+        _game.Resize(width * pixelsPerUnit, height * pixelsPerUnit);
+        _game.Step();
+        EXPECT_NEAR(s_textPlace.x, width / 4, 1);
+        EXPECT_NEAR(s_textPlace.y, height / 4, 1) << "from the top";
+        EXPECT_NEAR(s_textPlace.w, width / 2, 1);
+        EXPECT_NEAR(s_textPlace.h, height / 4, 1);
+    }
+}
+
 TEST_F(ApplicationTest, PasteWorksAgainWhicheverKeyIsReleasedFirst) {
     const auto report = [&](SDL_EventType type, Uint16 modifiers) {
         SDL_Event event{.key = {.type = static_cast<Uint32>(type), .keysym = {.sym = SDLK_v, .mod = modifiers}}};
@@ -129,6 +172,31 @@ TEST_F(ApplicationTest, PasteWorksAgainWhicheverKeyIsReleasedFirst) {
         EXPECT_FALSE(Input::IsHeld(Key::V));
         report(SDL_KEYUP, whenLetGo);
         EXPECT_FALSE(Input::IsHeld(Key::Paste));
+    }
+}
+
+TEST_F(ApplicationTest, KeysWithForeignSymbolsCountByTheirPlace) {
+    const struct {
+        SDL_Keycode symbol;
+        SDL_Scancode place;
+        Key key;
+    } cases[] = {{0x444, SDL_SCANCODE_A, Key::A},      // Russian ф
+                 {0x43c, SDL_SCANCODE_V, Key::V},      // Russian м
+                 {'&', SDL_SCANCODE_1, Key::Digit1},   // French
+                 {'\'', SDL_SCANCODE_4, Key::Digit4},  // French
+                 {SDLK_a, SDL_SCANCODE_Q, Key::A},     // French: its own letters count by their symbols
+                 {SDLK_z, SDL_SCANCODE_W, Key::Z}};
+    for (const auto& [symbol, place, key] : cases) {
+        SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = place, .sym = symbol}}};
+        for (const bool isDown : {true, false}) {
+            event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
+            SDL_PushEvent(&event);
+            Window::ReadEvents();
+            _game.Step();
+            for (auto other = Key::A; other < Key::Count; other = static_cast<Key>(static_cast<int>(other) + 1)) {
+                EXPECT_EQ(Input::IsHeld(other), isDown && other == key) << symbol;
+            }
+        }
     }
 }
 
@@ -196,6 +264,30 @@ TEST_F(ApplicationTest, PictureFollowsTheWindow) {
     EXPECT_EQ(picture->Width(), 100);
     EXPECT_EQ(picture->Height(), 50);
     EXPECT_FLOAT_EQ(Camera::Main()->Aspect(), 2.0f);
+}
+
+TEST(WindowTest, OpensWhereItSuitsTheDisplay) {
+    using Window::Place;
+    const struct {
+        Place room, place;
+    } cases[] = {
+        {{0, 0, 1920, 1080}, {315, 160, 1280, 720}},
+        {{1920, 30, 1920, 1050}, {1920 + 315, 30 + 145, 1280, 720}},  // a second display with a panel at the top
+        {{0, 0, 2560, 1440}, {635, 340, 1280, 720}},                  // twice as large would fill it
+        {{0, 0, 3840, 2160}, {635, 340, 2560, 1440}},
+        {{0, 0, 1366, 768}, {38, 4, 1280, 720}},
+        {{0, 0, 1366, 728}, {38, 0, 1280, 688, true}},
+        {{0, 0, 1024, 768}, {0, 4, 1014, 720, true}},
+    };
+    for (const auto& [room, expected] : cases) {
+        const Place place = Window::PlaceIn(room, 1280, 720);
+        SCOPED_TRACE(testing::Message() << room.width << " x " << room.height);
+        EXPECT_EQ(place.x, expected.x);
+        EXPECT_EQ(place.y, expected.y);
+        EXPECT_EQ(place.width, expected.width);
+        EXPECT_EQ(place.height, expected.height);
+        EXPECT_EQ(place.isMaximized, expected.isMaximized);
+    }
 }
 
 TEST(MessageWindow, DrawsItsTextWithoutAGraphicsCard) {

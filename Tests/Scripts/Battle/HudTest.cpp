@@ -19,6 +19,7 @@
 #include "Data/Words/WordEntry.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Scenes.h"
+#include "Engine/Scene/World.h"
 #include "Tests/Support/ArmedHero.h"
 #include "Tests/Support/GameDriver.h"
 #include "Tests/Support/TestUnit.h"
@@ -121,6 +122,51 @@ TEST_F(HudTest, QuittingEndsTheRunOrLeavesWhenItHasEnded) {
     EXPECT_EQ(committed, 1);
     EXPECT_EQ(Scenes::ActiveName(), "MainMenu");
     EXPECT_FALSE(BattleGameplayPause::IsFrozen());
+}
+
+TEST_F(HudTest, TheFightPausesWhenThePlayerGoesToAnotherWindow) {
+    using namespace BattleGameplayPause;
+    hero->node.Add<SkillController>();
+    hero->mana->SetMaxMana(1000.0f, true);
+    hero->skills->FromEntries({{SkillId::Fireball, 1}});
+    BindTask();
+    const auto leave = [this] {
+        Input::ReleaseAll();
+        World::RaiseFocus(false);
+        game.Step();
+    };
+    game.Hold(Key::V);
+    game.Run(0.5);
+    EXPECT_TRUE(hero->node.Get<SkillController>()->IsAiming());
+    leave();
+    EXPECT_EQ(CurrentMask(), QuitConfirm);
+    World::RaiseFocus(true);
+    game.Step();
+    EXPECT_EQ(CurrentMask(), QuitConfirm) << "until the player is ready";
+    game.Press(Key::Escape);
+    EXPECT_EQ(CurrentMask(), 0u);
+    EXPECT_FALSE(hero->skills->IsOnCooldown(0)) << "the aimed skill wasn't cast";
+
+    // What pauses already needs no question, unless it ends while nobody is there.
+    Push(LevelUpCeremony);
+    leave();
+    World::RaiseFocus(true);
+    Pop(LevelUpCeremony);
+    game.Step();
+    EXPECT_EQ(CurrentMask(), 0u);
+    Push(LevelUpCeremony);
+    leave();
+    EXPECT_EQ(CurrentMask(), LevelUpCeremony);
+    Pop(LevelUpCeremony);
+    game.Step();
+    EXPECT_EQ(CurrentMask(), QuitConfirm);
+    EXPECT_TRUE(game.Tap("继续战斗"));
+    game.Run(0.1);
+    EXPECT_EQ(CurrentMask(), 0u) << "who goes on playing without the focus isn't asked again";
+
+    hero->health->TakeDamage(1e9f, DamageType::Spell, false);
+    leave();
+    EXPECT_EQ(CurrentMask(), 0u) << "a fallen hero needs no defence";
 }
 
 // Two windows for these tests: one at the backpack's sorting order, and one above it, which has to be answered first.
