@@ -298,7 +298,9 @@ void TutorialCoachMark::PlaceBubble(const Rect& hole) {
         placeAt({low.x - BubbleDistance - 0.5f * size.x, middle.y});
         pointAt({low.x - ArrowDistance, middle.y}, 90.0f);
     } else {
-        // At the top of the screen, over the target's upper edge, and so flat that it covers no more than a title.
-        placeAt({0.0f, half.y}, FlatBubbleWidth);
+        // At the top of the screen, over the target's upper edge, and so flat that it covers no more than a header: at its
+        // right end, for titles stand at the left.
+        FitBubble(FlatBubbleWidth);
+        placeAt({std::min(high.x, half.x - ScreenMargin) - 0.5f * _bubble->Width(), half.y}, FlatBubbleWidth);
     }
 }

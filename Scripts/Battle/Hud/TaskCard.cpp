@@ -5,6 +5,7 @@
 #include "Battle/Hud/BattleHud.h"
 #include "Battle/Hud/HudLayout.h"
 #include "Data/Words/WordEntry.h"
+#include "Engine/Base/Text.h"
 #include "UI/HudArt.h"
 #include "UI/Kit.h"
 
@@ -12,6 +13,18 @@ namespace {
 
 constexpr float Bottom = 0.755f, Top = 0.982f;
 constexpr const char* Title = "任务卡片";
+
+// Plain quotation marks stick to the characters on both of their sides. The spaces without width let a line end before and
+// behind the quoted meaning: the card is narrow, and what has no room in one line makes all of its letters smaller.
+constexpr const char* BeforeMeaning = "寻找意思为\u200B'<size=118%><color=#1D9FFF><b>";
+constexpr const char* BehindMeaning = "</b></color></size>'\u200B的英文单词在倒计时结束前击败它，就能获得法宝！";
+
+// Within a meaning lines end only behind these marks: 美国（缩写） is never torn.
+std::string Unbroken(std::string_view meaning) {
+    std::string parts = Kit::Escape(meaning);
+    for (const std::string mark : {"；", "，"}) parts = Text::Replace(parts, mark, mark + "</nobr><nobr>");
+    return "<nobr>" + parts + "</nobr>";
+}
 
 void AddSeparator(const char* name, Image& card, float bottom, float alpha) {
     Ui::Panel(name, card, {0.06f, bottom, 0.94f, bottom + 0.01f}, UiPalette::P12.WithAlpha(alpha)).SetHitTarget(false);
@@ -56,9 +69,7 @@ void TaskCard::OnFrame() { _card->Node().SetActive(!Hud().IsOpen(BattleGameplayP
 
 void TaskCard::Show(const HudTask& task) {
     _title->SetText(task.total < 2 ? Title : fmt::format("{} ({}/{})", Title, task.index + 1, task.total));
-    const std::string meaning = task.word ? Kit::Escape(task.word->Definition) : "";
-    _definition->SetText("寻找意思为'<size=118%><color=#1D9FFF><b>" + meaning +
-                         "</b></color></size>'的英文单词在倒计时结束前击败它，就能获得法宝！");
+    _definition->SetText(BeforeMeaning + (task.word ? Unbroken(task.word->Definition) : "") + BehindMeaning);
     ShowTime(task.timeRemaining);
 }
 

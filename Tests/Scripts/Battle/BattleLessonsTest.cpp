@@ -80,6 +80,11 @@ TEST_F(BattleLessonsTest, EachComesWhenItsMomentHasCome) {
     ASSERT_TRUE(game->RunUntil(Learner::IsTaught));
     GameManager::Instance().RunExp = 0;
     game->Run(0.2);
+    auto& title = *GameDriver::FindElement("UpgradePanel")->FindDescendant("Header")->FindChild("Title")->Get<UiText>();
+    const Rect line = title.Rect().ScreenRect();
+    EXPECT_GT(GameDriver::FindElement("Bubble")->Rect()->ScreenRect().x,
+              line.x + line.width * title.RenderedSize().x / title.Rect().Width())
+        << "the tip lies beside the title";
     Hud().OfPlayer<PlayerStats>()->AddBonus(&PlayerTotals::TotalSpellingChallengeChanceBonus, 1.0f);
     learner->FollowTip();
     ASSERT_TRUE(game->RunUntil(SpellingChallengeOverlay::IsBlockingGameHotkeys));

@@ -32,7 +32,7 @@ class HudTest : public testing::Test {
 protected:
     void SetUp() override {
         _word.English = "ox";
-        _word.Definition = "公牛《<b>》";
+        _word.Definition = "公牛《<b>》；牛（总称）";
         hero.emplace();
         inventory = &hero->node.Add<PlayerInventory>();
         AddHud();
@@ -233,8 +233,9 @@ TEST_F(HudTest, TheTaskCardTellsWhatToHuntAndHowLong) {
     BindTask();
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Title"), "任务卡片");
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Time"), "02:59");
-    // No bracket of the book's text may become a tag, and its punctuation stays Chinese.
-    EXPECT_NE(GameDriver::TextOf("TaskPanel", "Definition").find("公牛《＜b＞》"), std::string::npos);
+    // No bracket of the book's text may become a tag, its punctuation stays Chinese, and no line ends within a part of it.
+    EXPECT_NE(GameDriver::TextOf("TaskPanel", "Definition").find("<nobr>公牛《＜b＞》；</nobr><nobr>牛（总称）</nobr>"),
+              std::string::npos);
 
     BindTask(1, 3);
     EXPECT_EQ(GameDriver::TextOf("TaskPanel", "Title"), "任务卡片 (2/3)");

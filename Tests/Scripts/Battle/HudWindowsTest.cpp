@@ -217,6 +217,12 @@ TEST_F(HudWindowsTest, TheSheetTellsWhatSkillsDo) {
     EXPECT_TRUE(GameDriver::FindElement("SkCard_0")->FindChild("CdStrip"));
     EXPECT_EQ(GameDriver::TextOf("SkCard_2", "Summary").find("无冷却   被动\n跟随玩家"), 0u);
     EXPECT_EQ(GameDriver::TextOf("Cat", "T"), "被动光环");
+
+    hero->skills->FromEntries(
+        {{SkillId::Fireball, 5}, {SkillId::IceDrop, 6}, {SkillId::PhaseDash, 6}, {SkillId::AuraFocus, 6}});
+    LevelUp();  // over the open sheet
+    game->Tap("SkillOfferCard_Fireball");
+    EXPECT_NE(GameDriver::TextOf("SkCard_0", "Summary").find("Lv6×"), std::string::npos);
 }
 
 // --- The end ---

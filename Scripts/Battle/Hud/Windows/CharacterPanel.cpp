@@ -199,6 +199,7 @@ Image& CharacterPanel::MakeWindow() {
 // --- The sheet ---
 
 void CharacterPanel::Refresh() {
+    if (!IsOpen()) return;
     _content->Node().DestroyChildren();
     _level->SetText(fmt::format("Lv.{}", GameManager::Instance().PlayerLevel));
     const auto* stats = Hud().OfPlayer<PlayerStats>();
@@ -285,7 +286,7 @@ void CharacterPanel::AddAllocationBar(const UiRect& column) {
 
 void CharacterPanel::AddPoints(int points) {
     SetPendingPoints(_pendingPoints + points);
-    if (IsOpen()) Refresh();
+    Refresh();
 }
 
 void CharacterPanel::SetPendingPoints(int points) {

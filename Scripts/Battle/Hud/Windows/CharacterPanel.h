@@ -15,6 +15,7 @@ public:
 
     int PendingPoints() const { return _pendingPoints; }
     void AddPoints(int points);
+    void Refresh();  // after a change from elsewhere: a skill can be chosen over the open sheet
 
     bool Rehearse() override;
     void Open() override;
@@ -25,7 +26,6 @@ protected:
 
 private:
     void SetPendingPoints(int points);
-    void Refresh();
     void FillLeftColumn(const UiRect& column, const PlayerStats& stats);
     void AddHpMpBar(const UiRect& column);
     void AddAllocationBar(const UiRect& column);

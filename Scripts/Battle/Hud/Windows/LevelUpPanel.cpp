@@ -132,6 +132,7 @@ void LevelUpPanel::Pick(SkillId skill) {
     if (!Learn(skill)) return Offer(Round::Regular);
     Hud().OfPlayer<PlayerStats>()->Rebuild();
     if (Hud().Commands().SyncEquippedSkillsFromPlayer) Hud().Commands().SyncEquippedSkillsFromPlayer();
+    Hud().Panel<CharacterPanel>()->Refresh();
     AgentDebugLog::Note("U1", "BattleHud.UpgradePanel", "picked",
                         fmt::format(R"({{"skill":"{}"}})", EnumNames::Of(skill)));
     if (_round == Round::Bonus) Close();
