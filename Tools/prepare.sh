@@ -1,32 +1,61 @@
-# Sourced by play and check: installs what is missing and configures a build folder.
+# Sourced by play, check and the tools: builds a program, after installing what that needs.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 say() { printf '\033[1m== %s\033[0m\n' "$*"; }
 
+# build FOLDER TARGET [cmake options]. In a subshell: others may build here as soon as it ends.
+build() (
+    folder=$1 target=$2
+    shift 2
+    mkdir -p build
+    exec {turn}<build
+    # Another status than 1 says that folders can't be locked here at all.
+    flock -n "$turn" || [ $? != 1 ] || { say "Waiting until another build in this folder has ended"; flock "$turn"; }
+    foreign=$(find build ! -writable -print -quit)
+    [ -z "$foreign" ] || { say "Root has built here: $foreign can't be written. Run: sudo rm -r build"; exit 1; }
+
+    install_missing
+    say "Building $target"
+    # The compiler cache gives up without a home that it can write to.
+    [ -w "${HOME:-}" ] || export HOME=$PWD/build
+    # A folder that was moved or copied since its last build has to be configured afresh.
+    configure "$@" || configure --fresh "$@" || { cat "$folder.configure.log"; exit 1; }
+    [ -t 1 ] || quiet=--quiet
+    ninja -C "$folder" ${JOBS:+-j"$JOBS"} ${quiet:-} "$target"
+)
+
+configure() { cmake -G Ninja -S . -B "$folder" "$@" >"$folder.configure.log" 2>&1; }
+
 install_missing() {
-    local wanted missing
+    local wanted missing root=""
     wanted=$(grep -v '^#' Tools/packages.txt)
     missing=$(for package in $wanted; do
         dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || echo "$package"
     done)
     [ -n "$missing" ] || return 0
+    if [ "$(id -u)" != 0 ]; then
+        root=sudo
+        if ! { command -v sudo && sudo -p "Your password, to install packages: " true; } >/dev/null; then
+            say "You can't install packages here. Let root run this, then start again:"
+            echo "apt-get update; apt-get install --no-install-recommends" $missing
+            exit 1
+        fi
+    fi
     say "Installing:" $missing
-    local root=""
-    [ "$(id -u)" = 0 ] || root=sudo
-    $root apt-get update -qq
+    $root apt-get update -qq || say "Going on without the package lists that can't be read"
     # Behind sudo, which hands on no variables: a question that nobody sees would wait for ever.
-    $root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    $root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends -o APT::Status-Fd=1 $missing |
+        show_progress
 }
 
-# build FOLDER TARGET [cmake options]
-build() {
-    local folder=$1 target=$2
-    shift 2
-    say "Building $target"
-    mkdir -p build
-    cmake -G Ninja -S . -B "$folder" "$@" >"$folder.configure.log" 2>&1 || { cat "$folder.configure.log"; return 1; }
-    ninja -C "$folder" ${JOBS:+-j"$JOBS"} "$target" --quiet
+# Of all that apt-get prints only how far it is, and that only to a terminal.
+show_progress() {
+    local kind percent what
+    while IFS=: read -r kind _ percent what; do
+        [[ -t 1 && $kind = *status ]] && printf '\r\033[K%3d %% %.60s' "${percent%.*}" "$what"
+    done
+    [ ! -t 1 ] || printf '\r\033[K'
 }
 
 # build_look [optimised]: builds the program `look` and puts its path into $look. The one that was linked last has the
