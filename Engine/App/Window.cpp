@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <optional>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "Engine/App/Screen.h"
@@ -16,9 +17,10 @@
 
 namespace {
 
-constexpr Uint32 LongestWait = 200;       // ms
-constexpr Uint32 FrameWithoutVsync = 16;  // ms
-constexpr Uint32 ShortestFrame = 4;       // ms; some drivers report vsync but don't wait for it
+constexpr Uint32 LongestWait = 200;        // ms
+constexpr Uint32 FrameWithoutVsync = 16;   // ms
+constexpr Uint32 ShortestFrame = 4;        // ms; some drivers report vsync but don't wait for it
+constexpr Uint32 LatestReturnClick = 200;  // ms after the focus that it brings
 
 // The frame that a desktop draws around the window can't be measured before it is open: this is a wide one.
 constexpr int SideBorders = 10, TitleBar = 40;
@@ -30,7 +32,8 @@ struct State {
     std::vector<SDL_FingerID> fingers;  // [n] is SDL's id + 1 of the finger that is pointer n + 1; 0 = free
     Uint32 lastFrameEnd = 0;
     bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
-    bool isJustFocused = false;  // by one of the events that are being read
+    bool hasLeft = false;              // the player went to another window and hasn't clicked here since
+    std::optional<Uint32> returnedAt;  // ms; none while another window has the focus
 };
 State s_state;
 
@@ -100,16 +103,20 @@ void ReadFinger(const SDL_TouchFingerEvent& event) {
     if (kind == Kind::Release) s_state.fingers[static_cast<size_t>(pointer) - 1] = 0;
 }
 
+// The click that brings the window to the front does nothing else: what lies under the pointer may end a run. Some systems
+// report it before the focus, others behind it.
+bool IsReturnClick(const SDL_MouseButtonEvent& click) {
+    if (click.type != SDL_MOUSEBUTTONDOWN || !std::exchange(s_state.hasLeft, false)) return false;
+    return !s_state.returnedAt || click.timestamp - *s_state.returnedAt < LatestReturnClick;
+}
+
 void ReadMouse(const SDL_Event& event) {
     using Kind = Input::PointerChange::Kind;
     switch (event.type) {
         case SDL_MOUSEMOTION: Input::FeedPointer({Kind::Move, 0, ToPixels(event.motion.x, event.motion.y), {}}); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button != SDL_BUTTON_LEFT) return;
-            // The click that brings the window to the front does nothing else: what lies under the pointer may end a run.
-            // Wayland reports it together with the focus; elsewhere SDL keeps it back.
-            if (event.type == SDL_MOUSEBUTTONDOWN && s_state.isJustFocused) return;
+            if (event.button.button != SDL_BUTTON_LEFT || IsReturnClick(event.button)) return;
             Input::FeedPointer({event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
                                 0,
                                 ToPixels(event.button.x, event.button.y),
@@ -175,10 +182,12 @@ void ReadWindow(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_MAXIMIZED:
         case SDL_WINDOWEVENT_SHOWN: SetHidden(false); break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            s_state.isJustFocused = true;
+            s_state.returnedAt = event.timestamp;
             World::RaiseFocus(true);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
+            s_state.hasLeft = true;
+            s_state.returnedAt.reset();
             Input::ReleaseAll();
             World::RaiseFocus(false);
             break;
@@ -253,7 +262,9 @@ Window::Place Window::PlaceIn(const Place& room, int width, int height) {
     // A maximized window has a smaller size, too, to which the player can bring it back.
     width = std::min(width, roomWidth);
     height = std::min(height, roomHeight);
-    return {room.x + (roomWidth - width) / 2, room.y + (roomHeight - height) / 2, width, height, fillingScale < 1.0f};
+    // On an upright display the whole room would be far too high for what is laid out across.
+    const bool isMaximized = fillingScale < 1.0f && room.width > room.height;
+    return {room.x + (roomWidth - width) / 2, room.y + (roomHeight - height) / 2, width, height, isMaximized};
 }
 
 bool Window::Open(const std::string& title, bool headless) {
@@ -295,7 +306,6 @@ void Window::Close() {
 }
 
 void Window::ReadEvents() {
-    s_state.isJustFocused = false;
     SDL_Event event;
     while (SDL_PollEvent(&event)) Read(event);
 }

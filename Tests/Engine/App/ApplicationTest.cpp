@@ -114,14 +114,29 @@ TEST_F(ApplicationTest, LosingTheFocusAndHidingReachComponentsAndReleaseKeys) {
 }
 
 TEST_F(ApplicationTest, TheClickThatBringsTheWindowToTheFrontPressesNothing) {
-    SDL_Event focus{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}};
-    SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
-    for (const bool isFirst : {true, false}) {
-        if (isFirst) SDL_PushEvent(&focus);
-        SDL_PushEvent(&click);
+    constexpr Uint32 Lost = SDL_WINDOWEVENT_FOCUS_LOST, Gained = SDL_WINDOWEVENT_FOCUS_GAINED, Click = 0;
+    struct Report {
+        Uint32 time, what;
+    };
+    const struct {
+        std::vector<Report> reports;
+        bool presses;
+    } cases[] = {{{{0, Lost}, {1000, Gained}, {1050, Click}}, false},
+                 {{{0, Lost}, {1000, Click}, {1200, Gained}}, false},
+                 {{{0, Lost}, {1000, Click}, {1100, Click}, {1200, Gained}}, true},
+                 {{{0, Lost}, {1000, Gained}, {2000, Click}}, true}};  // it came back by a key
+    for (const auto& [reports, presses] : cases) {
+        for (const auto& [time, what] : reports) {
+            SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .timestamp = time, .event = static_cast<Uint8>(what)}};
+            if (what == Click) event.button = {.type = SDL_MOUSEBUTTONDOWN, .timestamp = time, .button = SDL_BUTTON_LEFT};
+            SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);  // SDL_PushEvent would set the present time
+        }
         Window::ReadEvents();
         _game.Step();
-        EXPECT_EQ(Input::PointerChanges().empty(), isFirst);
+        const bool hasPressed = std::ranges::any_of(Input::PointerChanges(), [](const Input::PointerChange& change) {
+            return change.kind == Input::PointerChange::Kind::Press;
+        });
+        EXPECT_EQ(hasPressed, presses) << reports[1].time << " " << reports[2].time;
     }
 }
 
@@ -278,6 +293,7 @@ TEST(WindowTest, OpensWhereItSuitsTheDisplay) {
         {{0, 0, 1366, 768}, {38, 4, 1280, 720}},
         {{0, 0, 1366, 728}, {38, 0, 1280, 688, true}},
         {{0, 0, 1024, 768}, {0, 4, 1014, 720, true}},
+        {{0, 0, 1080, 1920}, {0, 580, 1070, 720}},
     };
     for (const auto& [room, expected] : cases) {
         const Place place = Window::PlaceIn(room, 1280, 720);
