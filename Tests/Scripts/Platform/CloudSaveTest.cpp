@@ -514,6 +514,7 @@ TEST_F(CloudSaveTest, ChangesFromTheCloudWaitWhileThePlayerTypes) {
     Wait(1.0);
     const auto typed = [](const char* field) { return GameDriver::TextOf(field, "Text"); };
     const auto comeBackToNews = [this](int book) {
+        WaitForUpload();  // it would replace the news
         _store->SetArchive(Packed(
             fmt::format(R"({{"saveVersion":6,"saveRevision":1,"ownerOpenId":"ann","unlockedVocabIds":[{}]}})", book)));
         ReturnToForeground();
