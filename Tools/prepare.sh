@@ -1,6 +1,7 @@
 # Sourced by play, check and the tools: builds a program, after installing what that needs.
 set -euo pipefail
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+# By its real path: reached by another one, all would be compiled again.
+cd -P "$(dirname "${BASH_SOURCE[0]}")/.."
 
 say() { printf '\033[1m== %s\033[0m\n' "$*"; }
 
@@ -44,18 +45,21 @@ install_missing() {
     fi
     say "Installing:" $missing
     $root apt-get update -qq || say "Going on without the package lists that can't be read"
-    # Behind sudo, which hands on no variables: a question that nobody sees would wait for ever.
-    $root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends -o APT::Status-Fd=1 $missing |
-        show_progress
+    # Behind sudo, which hands on neither variables nor open files: a question that nobody sees would wait for ever.
+    $root env DEBIAN_FRONTEND=noninteractive sh -c \
+        'apt-get install -y -qq --no-install-recommends -o APT::Status-Fd=3 "$@" 3>&1 >/dev/null' - $missing | show_progress
 }
 
-# Of all that apt-get prints only how far it is, and that only to a terminal.
+# Shows on a terminal how far apt-get is. It must be heard to its end, even after Ctrl+C: without a listener it fails amid a
+# package.
 show_progress() {
-    local kind percent what
-    while IFS=: read -r kind _ percent what; do
-        [[ -t 1 && $kind = *status ]] && printf '\r\033[K%3d %% %.60s' "${percent%.*}" "$what"
+    local percent what status=0
+    trap 'status=130' INT
+    while IFS=: read -r _ _ percent what; do
+        [ ! -t 1 ] || printf '\r\033[K%3d %% %.30s' "${percent%.*}" "$what"
     done
     [ ! -t 1 ] || printf '\r\033[K'
+    return $status
 }
 
 # build_look [optimised]: builds the program `look` and puts its path into $look. The one that was linked last has the
