@@ -13,7 +13,8 @@ build() (
     exec {turn}<build
     # Another status than 1 says that folders can't be locked here at all.
     flock -n "$turn" || [ $? != 1 ] || { say "Waiting until another build in this folder has ended"; flock "$turn"; }
-    foreign=$(find build ! -writable -print -quit)
+    # What somebody who builds here by hand deletes meanwhile doesn't count.
+    foreign=$(find build ! -writable -exec test -e {} \; -print -quit 2>/dev/null || true)
     [ -z "$foreign" ] || { say "Root has built here: $foreign can't be written. Run: sudo rm -r build"; exit 1; }
 
     install_missing

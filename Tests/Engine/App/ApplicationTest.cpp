@@ -128,7 +128,9 @@ TEST_F(ApplicationTest, TheClickThatBringsTheWindowToTheFrontPressesNothing) {
     for (const auto& [reports, presses] : cases) {
         for (const auto& [time, what] : reports) {
             SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .timestamp = time, .event = static_cast<Uint8>(what)}};
-            if (what == Click) event.button = {.type = SDL_MOUSEBUTTONDOWN, .timestamp = time, .button = SDL_BUTTON_LEFT};
+            if (what == Click) {
+                event.button = {.type = SDL_MOUSEBUTTONDOWN, .timestamp = time, .button = SDL_BUTTON_LEFT};
+            }
             SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);  // SDL_PushEvent would set the present time
         }
         Window::ReadEvents();
