@@ -91,8 +91,16 @@ int PointerOf(SDL_FingerID finger, bool isDown) {
     return static_cast<int>(s_state.fingers.size());
 }
 
+// The click or touch that brings the window back does nothing else: what lies under it may end a run. Some systems
+// report it before the focus, others behind it.
+bool BringsBack(Uint32 pressedAt) {
+    if (!std::exchange(s_state.hasLeft, false)) return false;
+    return !s_state.returnedAt || pressedAt - *s_state.returnedAt < LatestReturnClick;
+}
+
 void ReadFinger(const SDL_TouchFingerEvent& event) {
     using Kind = Input::PointerChange::Kind;
+    if (event.type == SDL_FINGERDOWN && BringsBack(event.timestamp)) return;
     const Vector2 position = Vector2{event.x, 1.0f - event.y} * Screen::Size();
     const int pointer = PointerOf(event.fingerId, event.type == SDL_FINGERDOWN);
     if (pointer == 0) return;
@@ -103,20 +111,14 @@ void ReadFinger(const SDL_TouchFingerEvent& event) {
     if (kind == Kind::Release) s_state.fingers[static_cast<size_t>(pointer) - 1] = 0;
 }
 
-// The click that brings the window to the front does nothing else: what lies under the pointer may end a run. Some systems
-// report it before the focus, others behind it.
-bool IsReturnClick(const SDL_MouseButtonEvent& click) {
-    if (click.type != SDL_MOUSEBUTTONDOWN || !std::exchange(s_state.hasLeft, false)) return false;
-    return !s_state.returnedAt || click.timestamp - *s_state.returnedAt < LatestReturnClick;
-}
-
 void ReadMouse(const SDL_Event& event) {
     using Kind = Input::PointerChange::Kind;
     switch (event.type) {
         case SDL_MOUSEMOTION: Input::FeedPointer({Kind::Move, 0, ToPixels(event.motion.x, event.motion.y), {}}); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button != SDL_BUTTON_LEFT || IsReturnClick(event.button)) return;
+            if (event.button.button != SDL_BUTTON_LEFT) return;
+            if (event.type == SDL_MOUSEBUTTONDOWN && BringsBack(event.button.timestamp)) return;
             Input::FeedPointer({event.type == SDL_MOUSEBUTTONDOWN ? Kind::Press : Kind::Release,
                                 0,
                                 ToPixels(event.button.x, event.button.y),
@@ -230,9 +232,10 @@ bool Fail(const char* what) {
 
 SDL_Window* CreateWindow(const std::string& title) {
     Window::Place place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height()};
-    SDL_Rect room;
-    if (!s_state.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        place = Window::PlaceIn({room.x, room.y, room.w, room.h}, place.width, place.height);
+    SDL_Rect display, usable;
+    if (!s_state.headless && SDL_GetDisplayBounds(0, &display) == 0 && SDL_GetDisplayUsableBounds(0, &usable) == 0) {
+        place = Window::PlaceIn({display.x, display.y, display.w, display.h}, {usable.x, usable.y, usable.w, usable.h},
+                                place.width, place.height);
     }
     SDL_Window* window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.width, place.height,
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -254,7 +257,10 @@ bool Window::OpenDisplay() {
     return false;
 }
 
-Window::Place Window::PlaceIn(const Place& room, int width, int height) {
+Window::Place Window::PlaceIn(const Place& display, const Place& usable, int width, int height) {
+    // Some desktops name one area for all of their displays, which may leave out this one. Panels never take a quarter.
+    const bool isForThisOne = usable.width >= display.width * 3 / 4 && usable.height >= display.height * 3 / 4;
+    const Place& room = isForThisOne ? usable : display;
     const int roomWidth = room.width - SideBorders, roomHeight = room.height - TitleBar;
     const float fillingScale = std::min(static_cast<float>(roomWidth) / static_cast<float>(width),
                                         static_cast<float>(roomHeight) / static_cast<float>(height));

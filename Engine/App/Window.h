@@ -22,12 +22,12 @@ void Rest();           // instead of Present, when the picture hasn't changed: w
 bool IsHidden();      // minimised or in the background: nobody sees or plays the game
 bool WantsToClose();  // the close button was pressed
 
-// Where a window for this size opens, frame included, on a display with so much room beside its panels: twice as large
+// Where a window for this size opens, frame included, on a display of which panels leave so much usable: twice as large
 // on a very large one, and maximized where it doesn't fit.
 struct Place {
     int x = 0, y = 0, width = 0, height = 0;
     bool isMaximized = false;
 };
-Place PlaceIn(const Place& room, int width, int height);
+Place PlaceIn(const Place& display, const Place& usable, int width, int height);
 
 }  // namespace Window

@@ -113,32 +113,35 @@ TEST_F(ApplicationTest, LosingTheFocusAndHidingReachComponentsAndReleaseKeys) {
     EXPECT_FALSE(Input::IsHeld(Key::D));
 }
 
-TEST_F(ApplicationTest, TheClickThatBringsTheWindowToTheFrontPressesNothing) {
-    constexpr Uint32 Lost = SDL_WINDOWEVENT_FOCUS_LOST, Gained = SDL_WINDOWEVENT_FOCUS_GAINED, Click = 0;
+TEST_F(ApplicationTest, TheClickOrTouchThatBringsTheWindowToTheFrontPressesNothing) {
+    constexpr Uint32 Lost = SDL_WINDOWEVENT_FOCUS_LOST, Gained = SDL_WINDOWEVENT_FOCUS_GAINED, Press = 0;
     struct Report {
         Uint32 time, what;
     };
     const struct {
         std::vector<Report> reports;
         bool presses;
-    } cases[] = {{{{0, Lost}, {1000, Gained}, {1050, Click}}, false},
-                 {{{0, Lost}, {1000, Click}, {1200, Gained}}, false},
-                 {{{0, Lost}, {1000, Click}, {1100, Click}, {1200, Gained}}, true},
-                 {{{0, Lost}, {1000, Gained}, {2000, Click}}, true}};  // it came back by a key
-    for (const auto& [reports, presses] : cases) {
-        for (const auto& [time, what] : reports) {
-            SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .timestamp = time, .event = static_cast<Uint8>(what)}};
-            if (what == Click) {
-                event.button = {.type = SDL_MOUSEBUTTONDOWN, .timestamp = time, .button = SDL_BUTTON_LEFT};
+    } cases[] = {{{{0, Lost}, {1000, Gained}, {1050, Press}}, false},
+                 {{{0, Lost}, {1000, Press}, {1200, Gained}}, false},
+                 {{{0, Lost}, {1000, Press}, {1100, Press}, {1200, Gained}}, true},
+                 {{{0, Lost}, {1000, Gained}, {2000, Press}}, true}};  // it came back by a key
+    const SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
+    const SDL_Event touch{.tfinger = {.type = SDL_FINGERDOWN}};
+    for (const SDL_Event& press : {click, touch}) {
+        for (const auto& [reports, presses] : cases) {
+            for (const auto& [time, what] : reports) {
+                SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = static_cast<Uint8>(what)}};
+                if (what == Press) event = press;
+                event.common.timestamp = time;
+                SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);  // SDL_PushEvent would set the present time
             }
-            SDL_PeepEvents(&event, 1, SDL_ADDEVENT, 0, 0);  // SDL_PushEvent would set the present time
+            Window::ReadEvents();
+            _game.Step();
+            const bool hasPressed = std::ranges::any_of(
+                Input::PointerChanges(),
+                [](const Input::PointerChange& change) { return change.kind == Input::PointerChange::Kind::Press; });
+            EXPECT_EQ(hasPressed, presses) << press.type << " " << reports[1].time << " " << reports[2].time;
         }
-        Window::ReadEvents();
-        _game.Step();
-        const bool hasPressed = std::ranges::any_of(Input::PointerChanges(), [](const Input::PointerChange& change) {
-            return change.kind == Input::PointerChange::Kind::Press;
-        });
-        EXPECT_EQ(hasPressed, presses) << reports[1].time << " " << reports[2].time;
     }
 }
 
@@ -286,7 +289,8 @@ TEST_F(ApplicationTest, PictureFollowsTheWindow) {
 TEST(WindowTest, OpensWhereItSuitsTheDisplay) {
     using Window::Place;
     const struct {
-        Place room, place;
+        Place usable, place;
+        std::optional<Place> display = {};  // where not all of it is usable
     } cases[] = {
         {{0, 0, 1920, 1080}, {315, 160, 1280, 720}},
         {{1920, 30, 1920, 1050}, {1920 + 315, 30 + 145, 1280, 720}},  // a second display with a panel at the top
@@ -296,10 +300,15 @@ TEST(WindowTest, OpensWhereItSuitsTheDisplay) {
         {{0, 0, 1366, 728}, {38, 0, 1280, 688, true}},
         {{0, 0, 1024, 768}, {0, 4, 1014, 720, true}},
         {{0, 0, 1080, 1920}, {0, 580, 1070, 720}},
+        {{0, 40, 1920, 1040}, {315, 180, 1280, 720}, Place{0, 0, 1920, 1080}},
+        // Areas named for several displays, which leave out this one or all but a strip of it.
+        {{0, 0, 0, 0}, {315, 1240, 1280, 720}, Place{0, 1080, 1920, 1080}},
+        {{1900, 0, 20, 1080}, {315, 160, 1280, 720}, Place{0, 0, 1920, 1080}},
+        {{0, 1000, 1920, 80}, {315, 160, 1280, 720}, Place{0, 0, 1920, 1080}},
     };
-    for (const auto& [room, expected] : cases) {
-        const Place place = Window::PlaceIn(room, 1280, 720);
-        SCOPED_TRACE(testing::Message() << room.width << " x " << room.height);
+    for (const auto& [usable, expected, display] : cases) {
+        const Place place = Window::PlaceIn(display.value_or(usable), usable, 1280, 720);
+        SCOPED_TRACE(testing::Message() << usable.width << " x " << usable.height);
         EXPECT_EQ(place.x, expected.x);
         EXPECT_EQ(place.y, expected.y);
         EXPECT_EQ(place.width, expected.width);
