@@ -19,8 +19,9 @@ build() (
 
     install_missing
     say "Building $target"
-    # The compiler cache gives up without a home that it can write to.
-    [ -w "${HOME:-}" ] || export HOME=$PWD/build
+    # The compiler cache gives up without a home, and without a folder that it can write to.
+    { cache=$(ccache --get-config cache_dir) && mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null ||
+        export HOME=$PWD/build CCACHE_DIR=$PWD/build/ccache
     # A folder that was moved or copied since its last build has to be configured afresh.
     configure "$@" || configure --fresh "$@" || { cat "$folder.configure.log"; exit 1; }
     [ -t 1 ] || quiet=--quiet
@@ -33,7 +34,7 @@ install_missing() {
     local wanted missing root=""
     wanted=$(grep -v '^#' Tools/packages.txt)
     missing=$(for package in $wanted; do
-        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || echo "$package"
+        [[ $(dpkg-query -W -f='${Status}' ${package//|/ } 2>/dev/null) == *'ok installed'* ]] || echo "${package%%|*}"
     done)
     [ -n "$missing" ] || return 0
     if [ "$(id -u)" != 0 ]; then
@@ -45,19 +46,34 @@ install_missing() {
         fi
     fi
     say "Installing:" $missing
-    $root apt-get update -qq || say "Going on without the package lists that can't be read"
+    # Ctrl+C may end only a part of apt-get, which then complains of a source that can't be read. Behind sudo it reaches
+    # nobody else, and only the status tells of it.
+    trap 'exit 130' INT
+    $root apt-get update -qq || {
+        [ $? != 130 ] || exit 130
+        say "Going on without the package lists that can't be read"
+    }
     # Behind sudo, which hands on neither variables nor open files: a question that nobody sees would wait for ever.
-    $root env DEBIAN_FRONTEND=noninteractive sh -c \
-        'apt-get install -y -qq --no-install-recommends -o APT::Status-Fd=3 "$@" 3>&1 >/dev/null' - $missing | show_progress
+    if ! $root env DEBIAN_FRONTEND=noninteractive sh -c \
+        'apt-get install -y -qq --no-remove --no-install-recommends -o APT::Status-Fd=3 "$@" 3>&1 >&2' - $missing \
+        2>build/packages.log | show_progress; then
+        # Being quiet, it kept to itself which packages would have to go, and which can't have what they need.
+        apt-get install -s --no-install-recommends $missing 2>/dev/null | grep '^Remv\|^ [^ ]' || true
+        tail -n 20 build/packages.log
+        say "Not everything could be installed. Try it by hand, then start again:"
+        echo $root "apt-get install --no-install-recommends" $missing
+        exit 1
+    fi
 }
 
 # Shows on a terminal how far apt-get is. It must be heard to its end, even after Ctrl+C: without a listener it fails amid a
 # package.
 show_progress() {
-    local percent what status=0
+    local kind percent what status=0
     trap 'status=130' INT
-    while IFS=: read -r _ _ percent what; do
-        [ ! -t 1 ] || printf '\r\033[K%3d %% %.30s' "${percent%.*}" "$what"
+    while IFS=: read -r kind _ percent what; do
+        # Other lines ask for a disc, for instance.
+        [[ $kind != *status || ! -t 1 ]] || printf '\r\033[K%3d %% %s' "${percent%.*}" "${what:0:30}"
     done
     [ ! -t 1 ] || printf '\r\033[K'
     return $status
