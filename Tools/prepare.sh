@@ -19,8 +19,9 @@ build() (
 
     install_missing
     say "Building $target"
-    # The compiler cache gives up without a home, and without a folder that it can write to.
-    { cache=$(ccache --get-config cache_dir) && mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null ||
+    # The compiler cache gives up without a home, and wherever it can't write: root may have filled some of its folders.
+    { cache=$(ccache --get-config cache_dir) && mkdir -p "$cache" &&
+        [ -z "$(find "$cache" -maxdepth 2 -type d ! -writable -print -quit)" ]; } 2>/dev/null ||
         export HOME=$PWD/build CCACHE_DIR=$PWD/build/ccache
     # A folder that was moved or copied since its last build has to be configured afresh.
     configure "$@" || configure --fresh "$@" || { cat "$folder.configure.log"; exit 1; }

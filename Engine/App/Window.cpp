@@ -32,7 +32,7 @@ struct State {
     std::vector<SDL_FingerID> fingers;  // [n] is SDL's id + 1 of the finger that is pointer n + 1; 0 = free
     Uint32 lastFrameEnd = 0;
     bool ownsVideo = false, headless = false, vsync = false, hidden = false, wantsToClose = false;
-    bool hasLeft = false;              // the player went to another window and hasn't clicked here since
+    bool hasLeft = false;              // the player went to another window and hasn't pressed anything here since
     std::optional<Uint32> returnedAt;  // ms; none while another window has the focus
 };
 State s_state;
