@@ -20,7 +20,7 @@ namespace {
 constexpr Uint32 LongestWait = 200;        // ms
 constexpr Uint32 FrameWithoutVsync = 16;   // ms
 constexpr Uint32 ShortestFrame = 4;        // ms; some drivers report vsync but don't wait for it
-constexpr Uint32 LatestReturnClick = 200;  // ms after the focus that it brings
+constexpr Uint32 LatestReturnPress = 200;  // ms after the focus that it brings
 
 // The frame that a desktop draws around the window can't be measured before it is open: this is a wide one.
 constexpr int SideBorders = 10, TitleBar = 40;
@@ -95,7 +95,7 @@ int PointerOf(SDL_FingerID finger, bool isDown) {
 // report it before the focus, others behind it.
 bool BringsBack(Uint32 pressedAt) {
     if (!std::exchange(s_state.hasLeft, false)) return false;
-    return !s_state.returnedAt || pressedAt - *s_state.returnedAt < LatestReturnClick;
+    return !s_state.returnedAt || pressedAt - *s_state.returnedAt < LatestReturnPress;
 }
 
 void ReadFinger(const SDL_TouchFingerEvent& event) {
